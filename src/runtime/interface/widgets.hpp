@@ -1,0 +1,226 @@
+// What a screen is made of. Changing a value in code raises its event like a finger does, but only when it differs.
+#pragma once
+
+#include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/binding.hpp"
+
+namespace rt {
+
+class Graphic : public Component {
+public:
+    Colour colour;
+    bool touchable = true; // catches fingers
+    DESCRIBE(Graphic, (Component), colour, touchable)
+};
+
+enum class ImageFill { None, Left, Right, Bottom, Top, Radial }; // from which edge `filled` grows
+BOOST_DESCRIBE_ENUM(ImageFill, None, Left, Right, Bottom, Top, Radial)
+
+// A picture, or with `corner` a rounded panel: fill, rim and shadow drawn crisp at any size.
+class Image : public Graphic {
+public:
+    Asset<Sprite> sprite;
+    float corner = 0;
+    Colour rim{0, 0, 0, 0};
+    float rimWidth = 0, shadow = 0;
+    Colour lower{0, 0, 0, 0}; // colour at the lower edge, when its alpha is not 0
+    ImageFill fill = ImageFill::None;
+    float filled = 1;
+    bool keepAspect = false;
+    DESCRIBE(Image, (Graphic), sprite, corner, rim, rimWidth, shadow, lower, fill, filled, keepAspect)
+};
+
+enum class Align { UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight };
+BOOST_DESCRIBE_ENUM(Align, UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight)
+
+// Marks in a text: <b>, <i>, <color=#22BBC2FF>, <size=20>, each with its closing mark.
+class Text : public Graphic {
+public:
+    std::string text;
+    float fontSize = 18;
+    float smallest = 0; // shrinks down to this to fit; 0: keeps its size
+    Align align = Align::Left;
+    bool wrap = true, bold = false;
+    float outline = 0;
+    Colour outlineColour{0, 0, 0, 1};
+    float PreferredHeight() const;
+    float PreferredWidth() const;
+    void SetText(std::string value) { text = std::move(value); }
+    DESCRIBE(Text, (Graphic), text, fontSize, smallest, align, wrap, bold, outline, outlineColour, SetText)
+};
+
+// Keeps the Text of its object in the player's language.
+class LocalisedText : public Component {
+public:
+    std::string term; // "Group/Name"
+    void SetTerm(std::string value);
+    void SetParameter(const std::string& name, const std::string& value, bool refresh = true); // "{[name]}"
+    void Refresh();
+    void OnEnable() override;
+    DESCRIBE(LocalisedText, (Component), term, SetTerm, Refresh)
+
+private:
+    std::vector<std::pair<std::string, std::string>> parameters_;
+};
+
+// Base of all that fingers work: pressed, disabled and selected looks of its graphics.
+class Control : public Component, public PointerHandler {
+public:
+    bool interactable = true;
+    void SetInteractable(bool on) { interactable = on; }
+    bool Pressed() const { return pressed_; }
+    bool Usable() const; // interactable, and so are the groups above
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnDisable() override;
+    DESCRIBE(Control, (Component), interactable, SetInteractable)
+
+protected:
+    bool pressed_ = false;
+};
+
+class Button : public Control {
+public:
+    Action onClick;
+    std::string sound = "click";
+    void Click(); // as a finger would; nothing while it is not usable
+    void OnClick(const PointerEvent&) override;
+    DESCRIBE(Button, (Control), onClick, sound, Click)
+};
+
+class Toggle;
+// At most one toggle on. Switching one on first switches the others off, which tell it before the new one does.
+class ToggleGroup : public Component {
+public:
+    bool mayHaveNone = false; // only keeps a finger from switching the last one off
+    Toggle* Selected() const;
+    DESCRIBE(ToggleGroup, (Component), mayHaveNone)
+};
+class Toggle : public Control {
+public:
+    bool on = false;
+    Ref<ToggleGroup> group;
+    Ref<Graphic> mark; // shown while on
+    Signal<bool> changed;
+    Action onChange;
+    void Set(bool value);
+    void SetSilently(bool value);
+    void OnStart() override;
+    void OnClick(const PointerEvent&) override;
+    DESCRIBE(Toggle, (Control), on, group, mark, onChange, Set)
+};
+
+class Slider : public Control {
+public:
+    float min = 0, max = 1, value = 0;
+    bool whole = false;
+    Ref<Image> bar; // filled to the value
+    Ref<UiRect> handle;
+    Signal<float> changed;
+    void Set(float value); // kept within its range
+    void OnStart() override;
+    void OnPointerDown(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+    bool Drags() const override { return true; }
+    DESCRIBE(Slider, (Control), min, max, value, whole, bar, handle, Set)
+};
+
+// Its object is the window, cut at the edges; content moves below it.
+class ScrollView : public Control {
+public:
+    Ref<UiRect> content;
+    bool horizontal = false, vertical = true;
+    Ref<UiRect> bar;  // shows the place, shrinks with the content
+    Vec2 velocity{0};
+    Signal<Vec2> moved;
+    Vec2 Place() const; // 0 to 1; y is 1 at the top
+    void SetPlace(Vec2 place);
+    void StopMoving() { velocity = {0, 0}; }
+    void OnBeginDrag(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+    void OnEndDrag(const PointerEvent&) override;
+    void OnLateUpdate() override;
+    bool Drags() const override { return true; }
+    DESCRIBE(ScrollView, (Control), content, horizontal, vertical, bar)
+
+private:
+    bool dragged_ = false;
+};
+
+class InputField : public Control {
+public:
+    Ref<Text> text;
+    Ref<Text> placeholder;
+    int limit = 0; // characters, 0: any
+    bool digitsOnly = false;
+    Signal<const std::string&> changed, finished;
+    const std::string& Value() const { return value_; }
+    void Set(const std::string& value);
+    void Focus(bool on);
+    bool Focused() const { return focused_; }
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnClick(const PointerEvent&) override;
+    DESCRIBE(InputField, (Control), text, placeholder, limit, digitsOnly, Set)
+
+private:
+    std::string value_;
+    bool focused_ = false;
+};
+
+class DropDown : public Control {
+public:
+    std::vector<std::string> options;
+    int selected = 0;
+    Ref<Text> label;
+    Signal<int> changed;
+    void Set(int index);
+    void OnStart() override;
+    void OnClick(const PointerEvent&) override; // opens its list below
+    DESCRIBE(DropDown, (Control), options, selected, label, Set)
+
+private:
+    Ref<Object> list_;
+};
+
+// The stick for walking: feeds the axes it names.
+class Joystick : public Control {
+public:
+    std::string horizontal = "Horizontal", vertical = "Vertical";
+    Ref<UiRect> knob;
+    float reach = 56;           // reference units
+    bool comesToFinger = false;
+    Signal<> pressedDown;
+    void Release();             // as if the finger lifted
+    void OnPointerDown(const PointerEvent&) override;
+    void OnDrag(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
+    void OnDisable() override;
+    bool Drags() const override { return true; }
+    DESCRIBE(Joystick, (Control), horizontal, vertical, knob, reach, comesToFinger, Release)
+};
+
+// A part of the screen that comes and goes with a short movement. Hidden, its object stays active: it is found by
+// name, its components go on; only it is neither seen nor touched.
+enum class Appear { Fade, Pop, FromLeft, FromRight, FromTop, FromBottom };
+BOOST_DESCRIBE_ENUM(Appear, Fade, Pop, FromLeft, FromRight, FromTop, FromBottom)
+class Panel : public Component {
+public:
+    bool shown = true;
+    Appear appear = Appear::Pop;
+    float seconds = 0.18f; // real time
+    Signal<> shownEvent, hiddenEvent; // when the movement begins
+    void Show();
+    void Hide();
+    void Flip();
+    void OnCreate() override;
+    void OnUpdate() override;
+    DESCRIBE(Panel, (Component), shown, appear, seconds, Show, Hide, Flip)
+
+private:
+    float part_ = 1;
+};
+
+} // namespace rt

@@ -1,0 +1,80 @@
+// Walking: a mesh of walkable ground per scene, agents on it, obstacles that cut into it.
+#pragma once
+
+#include "runtime/scene/world.hpp"
+
+#include <optional>
+
+namespace rt {
+
+enum class PathStatus { Complete, Partial, Invalid };
+BOOST_DESCRIBE_ENUM(PathStatus, Complete, Partial, Invalid)
+
+struct Path {
+    PathStatus status = PathStatus::Invalid;
+    std::vector<Vec3> corners; // partial: the last corner is the nearest reachable point
+    float Length() const;      // largest float below two corners
+};
+
+// The scene's ground. Built when the scene starts from the colliders and meshes standing then; Rebuild takes the
+// present ones. Obstacles are left out of it: they cut and give back while the game runs.
+class NavSurface : public Component {
+public:
+    Vec3 size{96, 20, 96}; // region around the object
+    float agentRadius = 0.3f, agentHeight = 1.8f, climb = 0.36f, slope = 50;
+    void OnCreate() override;
+    void OnStart() override;
+    void OnDestroy() override;
+    void Rebuild();
+    static constexpr int order = -900; // before anything that asks for a path
+    DESCRIBE(NavSurface, (Component), size, agentRadius, agentHeight, climb, slope, Rebuild)
+};
+
+std::optional<Vec3> NearestWalkable(Vec3 point, float radius);
+Path FindPath(Vec3 from, Vec3 to);
+bool WalkableLine(Vec3 from, Vec3 to); // straight, with nothing between
+
+enum class Avoidance { None, Low, High };
+BOOST_DESCRIBE_ENUM(Avoidance, None, Low, High)
+
+// Moves its object over the mesh. Switched off, the object may be placed anywhere by hand.
+class NavAgent : public Component {
+public:
+    float speed = 3.5f, acceleration = 24, stoppingDistance = 0;
+    float radius = 0.3f, height = 1.8f;
+    int priority = 50; // 0 to 99; lower ones are not pushed aside by higher ones
+    Avoidance avoidance = Avoidance::High;
+    bool turns = true; // faces the way it walks
+    float turnSpeed = 10;
+
+    bool SetDestination(Vec3 point); // the path is found by the next frame
+    void SetPath(const Path& path);
+    void ClearPath();
+    void SetStopped(bool stopped); // keeps the path
+    bool Stopped() const;
+    bool OnMesh() const;
+    bool HasPath() const;
+    bool PathPending() const;
+    float RemainingDistance() const; // along the path; largest float while it is not known
+    Vec3 Destination() const;
+    Vec3 Velocity() const;
+    Vec3 DesiredVelocity() const;
+    void Move(Vec3 offset);    // at once, without leaving the mesh
+    bool Warp(Vec3 position);  // to the nearest place on the mesh
+
+    void OnEnable() override;
+    void OnDisable() override;
+    DESCRIBE(NavAgent, (Component), speed, acceleration, stoppingDistance, radius, height, priority, avoidance,
+             turns, turnSpeed)
+};
+
+// Cuts its box out of the mesh while enabled: a shut door, a wall, a standing character.
+class NavObstacle : public Component {
+public:
+    Vec3 centre{0}, size{1};
+    void OnEnable() override;
+    void OnDisable() override;
+    DESCRIBE(NavObstacle, (Component), centre, size)
+};
+
+} // namespace rt

@@ -1,0 +1,26 @@
+// The renderer itself: OpenGL ES 3.0. Made once a context is current; without it nothing is drawn.
+#pragma once
+
+#include "runtime/scene/world.hpp"
+
+#include <string>
+
+struct ImDrawData;
+
+namespace rt {
+
+class Graphics : public System {
+public:
+    Graphics();
+    ~Graphics() override;
+    void Start(); // needs a current context; from now on OnDraw draws
+    void OnDraw() override;
+    bool SavePicture(const std::string& pngFile); // of the last frame
+    int DrawCalls() const;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+} // namespace rt

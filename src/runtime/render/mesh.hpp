@@ -1,0 +1,29 @@
+// Low-poly meshes with a colour per triangle, built in code from parameters in content/meshes/NAME.json.
+#pragma once
+
+#include "runtime/math/math.hpp"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace rt {
+
+struct Vertex {
+    Vec3 position, normal;
+    std::uint8_t colour[4]; // alpha: how far it glows by itself
+    std::uint8_t bone[4];   // two bones are used
+    std::uint8_t weight[4];
+};
+
+struct MeshData {
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    Vec3 min{0}, max{0};
+    bool skinned = false;
+};
+
+const MeshData* LoadAsset(MeshData*, const std::string& name);
+bool AssetExists(MeshData*, const std::string& name);
+
+} // namespace rt

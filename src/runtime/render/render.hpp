@@ -1,0 +1,160 @@
+// What is seen. These components know their bounds and run their timings without a window too.
+#pragma once
+
+#include "runtime/animation/pose.hpp"
+#include "runtime/render/mesh.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+
+// content/materials/NAME.json: shader, tint, texture, parameters. "" is the family of all plain things.
+struct Material;
+const Material* LoadAsset(Material*, const std::string& name);
+bool AssetExists(Material*, const std::string& name);
+// content/sprites, or an icon of the icon fonts: "icon:hand".
+struct Sprite;
+const Sprite* LoadAsset(Sprite*, const std::string& name);
+bool AssetExists(Sprite*, const std::string& name);
+
+struct Bounds {
+    Vec3 min, max;
+    Vec3 Size() const { return max - min; }
+    Vec3 Centre() const { return (min + max) * 0.5f; }
+};
+
+class Renderer : public Component {
+public:
+    Asset<Material> material;
+    Colour tint;
+    bool shadows = true;
+    virtual Bounds LocalBounds() const = 0;
+    Bounds WorldBounds() const;
+    DESCRIBE(Renderer, (Component), material, tint, shadows)
+};
+
+class MeshRenderer : public Renderer {
+public:
+    Asset<MeshData> mesh;
+    Bounds LocalBounds() const override;
+    DESCRIBE(MeshRenderer, (Renderer), mesh)
+};
+
+// A mesh on the shared skeleton; an Animator on this object or above writes the pose.
+class SkinnedRenderer : public Renderer {
+public:
+    Asset<MeshData> mesh;
+    Pose pose;
+    Ref<SkinnedRenderer> bones; // moves with another's pose: worn clothes
+    Bounds LocalBounds() const override;
+    Mat4 BoneMatrix(Bone bone) const; // in the world: hang a tool here
+    DESCRIBE(SkinnedRenderer, (Renderer), mesh, bones)
+};
+
+// Follows a bone of the nearest skinned renderer above.
+class BoneAttachment : public Component {
+public:
+    std::string bone = "HandR";
+    Vec3 offset{0}, turn{0};
+    void OnLateUpdate() override;
+    DESCRIBE(BoneAttachment, (Component), bone, offset, turn)
+};
+
+class Light : public Component {
+public:
+    Colour colour;
+    float radius = 8, intensity = 1;
+    float flicker = 0; // 0 to 1
+    DESCRIBE(Light, (Component), colour, radius, intensity, flicker)
+};
+
+// Sun, sky and fog of a scene; day and night differ by these numbers.
+struct Sky {
+    Vec3 sunDirection{-0.5f, 0.8f, 0.45f}; // toward the sun
+    Colour sun, sky, ground, fog;          // may exceed 1
+    float fogStart = 24, fogEnd = 75, exposure = 1;
+    DESCRIBE(Sky, (), sunDirection, sun, sky, ground, fog, fogStart, fogEnd, exposure)
+};
+class Environment : public Component {
+public:
+    std::vector<Sky> stages;      // spread over the day: stage i is in full at fraction `times[i]`
+    std::vector<float> times;
+    float day = 0.5f;             // fraction of the day: 0 is midnight
+    Sky Now() const;              // mixed between the neighbouring stages
+    DESCRIBE(Environment, (Component), stages, times, day)
+};
+
+// content/effects/NAME.json: emission, life, speed, size, colours.
+struct ParticleEffect;
+const ParticleEffect* LoadAsset(ParticleEffect*, const std::string& name);
+bool AssetExists(ParticleEffect*, const std::string& name);
+
+class Particles : public Component {
+public:
+    Asset<ParticleEffect> effect;
+    bool playOnStart = true;
+    void Play(); // with those below
+    void Stop(); // living particles fade out
+    void Emit(int count);
+    bool Playing() const;
+    void SetEmission(bool on);
+    ~Particles() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(Particles, (Component), effect, playOnStart, Play, Stop)
+
+private:
+    friend class Graphics;
+    struct Cloud;
+    std::unique_ptr<Cloud> cloud_;
+};
+
+class SpriteRenderer : public Renderer { // flat picture in the world, on the object's x and y
+public:
+    Asset<Sprite> sprite;
+    Vec2 size{1};
+    bool facesCamera = false;
+    Bounds LocalBounds() const override;
+    DESCRIBE(SpriteRenderer, (Renderer), sprite, size, facesCamera)
+};
+
+class LineRenderer : public Renderer {
+public:
+    std::vector<Vec3> points; // in the world
+    float width = 0.1f;
+    Bounds LocalBounds() const override;
+    DESCRIBE(LineRenderer, (Renderer), points, width)
+};
+
+class Camera : public Component {
+public:
+    float fieldOfView = 41;   // degrees, vertical
+    float near = 0.5f, far = 90;
+    unsigned layers = ~0u;
+    int depth = 0;            // higher ones are drawn later
+
+    static Camera* Main();    // the first active one whose object is tagged "MainCamera"
+    // Pixels from the lower left corner; z is the distance ahead, negative behind the camera.
+    Vec3 WorldToScreen(Vec3 world) const;
+    struct Ray {
+        Vec3 from, direction;
+    };
+    Ray ScreenRay(Vec2 pixel) const;
+    Ray ViewportRay(Vec2 zeroToOne) const;
+    Mat4 View() const;
+    Mat4 Projection() const;
+    DESCRIBE(Camera, (Component), fieldOfView, near, far, layers, depth)
+};
+
+namespace Screen {
+int Width(); // pixels; 1280 x 720 without a window
+int Height();
+void SetSize(int width, int height); // by the window, or a test
+Vec4 SafeInsets();                    // left, top, right, bottom of a notch, in pixels
+void NeverSleep(bool on);
+void SetFrameCap(int framesPerSecond);
+int FrameCap();
+int Quality();
+void SetQuality(int level); // 0 low, 1 medium, 2 high
+} // namespace Screen
+
+} // namespace rt

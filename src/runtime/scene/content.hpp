@@ -1,0 +1,18 @@
+// Scenes and templates as files: content/scenes/NAME.json and content/templates/PATH.json (see docs/house.md).
+#pragma once
+
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+
+// Makes the world read its scenes from content.
+void UseSceneFiles(World& world);
+
+// The template of that path, loaded once a world; "\" and "/" are the same. None when missing, said in the log.
+Object* LoadTemplate(std::string_view path);
+bool TemplateExists(std::string_view path);
+
+// Reads every scene and template and tells all that is wrong: "scenes/Level01.json: Fire/Flame:Light.radios: ...".
+std::vector<std::string> CheckContent();
+
+} // namespace rt

@@ -1,0 +1,29 @@
+// The persistent key-value store: one value a key, kept in memory, written to disk only by Flush.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace rt::Store {
+
+// A key of another type reads as the default.
+int GetInt(std::string_view key, int otherwise = 0);
+float GetFloat(std::string_view key, float otherwise = 0);
+std::string GetString(std::string_view key, std::string_view otherwise = "");
+void SetInt(std::string_view key, int value);
+void SetFloat(std::string_view key, float value);
+void SetString(std::string_view key, std::string_view value);
+bool Has(std::string_view key);
+void Delete(std::string_view key);
+void DeleteAll();
+
+// Writes all changes in one transaction; a kill at any moment leaves the last flushed state. False, with a line in the
+// log, when the disk refuses; the changes stay for the next flush.
+bool Flush();
+
+// Opens store.db in the data directory. A damaged file is set aside and said so. Without Open the store lives in memory
+// alone.
+void Open(const std::string& directory);
+void Close(); // drops what was not flushed
+
+} // namespace rt::Store
