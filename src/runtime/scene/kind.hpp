@@ -32,7 +32,8 @@ struct Kind {
     using Pick = Entity* (*)(Object&);
 
     Of of{};
-    const char* type = "";                             // for messages: "list of Vec3", "Ref<Lamp>"
+    const char* type = "";                             // for messages: "whole number", "path of an object"
+    bool isSigned = true;                              // Int and Long
     // Enum
     std::span<const Name> names;
     long long (*getEnum)(const void*) = nullptr;
@@ -132,9 +133,9 @@ template<class T> Kind MakeKind() {
         k.getEnum = [](const void* p) { return static_cast<long long>(*static_cast<const T*>(p)); };
         k.setEnum = [](void* p, long long v) { *static_cast<T*>(p) = static_cast<T>(v); };
     } else if constexpr (std::is_integral_v<T> && sizeof(T) == 4) {
-        k.of = Kind::Of::Int, k.type = "whole number";
+        k.of = Kind::Of::Int, k.type = "whole number", k.isSigned = std::is_signed_v<T>;
     } else if constexpr (std::is_integral_v<T> && sizeof(T) == 8) {
-        k.of = Kind::Of::Long, k.type = "whole number";
+        k.of = Kind::Of::Long, k.type = "whole number", k.isSigned = std::is_signed_v<T>;
     } else if constexpr (std::is_same_v<T, float>) {
         k.of = Kind::Of::Float, k.type = "number";
     } else if constexpr (std::is_same_v<T, double>) {
