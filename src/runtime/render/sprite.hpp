@@ -1,0 +1,29 @@
+// Pictures for widgets, immediate-mode screens and the world: content/sprites/NAME.png, with an optional NAME.json beside
+// it ({"border": [left, top, right, bottom]}: pixels that keep their size when the middle stretches), or "icon:hand", a
+// letter of the icon font.
+#pragma once
+
+#include "runtime/render/render.hpp"
+
+#include <span>
+
+namespace rt {
+
+struct Sprite {
+    std::string name;
+    int width = 0, height = 0; // pixels; square for icons
+    Vec4 border{0};            // left, top, right, bottom, in pixels
+    char32_t icon = 0;         // not 0: draw this letter with the icon font, there is no picture
+};
+
+// Names and letters of content/sprites/icons.json. Bake exactly these into the icon font.
+struct Icon {
+    std::string name;
+    char32_t letter;
+};
+std::span<const Icon> Icons();
+
+// Gives a PNG or JPEG from elsewhere (a download) a name that Asset<Sprite> finds. False when it is no picture.
+bool AddSprite(const std::string& name, std::string_view encoded);
+
+} // namespace rt
