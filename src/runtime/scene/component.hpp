@@ -65,9 +65,17 @@ private:
     friend class Object;
     friend class World;
     friend class Lifecycle;
+    friend class RoutineList;
+    friend class CallList;
     const ComponentType* type_ = nullptr;
+    int routines_ = 0, calls_ = 0; // still running; spares a search when there are none
     bool enabled_ = true;
-    bool created_ = false, shown_ = false, started_ = false, dying_ = false;
+    bool created_ = false; // OnCreate has run
+    bool shown_ = false;   // OnEnable has run, OnDisable not yet
+    bool started_ = false;
+    bool queued_ = false;  // waits for OnStart
+    bool dying_ = false;   // destroyed, but here until the frame ends
+    bool gone_ = false;    // callbacks are over; only its memory is left
 };
 
 // A registered type of component.

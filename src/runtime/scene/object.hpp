@@ -71,6 +71,7 @@ private:
     std::vector<Object*> children_;
     std::vector<Component*> components_;
     bool activeSelf_ = true, active_ = false, dying_ = false;
+    bool gone_ = false; // callbacks are over; only its memory is left
 };
 
 namespace detail {

@@ -39,12 +39,19 @@ struct Until {
 class [[nodiscard]] Routine {
 public:
     enum class Wait { None, Frame, EndOfFrame, Physics, Time, RealTime, Predicate, Child };
+    struct promise_type;
+    struct ChildWait {
+        promise_type* parent;
+        bool await_ready() const noexcept { return false; }
+        void await_suspend(std::coroutine_handle<>) const noexcept {}
+        void await_resume() const;
+    };
     struct promise_type {
         Wait wait = Wait::None;
         float seconds = 0;
         std::function<bool()> ready;
         std::coroutine_handle<promise_type> child;  // owned: the routine this one waits for
-        std::exception_ptr failure;
+        std::exception_ptr failure, childFailure;
 
         promise_type() = default;
         ~promise_type() {
@@ -66,10 +73,11 @@ public:
             ready = w.ready;
             return Set(Wait::Predicate);
         }
-        // Runs the other routine to its end, then goes on. Its exception ends both.
-        std::suspend_always await_transform(Routine routine) {
+        // Runs the other routine to its end, then goes on. Its exception comes out of the co_await.
+        ChildWait await_transform(Routine routine) {
             child = std::exchange(routine.handle_, {});
-            return Set(Wait::Child);
+            Set(Wait::Child);
+            return {this};
         }
 
     private:
@@ -96,6 +104,11 @@ private:
     explicit Routine(Handle handle) : handle_(handle) {}
     Handle handle_;
 };
+
+inline void Routine::ChildWait::await_resume() const {
+    if (parent->childFailure)
+        std::rethrow_exception(std::exchange(parent->childFailure, nullptr));
+}
 
 // Names a started routine. Stopping one that has ended, or none, does nothing.
 class RoutineHandle {

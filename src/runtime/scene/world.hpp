@@ -52,7 +52,8 @@ private:
     friend class Object;
     std::string name_;
     std::vector<Object*> roots_;
-    bool templates_ = false;
+    bool templates_ = false; // holds definitions, which never come alive
+    bool held_ = false;      // being filled: callbacks wait until it is whole
 };
 
 // A load under way. With allowActivation false it stops at 0.9 until allowed.
@@ -92,6 +93,9 @@ public:
 
     struct State; // the runtime's own book-keeping, in lifecycle.hpp
     State& Inner() { return *state_; }
+    void DestroySoon(Object* object, Component* component, float afterSeconds);
+    void Keep(Object& object);
+    std::vector<Component*> FindComponents(bool (*wanted)(Component&), bool inactive, bool onlyFirst) const;
 
 private:
     System* Find(std::type_index type) const;
