@@ -227,8 +227,5 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 void Component::StopAllRoutines() {
     World::Current().Inner().routines.StopAll(*this);
 }
-void StartReturnedRoutine(Component& owner, Routine routine) {
-    owner.StartRoutine(std::move(routine));
-}
 
 } // namespace rt
