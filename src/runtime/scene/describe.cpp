@@ -78,8 +78,4 @@ bool CallByName(Component& target, std::string_view name, const Argument& argume
     return method != nullptr;
 }
 
-void StartReturnedRoutine(Component& owner, Routine routine) {
-    owner.StartRoutine(std::move(routine));
-}
-
 } // namespace rt

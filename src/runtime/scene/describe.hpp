@@ -64,6 +64,7 @@ struct FieldRule {
     const char* storedAs = nullptr; // other name in files
     bool omitEmpty = false;         // an empty text, list or record is left out
     bool attribute = false;         // XML: an attribute of the record's element
+    bool elementText = false;       // XML: the text inside the record's element
     bool primaryKey = false;        // SQL
     bool skip = false;              // never stored
     const char* itemName = nullptr; // XML: element name of a list's entries
@@ -132,15 +133,6 @@ template<class T> Record MakeRecord(const char* name) {
     if constexpr (requires { T::FieldRules(); })
         record.rules = T::FieldRules();
     return record;
-}
-
-template<class T> constexpr std::string_view TypeName() {
-    std::string_view text = __PRETTY_FUNCTION__; // "... [with T = game::Stack; ...]"
-    text.remove_prefix(text.find("T = ") + 4);
-    text = text.substr(0, text.find_first_of(";]"));
-    if (auto colon = text.rfind(':'); colon != text.npos && text.find('<') == text.npos)
-        text.remove_prefix(colon + 1);
-    return text;
 }
 
 } // namespace detail

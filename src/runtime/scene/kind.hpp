@@ -12,6 +12,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -35,6 +36,7 @@ struct Kind {
     const char* type = "";                             // for messages: "whole number", "path of an object"
     bool isSigned = true;                              // Int and Long
     // Enum
+    std::string_view enumName;
     std::span<const Name> names;
     long long (*getEnum)(const void*) = nullptr;
     void (*setEnum)(void*, long long) = nullptr;
@@ -110,6 +112,15 @@ private:
 
 namespace detail {
 
+template<class T> constexpr std::string_view TypeName() {
+    std::string_view text = __PRETTY_FUNCTION__; // "... [with T = game::Stack; ...]"
+    text.remove_prefix(text.find("T = ") + 4);
+    text = text.substr(0, text.find_first_of(";]"));
+    if (auto colon = text.rfind(':'); colon != text.npos && text.find('<') == text.npos)
+        text.remove_prefix(colon + 1);
+    return text;
+}
+
 template<class T> struct IsVector : std::false_type {};
 template<class T> struct IsVector<std::vector<T>> : std::true_type {};
 template<class T> struct IsArray : std::false_type {};
@@ -129,7 +140,7 @@ template<class T> Kind MakeKind() {
         k.of = Kind::Of::Bool, k.type = "true or false";
     } else if constexpr (std::is_enum_v<T>) {
         k.of = Kind::Of::Enum, k.type = "name of a value";
-        k.names = NamesOf<T>();
+        k.enumName = TypeName<T>(), k.names = NamesOf<T>();
         k.getEnum = [](const void* p) { return static_cast<long long>(*static_cast<const T*>(p)); };
         k.setEnum = [](void* p, long long v) { *static_cast<T*>(p) = static_cast<T>(v); };
     } else if constexpr (std::is_integral_v<T> && sizeof(T) == 4) {
