@@ -14,8 +14,9 @@
 
 namespace rt {
 
-// Does nothing without a window or off-screen picture. The font texture is uploaded here whenever it was built anew: build
-// it before the frame and leave its texture id alone. Clip rectangles and lists over 65,536 vertices work.
+// Does nothing without a window or off-screen picture. The font texture (`ImGui::GetIO().Fonts`, 8 bits of alpha a pixel: white
+// letters) is uploaded here whenever its texture id is null. The interface sets that after it has drawn new letters into it,
+// in about one frame of a hundred; the same GL texture can be filled again. Clip rectangles and lists over 65,536 vertices work.
 void DrawInterface(ImDrawData& data);
 
 // What AddImage takes for a sprite with a picture; texture coordinates run from 0,0 at the upper left to 1,1. Needs no
