@@ -94,13 +94,14 @@ TEST_F(Life, SceneCreatesAllBeforeAnyStartAndByOrderNumber) {
             throw std::runtime_error("cut file");
         Create("one").Add<Teller>();
         Create("two").Add<Early>();
-        EXPECT_EQ(FindObject("two"), nullptr); // not yet part of the play
+        EXPECT_EQ(Told(), ""); // not yet part of the play
     };
     world.sceneLoaded.Add([](Scene& scene, LoadMode) { told.push_back(scene.Name()); });
     LoadScene("first");
     world.Frame(0.01f);
-    EXPECT_EQ(Told(), "two.create two.enable one.create one.enable first two.start one.start two.update one.update "
-                      "two.late one.late");
+    EXPECT_EQ(Told(),
+              "two.create two.enable one.create one.enable first two.start one.start two.update one.update "
+              "two.late one.late");
     KeepAcrossScenes(*FindObject("one"));
     LoadScene("broken"); // leaves the player where he is
     world.Frame(0.01f);
@@ -109,8 +110,10 @@ TEST_F(Life, SceneCreatesAllBeforeAnyStartAndByOrderNumber) {
     LoadScene("second");
     world.Frame(0.01f);
     EXPECT_EQ(ActiveSceneName(), "second");
-    EXPECT_EQ(Told(), "two.disable two.destroy two.create two.enable one.create one.enable second two.start one.start "
-                      "two.update one.update one.update two.late one.late one.late");
+    EXPECT_EQ(
+        Told(),
+        "two.disable two.destroy two.create two.enable one.create one.enable second two.start one.start "
+        "two.update one.update one.update two.late one.late one.late");
 }
 
 TEST_F(Life, HeldSceneWaitsAtNineTenths) {

@@ -6,7 +6,8 @@
 
 namespace rt {
 
-// content/clips/NAME.json: length, loop, keyframes of bones or of object fields, events by name with an argument.
+// content/clips/NAME.json: length, loop, keyframes of bones or of object fields, events by name with an
+// argument.
 struct Clip;
 // content/controllers/NAME.json: parameters, states with clip, speed and tag, transitions, layers.
 struct Controller;
@@ -24,22 +25,22 @@ public:
     void SetBool(std::string_view parameter, bool value);
     void SetInt(std::string_view parameter, int value);
     void SetFloat(std::string_view parameter, float value);
-    void SetTrigger(std::string_view parameter);   // stays set until a transition uses it, or reset
+    void SetTrigger(std::string_view parameter); // stays set until a transition uses it, or reset
     void ResetTrigger(std::string_view parameter);
     bool GetBool(std::string_view parameter) const;
     int GetInt(std::string_view parameter) const;
     float GetFloat(std::string_view parameter) const;
-    bool Has(std::string_view parameter) const;    // declared by the controller
+    bool Has(std::string_view parameter) const; // declared by the controller
 
     void Play(std::string_view state, int layer = 0, float normalisedTime = 0); // at once
     const std::string& State(int layer = 0) const;
     bool StateTagIs(std::string_view tag, int layer = 0) const;
     bool InTransition(int layer = 0) const;
-    float NormalisedTime(int layer = 0) const;     // 1 is the end of the first round
+    float NormalisedTime(int layer = 0) const; // 1 is the end of the first round
     int PlayingClips(int layer = 0) const;
     float ClipLength(int layer = 0) const;
-    void SetController(const std::string& name);   // starts anew
-    void Rebind();                                 // after a change of the model below
+    void SetController(const std::string& name); // starts anew
+    void Rebind();                               // after a change of the model below
 
     ~Animator() override;
     void OnEnable() override;

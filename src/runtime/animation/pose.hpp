@@ -9,7 +9,22 @@
 namespace rt {
 
 enum Bone {
-    Hips, Spine, Chest, Head, ArmL, ForearmL, HandL, ArmR, ForearmR, HandR, LegL, ShinL, FootL, LegR, ShinR, FootR,
+    Hips,
+    Spine,
+    Chest,
+    Head,
+    ArmL,
+    ForearmL,
+    HandL,
+    ArmR,
+    ForearmR,
+    HandR,
+    LegL,
+    ShinL,
+    FootL,
+    LegR,
+    ShinR,
+    FootR,
     BoneCount
 };
 int BoneByName(std::string_view name); // "Hips", "ArmL"; -1 when unknown

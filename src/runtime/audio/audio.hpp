@@ -1,5 +1,5 @@
-// Sounds are made in code from content/sounds/NAME.json. Without a sound card sources still play and end in game
-// time, since the lengths of sounds drive rules.
+// Sounds are made in code from content/sounds/NAME.json. Without a sound card sources still play and end in
+// game time, since the lengths of sounds drive rules.
 #pragma once
 
 #include "runtime/scene/world.hpp"
@@ -15,11 +15,11 @@ class AudioSource : public Component {
 public:
     Asset<Sound> sound;
     float volume = 1, pitch = 1;
-    float spatial = 1;          // 0: the same everywhere
+    float spatial = 1; // 0: the same everywhere
     float maxDistance = 25;
-    std::vector<Vec2> rollOff;  // distance as a part of maxDistance, loudness; empty: straight line
+    std::vector<Vec2> rollOff; // distance as a part of maxDistance, loudness; empty: straight line
     bool loop = false, playOnStart = false;
-    std::string group;          // mixer group; "" passes all switches by
+    std::string group; // mixer group; "" passes all switches by
 
     void Play();
     void PlayOnce(const std::string& sound, float volume = 1); // beside the one playing
@@ -29,14 +29,15 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnStart() override;
-    DESCRIBE(AudioSource, (Component), sound, volume, pitch, spatial, maxDistance, rollOff, loop, playOnStart, group,
-             Play, Stop)
+    DESCRIBE(AudioSource, (Component), sound, volume, pitch, spatial, maxDistance, rollOff, loop, playOnStart,
+             group, Play, Stop)
 };
 
 void PlaySoundAt(const std::string& sound, Vec3 point, float volume = 1);
 
 namespace Mixer {
-// Groups "master", "sound", "music"; parameters "VolumeSound", "VolumeMusic", "VolumeMaster"; -80 dB is silence.
+// Groups "master", "sound", "music"; parameters "VolumeSound", "VolumeMusic", "VolumeMaster"; -80 dB is
+// silence.
 void SetDecibels(std::string_view parameter, float decibels);
 float Decibels(std::string_view parameter);
 } // namespace Mixer

@@ -1,4 +1,5 @@
-// Fingers, mouse and keys of this frame. On the desktop the left mouse button is touch 0. Tests press and drag too.
+// Fingers, mouse and keys of this frame. On the desktop the left mouse button is touch 0. Tests press and
+// drag too.
 #pragma once
 
 #include "runtime/math/math.hpp"

@@ -1,5 +1,5 @@
-// Places of widgets: rectangles on a 960 x 540 reference screen, scaled to any size and kept clear of notches.
-// Axes as on paper turned up: x right, y up; a value below the top edge is negative.
+// Places of widgets: rectangles on a 960 x 540 reference screen, scaled to any size and kept clear of
+// notches. Axes as on paper turned up: x right, y up; a value below the top edge is negative.
 #pragma once
 
 #include "runtime/scene/world.hpp"
@@ -25,8 +25,8 @@ public:
     Vec2 OffsetMin() const; // lower left corner from the lower left anchor
     Vec2 OffsetMax() const;
     void SetOffsets(Vec2 min, Vec2 max);
-    Vec2 Size() const;                    // as laid out, reference units
-    Area OnScreen() const;                // pixels; up to date after changes in this frame
+    Vec2 Size() const;                                   // as laid out, reference units
+    Area OnScreen() const;                               // pixels; up to date after changes in this frame
     std::optional<Vec2> ScreenToLocal(Vec2 pixel) const; // from the pivot, reference units
     void SetLocalPosition(Vec2 fromParentPivot);
 
@@ -37,9 +37,10 @@ public:
 class Canvas : public Component {
 public:
     int depth = 0;
-    bool inWorld = false;   // hangs at the object's place in the world: names and bars over heads, under all screens
-    bool keepClear = true;  // of the notch
-    float Scale() const;    // pixels a reference unit
+    bool inWorld =
+        false; // hangs at the object's place in the world: names and bars over heads, under all screens
+    bool keepClear = true; // of the notch
+    float Scale() const;   // pixels a reference unit
     DESCRIBE(Canvas, (Component), depth, inWorld, keepClear)
 };
 
@@ -61,23 +62,23 @@ public:
     float spacing = 0;
     Vec4 Padding() const { return {left, top, right, bottom}; }
     float left = 0, top = 0, right = 0, bottom = 0;
-    bool stretch = true;    // children take the whole breadth
-    bool fitSize = false;   // grows and shrinks with its children
+    bool stretch = true;  // children take the whole breadth
+    bool fitSize = false; // grows and shrinks with its children
     DESCRIBE(RowLayout, (Component), axis, spacing, left, top, right, bottom, stretch, fitSize)
 };
 class GridLayout : public Component {
 public:
     Vec2 cell{64}, spacing{8};
     float left = 0, top = 0, right = 0, bottom = 0;
-    int columns = 0;        // 0: as many as fit
-    bool fitSize = false;   // grows downward with its rows
+    int columns = 0;      // 0: as many as fit
+    bool fitSize = false; // grows downward with its rows
     DESCRIBE(GridLayout, (Component), cell, spacing, left, top, right, bottom, columns, fitSize)
 };
 class LayoutElement : public Component {
 public:
-    Vec2 preferred{-1};     // -1: its own
-    float grow = 0;         // share of the free room
-    bool ignore = false;    // placed by its anchors
+    Vec2 preferred{-1};  // -1: its own
+    float grow = 0;      // share of the free room
+    bool ignore = false; // placed by its anchors
     DESCRIBE(LayoutElement, (Component), preferred, grow, ignore)
 };
 

@@ -1,4 +1,5 @@
-// What a screen is made of. Changing a value in code raises its event like a finger does, but only when it differs.
+// What a screen is made of. Changing a value in code raises its event like a finger does, but only when it
+// differs.
 #pragma once
 
 #include "runtime/interface/pointer.hpp"
@@ -91,7 +92,8 @@ public:
 };
 
 class Toggle;
-// At most one toggle on. Switching one on first switches the others off, which tell it before the new one does.
+// At most one toggle on. Switching one on first switches the others off, which tell it before the new one
+// does.
 class ToggleGroup : public Component {
 public:
     bool mayHaveNone = false; // only keeps a finger from switching the last one off
@@ -132,7 +134,7 @@ class ScrollView : public Control {
 public:
     Ref<UiRect> content;
     bool horizontal = false, vertical = true;
-    Ref<UiRect> bar;  // shows the place, shrinks with the content
+    Ref<UiRect> bar; // shows the place, shrinks with the content
     Vec2 velocity{0};
     Signal<Vec2> moved;
     Vec2 Place() const; // 0 to 1; y is 1 at the top
@@ -190,10 +192,10 @@ class Joystick : public Control {
 public:
     std::string horizontal = "Horizontal", vertical = "Vertical";
     Ref<UiRect> knob;
-    float reach = 56;           // reference units
+    float reach = 56; // reference units
     bool comesToFinger = false;
     Signal<> pressedDown;
-    void Release();             // as if the finger lifted
+    void Release(); // as if the finger lifted
     void OnPointerDown(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
@@ -202,15 +204,15 @@ public:
     DESCRIBE(Joystick, (Control), horizontal, vertical, knob, reach, comesToFinger, Release)
 };
 
-// A part of the screen that comes and goes with a short movement. Hidden, its object stays active: it is found by
-// name, its components go on; only it is neither seen nor touched.
+// A part of the screen that comes and goes with a short movement. Hidden, its object stays active: it is
+// found by name, its components go on; only it is neither seen nor touched.
 enum class Appear { Fade, Pop, FromLeft, FromRight, FromTop, FromBottom };
 BOOST_DESCRIBE_ENUM(Appear, Fade, Pop, FromLeft, FromRight, FromTop, FromBottom)
 class Panel : public Component {
 public:
     bool shown = true;
     Appear appear = Appear::Pop;
-    float seconds = 0.18f; // real time
+    float seconds = 0.18f;            // real time
     Signal<> shownEvent, hiddenEvent; // when the movement begins
     void Show();
     void Hide();

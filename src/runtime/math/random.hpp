@@ -6,8 +6,8 @@
 namespace rt::Random {
 
 void Seed(std::uint64_t seed);
-int Int(int from, int below);          // `below` is left out; `from` when the range is empty
-float Float(float from, float to);     // both ends included
+int Int(int from, int below);      // `below` is left out; `from` when the range is empty
+float Float(float from, float to); // both ends included
 inline float Unit() {
     return Float(0, 1);
 }

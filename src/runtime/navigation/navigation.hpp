@@ -16,8 +16,8 @@ struct Path {
     float Length() const;      // largest float below two corners
 };
 
-// The scene's ground. Built when the scene starts from the colliders and meshes standing then; Rebuild takes the
-// present ones. Obstacles are left out of it: they cut and give back while the game runs.
+// The scene's ground. Built when the scene starts from the colliders and meshes standing then; Rebuild takes
+// the present ones. Obstacles are left out of it: they cut and give back while the game runs.
 class NavSurface : public Component {
 public:
     Vec3 size{96, 20, 96}; // region around the object
@@ -59,13 +59,13 @@ public:
     Vec3 Destination() const;
     Vec3 Velocity() const;
     Vec3 DesiredVelocity() const;
-    void Move(Vec3 offset);    // at once, without leaving the mesh
-    bool Warp(Vec3 position);  // to the nearest place on the mesh
+    void Move(Vec3 offset);   // at once, without leaving the mesh
+    bool Warp(Vec3 position); // to the nearest place on the mesh
 
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(NavAgent, (Component), speed, acceleration, stoppingDistance, radius, height, priority, avoidance,
-             turns, turnSpeed)
+    DESCRIBE(NavAgent, (Component), speed, acceleration, stoppingDistance, radius, height, priority,
+             avoidance, turns, turnSpeed)
 };
 
 // Cuts its box out of the mesh while enabled: a shut door, a wall, a standing character.

@@ -9,7 +9,8 @@ namespace rt {
 
 class Body;
 
-// A volume on an object. Several may stand on one object; its tag and components are reached through `object`.
+// A volume on an object. Several may stand on one object; its tag and components are reached through
+// `object`.
 class Collider : public Component {
 public:
     bool trigger = false; // only reports what enters; never stops anything
@@ -43,8 +44,8 @@ public:
     DESCRIBE(CapsuleCollider, (Collider), radius, height)
 };
 
-// Bodies of living characters are trigger volumes: they enter and leave every other volume, and a ray that ignores
-// trigger volumes passes through them.
+// Bodies of living characters are trigger volumes: they enter and leave every other volume, and a ray that
+// ignores trigger volumes passes through them.
 
 // A mass. Without one, an object's colliders stand still or follow wherever code and agents move the object.
 class Body : public Component {
@@ -55,7 +56,7 @@ public:
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
     void SetKinematic(bool on);
-    void AddForce(Vec3 force);     // for the next step
+    void AddForce(Vec3 force); // for the next step
     void AddImpulse(Vec3 impulse);
     void AddTorque(Vec3 torque);
     void AddExplosion(float strength, Vec3 centre, float radius, float upward = 0);
@@ -70,8 +71,8 @@ public:
 class Joint : public Component {
 public:
     Ref<Body> connected;
-    Vec3 anchor{0};                // relative to this object
-    float swing = 50, twist = 25;  // degrees
+    Vec3 anchor{0};               // relative to this object
+    float swing = 50, twist = 25; // degrees
     void OnStart() override;
     void OnDisable() override;
     DESCRIBE(Joint, (Component), connected, anchor, swing, twist)
@@ -88,7 +89,8 @@ inline constexpr unsigned LayerBit(int layer) {
     return 1u << layer;
 }
 
-// The nearest hit. A collider that the ray starts in is not reported. Sees moves made earlier in the same frame.
+// The nearest hit. A collider that the ray starts in is not reported. Sees moves made earlier in the same
+// frame.
 std::optional<RayHit> CastRay(Vec3 from, Vec3 direction, float length, unsigned layers = kAllLayers,
                               bool ignoreTriggers = true);
 std::vector<Collider*> OverlapSphere(Vec3 centre, float radius, unsigned layers = kAllLayers);

@@ -76,10 +76,10 @@ struct Sky {
 };
 class Environment : public Component {
 public:
-    std::vector<Sky> stages;      // spread over the day: stage i is in full at fraction `times[i]`
+    std::vector<Sky> stages; // spread over the day: stage i is in full at fraction `times[i]`
     std::vector<float> times;
-    float day = 0.5f;             // fraction of the day: 0 is midnight
-    Sky Now() const;              // mixed between the neighbouring stages
+    float day = 0.5f; // fraction of the day: 0 is midnight
+    Sky Now() const;  // mixed between the neighbouring stages
     DESCRIBE(Environment, (Component), stages, times, day)
 };
 
@@ -127,12 +127,12 @@ public:
 
 class Camera : public Component {
 public:
-    float fieldOfView = 41;   // degrees, vertical
+    float fieldOfView = 41; // degrees, vertical
     float near = 0.5f, far = 90;
     unsigned layers = ~0u;
-    int depth = 0;            // higher ones are drawn later
+    int depth = 0; // higher ones are drawn later
 
-    static Camera* Main();    // the first active one whose object is tagged "MainCamera"
+    static Camera* Main(); // the first active one whose object is tagged "MainCamera"
     // Pixels from the lower left corner; z is the distance ahead, negative behind the camera.
     Vec3 WorldToScreen(Vec3 world) const;
     struct Ray {
@@ -149,7 +149,7 @@ namespace Screen {
 int Width(); // pixels; 1280 x 720 without a window
 int Height();
 void SetSize(int width, int height); // by the window, or a test
-Vec4 SafeInsets();                    // left, top, right, bottom of a notch, in pixels
+Vec4 SafeInsets();                   // left, top, right, bottom of a notch, in pixels
 void NeverSleep(bool on);
 void SetFrameCap(int framesPerSecond);
 int FrameCap();

@@ -1,6 +1,6 @@
-// Pictures for widgets, immediate-mode screens and the world: content/sprites/NAME.png, with an optional NAME.json beside
-// it ({"border": [left, top, right, bottom]}: pixels that keep their size when the middle stretches), or "icon:hand", a
-// letter of the icon font.
+// Pictures for widgets, immediate-mode screens and the world: content/sprites/NAME.png, with an optional
+// NAME.json beside it ({"border": [left, top, right, bottom]}: pixels that keep their size when the middle
+// stretches), or "icon:hand", a letter of the icon font.
 #pragma once
 
 #include "runtime/render/render.hpp"
@@ -23,7 +23,8 @@ struct Icon {
 };
 std::span<const Icon> Icons();
 
-// Gives a PNG or JPEG from elsewhere (a download) a name that Asset<Sprite> finds. False when it is no picture.
+// Gives a PNG or JPEG from elsewhere (a download) a name that Asset<Sprite> finds. False when it is no
+// picture.
 bool AddSprite(const std::string& name, std::string_view encoded);
 
 } // namespace rt

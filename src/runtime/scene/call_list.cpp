@@ -7,7 +7,8 @@
 
 namespace rt {
 
-void CallList::Add(Component& owner, std::string method, std::function<void()> call, float after, float every) {
+void CallList::Add(Component& owner, std::string method, std::function<void()> call, float after,
+                   float every) {
     if (owner.gone_)
         return;
     calls_.emplace(Key{time_.now + std::max(after, 0.0f), ++last_},
@@ -42,7 +43,8 @@ void CallList::RunDue() {
         calls_.erase(next);
         if (call.every > 0) { // filed again first, so that the call can cancel itself
             const double due = std::max(key.due + call.every, time_.now - call.every);
-            calls_.emplace(Key{due, ++last_}, Call{call.owner, call.method, call.call, call.every, call.frame});
+            calls_.emplace(Key{due, ++last_},
+                           Call{call.owner, call.method, call.call, call.every, call.frame});
         } else {
             --call.owner->calls_;
         }

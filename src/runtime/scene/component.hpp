@@ -1,6 +1,6 @@
-// Behaviour of a scene object. Callbacks come in this order: OnCreate, OnEnable, (scene loaded), OnStart, then each
-// frame OnPhysicsStep, OnUpdate, OnLateUpdate; at the end OnDisable, OnDestroy. An exception that leaves a callback is
-// logged with the object's name and ends only that call.
+// Behaviour of a scene object. Callbacks come in this order: OnCreate, OnEnable, (scene loaded), OnStart,
+// then each frame OnPhysicsStep, OnUpdate, OnLateUpdate; at the end OnDisable, OnDestroy. An exception that
+// leaves a callback is logged with the object's name and ends only that call.
 #pragma once
 
 #include "runtime/scene/describe.hpp"
@@ -18,8 +18,8 @@ struct ComponentType;
 
 class Component : public Entity {
 public:
-    // Creation and start run by rising order number, ties by scene order. Hide it in the type: a location's restore
-    // comes before everything it restores.
+    // Creation and start run by rising order number, ties by scene order. Hide it in the type: a location's
+    // restore comes before everything it restores.
     static constexpr int order = 0;
 
     Object* object = nullptr; // lives at least as long as this component
@@ -29,9 +29,9 @@ public:
     void SetEnabled(bool enabled); // runs OnEnable or OnDisable before it returns
     bool ActiveAndEnabled() const;
 
-    virtual void OnCreate() {}  // inside the create call; for an inactive object at its first activation
+    virtual void OnCreate() {} // inside the create call; for an inactive object at its first activation
     virtual void OnEnable() {}
-    virtual void OnStart() {}   // once, before the first physics or frame step; the creator has set the fields
+    virtual void OnStart() {} // once, before the first physics or frame step; the creator has set the fields
     virtual void OnPhysicsStep() {}
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
@@ -46,13 +46,14 @@ public:
     virtual void OnTriggerStay(Collider& other) { (void)other; }
     virtual void OnTriggerExit(Collider& other) { (void)other; }
 
-    // Runs to its first wait at once. Ends when the object is deactivated or destroyed, not when this component is
-    // merely disabled. On an inactive object nothing starts and the handle is none.
+    // Runs to its first wait at once. Ends when the object is deactivated or destroyed, not when this
+    // component is merely disabled. On an inactive object nothing starts and the handle is none.
     RoutineHandle StartRoutine(Routine routine);
     void StopAllRoutines();
 
-    // Game time; several calls may be pending; they survive deactivation and end with the component. A call after
-    // 0 s comes in the next frame. By name, the method must stand in DESCRIBE, and an override is the one called.
+    // Game time; several calls may be pending; they survive deactivation and end with the component. A call
+    // after 0 s comes in the next frame. By name, the method must stand in DESCRIBE, and an override is the
+    // one called.
     void CallLater(const char* method, float seconds);
     void CallLater(std::function<void()> call, float seconds);
     void CallEvery(const char* method, float firstAfter, float every);
@@ -73,9 +74,9 @@ private:
     bool created_ = false; // OnCreate has run
     bool shown_ = false;   // OnEnable has run, OnDisable not yet
     bool started_ = false;
-    bool queued_ = false;  // waits for OnStart
-    bool dying_ = false;   // destroyed, but here until the frame ends
-    bool gone_ = false;    // callbacks are over; only its memory is left
+    bool queued_ = false; // waits for OnStart
+    bool dying_ = false;  // destroyed, but here until the frame ends
+    bool gone_ = false;   // callbacks are over; only its memory is left
 };
 
 // A registered type of component.
@@ -116,7 +117,7 @@ template<class T> const ComponentType& TypeOf() {
 }
 
 // Link the library as an OBJECT library, or the linker drops these registrations.
-#define REGISTER_COMPONENT(T)                                                                                          \
+#define REGISTER_COMPONENT(T)                                                                                \
     [[maybe_unused]] static const ::rt::ComponentType& registered##T = ::rt::TypeOf<T>();
 
 } // namespace rt

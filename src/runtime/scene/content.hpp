@@ -1,4 +1,5 @@
-// Scenes and templates as files: content/scenes/NAME.json and content/templates/PATH.json (see docs/house.md).
+// Scenes and templates as files: content/scenes/NAME.json and content/templates/PATH.json (see
+// docs/house.md).
 #pragma once
 
 #include "runtime/scene/world.hpp"
@@ -8,11 +9,13 @@ namespace rt {
 // Makes the world read its scenes from content.
 void UseSceneFiles(World& world);
 
-// The template of that path, loaded once a world; "\" and "/" are the same. None when missing, said in the log.
+// The template of that path, loaded once a world; "\" and "/" are the same. None when missing, said in the
+// log.
 Object* LoadTemplate(std::string_view path);
 bool TemplateExists(std::string_view path);
 
-// Reads every scene and template and tells all that is wrong: "scenes/Level01.json: Fire/Flame:Light.radios: ...".
+// Reads every scene and template and tells all that is wrong: "scenes/Level01.json: Fire/Flame:Light.radios:
+// ...".
 std::vector<std::string> CheckContent();
 
 } // namespace rt

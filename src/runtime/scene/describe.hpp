@@ -1,5 +1,5 @@
-// One description a type. DESCRIBE lists a type's fields and callable methods once; scene files, templates, saved
-// records, database tables and error messages all read that list.
+// One description a type. DESCRIBE lists a type's fields and callable methods once; scene files, templates,
+// saved records, database tables and error messages all read that list.
 //
 //   struct Lamp : Component {
 //       float radius = 5;

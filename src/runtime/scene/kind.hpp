@@ -1,5 +1,5 @@
-// How a field of one kind is read, written and copied. The work stands once for each kind, in .cpp files; a type
-// only contributes this small table. JSON, XML, SQL and template copies all walk the same tables.
+// How a field of one kind is read, written and copied. The work stands once for each kind, in .cpp files; a
+// type only contributes this small table. JSON, XML, SQL and template copies all walk the same tables.
 #pragma once
 
 #include "runtime/math/math.hpp"
@@ -23,7 +23,22 @@ struct Record;
 
 struct Kind {
     enum class Of {
-        Bool, Int, Long, Float, Double, Text, Vector2, Vector3, Rotation, Colour, Enum, Reference, Asset, List, Array, Record
+        Bool,
+        Int,
+        Long,
+        Float,
+        Double,
+        Text,
+        Vector2,
+        Vector3,
+        Rotation,
+        Colour,
+        Enum,
+        Reference,
+        Asset,
+        List,
+        Array,
+        Record
     };
     struct Name {
         const char* text;
@@ -33,8 +48,8 @@ struct Kind {
     using Pick = Entity* (*)(Object&);
 
     Of of{};
-    const char* type = "";                             // for messages: "whole number", "path of an object"
-    bool isSigned = true;                              // Int and Long
+    const char* type = ""; // for messages: "whole number", "path of an object"
+    bool isSigned = true;  // Int and Long
     // Enum
     std::string_view enumName;
     std::span<const Name> names;
@@ -65,14 +80,14 @@ template<class E> std::span<const Kind::Name> NamesOf() {
     static const auto names = [] {
         std::array<Kind::Name, boost::mp11::mp_size<List>::value> all{};
         std::size_t i = 0;
-        boost::mp11::mp_for_each<List>(
-            [&](auto d) { all[i++] = {d.name, static_cast<long long>(d.value)}; });
+        boost::mp11::mp_for_each<List>([&](auto d) { all[i++] = {d.name, static_cast<long long>(d.value)}; });
         return all;
     }();
     return names;
 }
 const char* NameOfValue(std::span<const Kind::Name> names, long long value); // "" when unknown
-std::optional<long long> ValueOfName(std::span<const Kind::Name> names, std::string_view name, bool ignoreCase);
+std::optional<long long> ValueOfName(std::span<const Kind::Name> names, std::string_view name,
+                                     bool ignoreCase);
 
 template<class E> const char* EnumName(E value) {
     return NameOfValue(NamesOf<E>(), static_cast<long long>(value));
@@ -126,13 +141,9 @@ template<class T> struct IsVector<std::vector<T>> : std::true_type {};
 template<class T> struct IsArray : std::false_type {};
 template<class T, std::size_t N> struct IsArray<std::array<T, N>> : std::true_type {};
 template<class T> struct RefTarget {};
-template<class T> struct RefTarget<Ref<T>> {
-    using type = T;
-};
+template<class T> struct RefTarget<Ref<T>> { using type = T; };
 template<class T> struct AssetOf {};
-template<class T> struct AssetOf<Asset<T>> {
-    using type = T;
-};
+template<class T> struct AssetOf<Asset<T>> { using type = T; };
 
 template<class T> Kind MakeKind() {
     Kind k;
@@ -176,10 +187,13 @@ template<class T> Kind MakeKind() {
         using Target = typename AssetOf<T>::type;
         k.of = Kind::Of::Asset, k.type = "name of content";
         k.assetName = [](void* p) -> std::string& { return static_cast<T*>(p)->name; };
-        k.assetExists = [](const std::string& name) { return AssetExists(static_cast<Target*>(nullptr), name); };
+        k.assetExists = [](const std::string& name) {
+            return AssetExists(static_cast<Target*>(nullptr), name);
+        };
     } else if constexpr (IsVector<T>::value || IsArray<T>::value) {
         using Element = typename T::value_type;
-        static_assert(!std::is_same_v<Element, bool>, "use vector<int>: vector<bool> has no addressable elements");
+        static_assert(!std::is_same_v<Element, bool>,
+                      "use vector<int>: vector<bool> has no addressable elements");
         k.of = IsVector<T>::value ? Kind::Of::List : Kind::Of::Array, k.type = "list";
         k.element = &KindOf<Element>();
         k.size = [](const void* p) { return static_cast<const T*>(p)->size(); };

@@ -47,7 +47,8 @@ void Lifecycle::Rename(std::unordered_map<std::string, std::vector<Object*>>& in
     list.insert(place, &object);
 }
 
-// --- coming alive and going to sleep ---------------------------------------------------------------------------------
+// --- coming alive and going to sleep
+// ---------------------------------------------------------------------------------
 
 void Lifecycle::Mark(Object& object, bool aboveActive, std::vector<Component*>& changed) {
     const bool active = aboveActive && object.activeSelf_ && !object.gone_;
@@ -144,7 +145,8 @@ void Lifecycle::Call(Callbacks& list, void (Component::*callback)(), const char*
     }
 }
 
-// --- the end ---------------------------------------------------------------------------------------------------------
+// --- the end
+// ---------------------------------------------------------------------------------------------------------
 
 void Lifecycle::Bury(Component& c) {
     if (c.gone_)

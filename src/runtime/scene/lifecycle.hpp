@@ -1,5 +1,5 @@
-// How objects come alive and go. The rest of the runtime and the game use world.hpp; this is for the scene module and
-// the loader of scene files.
+// How objects come alive and go. The rest of the runtime and the game use world.hpp; this is for the scene
+// module and the loader of scene files.
 #pragma once
 
 #include "runtime/scene/call_list.hpp"
@@ -103,7 +103,8 @@ private:
     static void Retire(Object& object);
 };
 
-// While it lives, new objects go into the given scene and stay without callbacks. For reading scenes and templates.
+// While it lives, new objects go into the given scene and stay without callbacks. For reading scenes and
+// templates.
 class FillScope {
 public:
     explicit FillScope(Scene& scene) : before_(std::exchange(Lifecycle::State().filling, &scene)) {}

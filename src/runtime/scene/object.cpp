@@ -110,7 +110,8 @@ void Object::SendMessage(std::string_view method, const Argument& argument, bool
     const auto components = components_; // a receiver may add and remove components
     for (Component* c : components)
         if (!c->gone_)
-            Lifecycle::Guard(*c, std::string(method).c_str(), [&] { heard |= CallByName(*c, method, argument); });
+            Lifecycle::Guard(*c, std::string(method).c_str(),
+                             [&] { heard |= CallByName(*c, method, argument); });
     if (!heard && needsReceiver)
         Log::Error("{}: no component has a method {}", Lifecycle::PathOf(*this), method);
 }
@@ -131,7 +132,8 @@ void Component::SetEnabled(bool enabled) {
         Lifecycle::Show(*this);
 }
 
-// --- copies ------------------------------------------------------------------------------------------------------------
+// --- copies
+// ------------------------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -1,4 +1,5 @@
-// An object of a scene: a name, a place, components, children. The scene owns it; keep a Ref to it, not a pointer.
+// An object of a scene: a name, a place, components, children. The scene owns it; keep a Ref to it, not a
+// pointer.
 #pragma once
 
 #include "runtime/scene/component.hpp"
@@ -31,14 +32,16 @@ public:
     Scene& InScene() const { return *scene_; }
 
     Object* Parent() const { return parent_; }
-    const std::vector<Object*>& Children() const { return children_; } // in order; copy before changing the tree
+    const std::vector<Object*>& Children() const {
+        return children_;
+    } // in order; copy before changing the tree
     // Keeps the place in the world, or else takes the local values as they are under the new parent.
     void SetParent(Object* parent, bool keepWorldPlace = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index); // for widgets: later ones are drawn on top
 
-    Object* FindPath(std::string_view path) const;   // "Body/Hat", inactive ones too
-    Object* FindBelow(std::string_view name);        // this one first, then depth-first
+    Object* FindPath(std::string_view path) const; // "Body/Hat", inactive ones too
+    Object* FindBelow(std::string_view name);      // this one first, then depth-first
 
     template<class T> T& Add() { return static_cast<T&>(Add(TypeOf<T>())); }
     Component& Add(const ComponentType& type);
@@ -51,7 +54,7 @@ public:
         return found ? *found : Add<T>();
     }
     template<class T> std::vector<T*> GetAll() const;
-    template<class T> T* GetInParents() const; // this object first
+    template<class T> T* GetInParents() const;                       // this object first
     template<class T> T* GetInChildren(bool inactive = false) const; // this object first, then depth-first
     template<class T> std::vector<T*> GetAllInChildren(bool inactive = false) const;
 
@@ -94,6 +97,10 @@ template<class T> T* As(Component& c) {
         else
             return dynamic_cast<T*>(&c);
     }
+}
+
+template<class T> bool Is(Component& c) {
+    return As<T>(c) != nullptr;
 }
 
 } // namespace detail

@@ -6,7 +6,8 @@
 namespace rt {
 
 Object& Create(std::string name, Object* parent) {
-    Object& object = Lifecycle::NewObject(std::move(name), parent, parent ? parent->InScene() : Lifecycle::SceneForNew());
+    Object& object =
+        Lifecycle::NewObject(std::move(name), parent, parent ? parent->InScene() : Lifecycle::SceneForNew());
     Lifecycle::Refresh(object);
     return object;
 }
@@ -65,7 +66,8 @@ void KeepAcrossScenes(Object& object) {
     World::Current().Keep(object);
 }
 
-// --- look-ups ----------------------------------------------------------------------------------------------------------
+// --- look-ups
+// ----------------------------------------------------------------------------------------------------------
 
 Object* FindObject(std::string_view name) {
     const auto& index = Lifecycle::State().byName;
@@ -101,7 +103,8 @@ std::vector<Object*> FindTagged(std::string_view tag) {
     return all;
 }
 
-std::vector<Component*> World::FindComponents(bool (*wanted)(Component&), bool inactive, bool onlyFirst) const {
+std::vector<Component*> World::FindComponents(bool (*wanted)(Component&), bool inactive,
+                                              bool onlyFirst) const {
     std::vector<Component*> all;
     int types = 0;
     for (const auto& components : state_->byType) {
@@ -116,7 +119,8 @@ std::vector<Component*> World::FindComponents(bool (*wanted)(Component&), bool i
             }
     }
     if (types > 1)
-        std::sort(all.begin(), all.end(), [](Component* a, Component* b) { return a->Serial() < b->Serial(); });
+        std::sort(all.begin(), all.end(),
+                  [](Component* a, Component* b) { return a->Serial() < b->Serial(); });
     return all;
 }
 std::vector<Component*> FindComponents(bool (*wanted)(Component&), bool inactive, bool onlyFirst) {

@@ -57,8 +57,8 @@ public:
     Ref(T* target) { Set(target); }
     Ref(T& target) { Set(&target); }
     template<class D>
-        requires(std::is_convertible_v<D*, T*> && !std::is_same_v<D, T>)
-    Ref(const Ref<D>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires(std::is_convertible_v<D*, T*> && !std::is_same_v<D, T>) Ref(const Ref<D>& other)
+        : Ref(static_cast<T*>(other.Get())) {}
 
     T* Get() const {
         Entity* target = Target();

@@ -9,8 +9,8 @@
 //   handle = StartRoutine(Flicker(0.2f));
 //
 // The compiler miscompiles some forms, so: co_await only as a statement of its own or to initialise a named
-// variable, never in a condition; parameters by value; no capturing lambda as a coroutine; a wait with a closure
-// that holds copies gets a name first (`Until ready{...}; co_await ready;`).
+// variable, never in a condition; parameters by value; no capturing lambda as a coroutine; a wait with a
+// closure that holds copies gets a name first (`Until ready{...}; co_await ready;`).
 #pragma once
 
 #include <coroutine>
@@ -50,7 +50,7 @@ public:
         Wait wait = Wait::None;
         float seconds = 0;
         std::function<bool()> ready;
-        std::coroutine_handle<promise_type> child;  // owned: the routine this one waits for
+        std::coroutine_handle<promise_type> child; // owned: the routine this one waits for
         std::exception_ptr failure, childFailure;
 
         promise_type() = default;
@@ -58,7 +58,9 @@ public:
             if (child)
                 child.destroy();
         }
-        Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+        Routine get_return_object() {
+            return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
+        }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
         void return_void() {}

@@ -203,7 +203,8 @@ void RoutineList::WakeAll(std::vector<Id>& list) {
         Wake(id);
 }
 
-// --- what game code calls ------------------------------------------------------------------------------------------
+// --- what game code calls
+// ------------------------------------------------------------------------------------------
 
 bool RoutineHandle::Running() const {
     return id_ && World::Exists() && World::Current().Inner().routines.Running(*this);

@@ -1,5 +1,5 @@
-// Keeps the started routines and wakes them when their wait is over. Waiting ones cost nothing but those that ask for
-// every frame.
+// Keeps the started routines and wakes them when their wait is over. Waiting ones cost nothing but those that
+// ask for every frame.
 #pragma once
 
 #include "runtime/scene/world.hpp"
@@ -37,7 +37,9 @@ private:
     struct Timer {
         double due;
         Id id;
-        bool operator>(const Timer& other) const { return due != other.due ? due > other.due : id > other.id; }
+        bool operator>(const Timer& other) const {
+            return due != other.due ? due > other.due : id > other.id;
+        }
     };
     using Timers = std::priority_queue<Timer, std::vector<Timer>, std::greater<>>;
 

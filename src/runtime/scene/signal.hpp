@@ -16,7 +16,9 @@ public:
     using Handler = std::function<void(Args...)>;
 
     // Returns an id for Remove. `owner` ends the listening when it is destroyed.
-    int Add(const Entity& owner, Handler handler) { return Insert({++last_, true, {}, std::move(handler)}, &owner); }
+    int Add(const Entity& owner, Handler handler) {
+        return Insert({++last_, true, {}, std::move(handler)}, &owner);
+    }
     // For listeners that outlive every scene (tests, services).
     int Add(Handler handler) { return Insert({++last_, false, {}, std::move(handler)}, nullptr); }
     void Remove(int id) {

@@ -35,8 +35,8 @@ void Transform::SetLocal(Vec3 p, Quat r, Vec3 s) {
 const Mat4& Transform::Matrix() const {
     if (stale_) {
         const glm::mat3 turn = glm::mat3_cast(rotation_);
-        const Mat4 local(Vec4(turn[0] * scale_.x, 0), Vec4(turn[1] * scale_.y, 0), Vec4(turn[2] * scale_.z, 0),
-                         Vec4(position_, 1));
+        const Mat4 local(Vec4(turn[0] * scale_.x, 0), Vec4(turn[1] * scale_.y, 0),
+                         Vec4(turn[2] * scale_.z, 0), Vec4(position_, 1));
         matrix_ = object_.Parent() ? object_.Parent()->transform.Matrix() * local : local;
         stale_ = false;
     }

@@ -26,7 +26,7 @@ public:
     void SetRotation(Quat r);
     void SetScale(Vec3 s);
 
-    Vec3 Euler() const { return ToEuler(Rotation()); }         // degrees, 0 up to 360
+    Vec3 Euler() const { return ToEuler(Rotation()); } // degrees, 0 up to 360
     Vec3 LocalEuler() const { return ToEuler(rotation_); }
     void SetEuler(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
     float Yaw() const { return Euler().y; }
@@ -36,8 +36,8 @@ public:
     Vec3 Up() const { return Rotation() * kUp; }
     void SetForward(Vec3 direction) { SetRotation(LookRotation(direction)); }
     void LookAt(Vec3 point);
-    void Turn(Vec3 axis, float degrees);                       // about an own axis
-    void TurnAround(Vec3 point, Vec3 axis, float degrees);     // about a world axis through a point
+    void Turn(Vec3 axis, float degrees);                   // about an own axis
+    void TurnAround(Vec3 point, Vec3 axis, float degrees); // about a world axis through a point
 
     const Mat4& Matrix() const; // local to world
     Vec3 ToWorld(Vec3 localPoint) const { return Vec3(Matrix() * Vec4(localPoint, 1)); }

@@ -12,13 +12,15 @@
 
 namespace rt {
 
-// A part of the runtime that works once a frame: physics, animation, drawing. It comes up when first asked for with
-// Use<T>() and lives as long as the world.
+// A part of the runtime that works once a frame: physics, animation, drawing. It comes up when first asked
+// for with Use<T>() and lives as long as the world.
 class System {
 public:
     virtual ~System() = default;
-    virtual void OnInput() {}                      // first in the frame: touches, finished requests of services
-    virtual void OnPhysicsStep(float step) { (void)step; } // after the components' own step; raises trigger events
+    virtual void OnInput() {} // first in the frame: touches, finished requests of services
+    virtual void OnPhysicsStep(float step) {
+        (void)step;
+    }                                              // after the components' own step; raises trigger events
     virtual void OnMove(float dt) { (void)dt; }    // before the components' OnUpdate: agents walk
     virtual void OnAnimate(float dt) { (void)dt; } // after routines, before OnLateUpdate; events of clips
     virtual void OnLayout() {}                     // after OnLateUpdate: widgets take their places
@@ -27,14 +29,14 @@ public:
 };
 
 struct FrameTime {
-    float delta = 0;          // scaled seconds of this frame
+    float delta = 0; // scaled seconds of this frame
     float unscaledDelta = 0;
-    float scale = 1;          // 0 stops game time; frames go on
+    float scale = 1; // 0 stops game time; frames go on
     float physicsStep = 0.02f;
-    bool autoPhysics = true;  // off: only StepPhysics moves bodies
-    double now = 0;           // scaled seconds since the world began
+    bool autoPhysics = true; // off: only StepPhysics moves bodies
+    double now = 0;          // scaled seconds since the world began
     double unscaledNow = 0;
-    double sceneStart = 0;    // `now` when the active scene had loaded
+    double sceneStart = 0; // `now` when the active scene had loaded
     std::uint64_t frame = 0;
     float SinceSceneLoad() const { return static_cast<float>(now - sceneStart); }
 };
@@ -75,13 +77,14 @@ public:
     void Frame(float dt);
     void Pause(bool paused);
     void Focus(bool focused);
-    void Quit();                  // callbacks run; the program's loop ends after this frame
+    void Quit(); // callbacks run; the program's loop ends after this frame
     bool Quitting() const;
     void StepPhysics(float step); // one physics step now, also while autoPhysics is off
 
     FrameTime time;
 
-    // Fills a new scene; the content module sets this to read scene files. Throws when there is none of that name.
+    // Fills a new scene; the content module sets this to read scene files. Throws when there is none of that
+    // name.
     std::function<void(Scene&)> fillScene;
     Signal<Scene&, LoadMode> sceneLoaded; // after every creation of the scene, before its first start
 
@@ -107,15 +110,19 @@ inline FrameTime& Time() {
     return World::Current().time;
 }
 
-// --- objects ---------------------------------------------------------------------------------------------------
+// --- objects
+// ---------------------------------------------------------------------------------------------------
 
 // In the active scene, or under a parent.
 Object& Create(std::string name, Object* parent = nullptr);
 
-// Copies an object or template with all below it; references inside the copy point into the copy. The name gets
-// "(Clone)". OnCreate and OnEnable run inside this call, OnStart later. An inactive source gives an inactive copy.
+// Copies an object or template with all below it; references inside the copy point into the copy. The name
+// gets
+// "(Clone)". OnCreate and OnEnable run inside this call, OnStart later. An inactive source gives an inactive
+// copy.
 Object& Instantiate(const Object& source, Object* parent = nullptr); // local values kept
-Object& Instantiate(const Object& source, Vec3 position, Quat rotation, Object* parent = nullptr); // in the world
+Object& Instantiate(const Object& source, Vec3 position, Quat rotation,
+                    Object* parent = nullptr); // in the world
 
 // Marks it: until the frame's end it is found, counted as a child and referred to. Null does nothing.
 void Destroy(Object* object, float afterSeconds = 0);
@@ -124,7 +131,8 @@ void Destroy(Component* component, float afterSeconds = 0);
 void DestroyNow(Object* object);
 void KeepAcrossScenes(Object& object); // its root, with all below it
 
-// --- look-ups: active objects only, in creation order ------------------------------------------------------------
+// --- look-ups: active objects only, in creation order
+// ------------------------------------------------------------
 
 Object* FindObject(std::string_view name);
 Object* FindObjectAt(std::string_view path); // "Location/Terrain": first part by name, the rest below it
@@ -133,16 +141,17 @@ std::vector<Component*> FindComponents(bool (*wanted)(Component&), bool inactive
 
 template<class T> std::vector<T*> FindAll(bool inactive = false) {
     std::vector<T*> all;
-    for (Component* c : FindComponents([](Component& c) { return detail::As<T>(c) != nullptr; }, inactive, false))
+    for (Component* c : FindComponents(detail::Is<T>, inactive, false))
         all.push_back(detail::As<T>(*c));
     return all;
 }
 template<class T> T* FindFirst(bool inactive = false) {
-    auto found = FindComponents([](Component& c) { return detail::As<T>(c) != nullptr; }, inactive, true);
+    auto found = FindComponents(detail::Is<T>, inactive, true);
     return found.empty() ? nullptr : detail::As<T>(*found[0]);
 }
 
-// --- scenes --------------------------------------------------------------------------------------------------------
+// --- scenes
+// --------------------------------------------------------------------------------------------------------
 
 // The change comes after the running frame; the caller goes on to its end.
 void LoadScene(std::string name, LoadMode mode = LoadMode::Replace);

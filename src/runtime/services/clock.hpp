@@ -1,4 +1,5 @@
-// The clock that rules of real time read: it goes on by itself when the device's clock is changed. Tests set it.
+// The clock that rules of real time read: it goes on by itself when the device's clock is changed. Tests set
+// it.
 #pragma once
 
 #include <cstdint>
@@ -26,7 +27,8 @@ struct DateTime {
     DateTime ToLocal() const;
     DateTime Plus(double seconds) const;
 
-    // Ticks in the low 62 bits, kind in the top two; local times keep their moment when the time zone changes.
+    // Ticks in the low 62 bits, kind in the top two; local times keep their moment when the time zone
+    // changes.
     std::int64_t ToBinary() const;
     static DateTime FromBinary(std::int64_t packed);
 
@@ -38,10 +40,10 @@ struct DateTime {
 namespace TrustedClock {
 DateTime UtcNow();
 DateTime LocalNow();
-std::int64_t Seconds();      // since 1970, UTC
-void Set(DateTime utc);      // a test's time, standing still
+std::int64_t Seconds(); // since 1970, UTC
+void Set(DateTime utc); // a test's time, standing still
 void Advance(double seconds);
-void Release();              // back to real time
+void Release(); // back to real time
 } // namespace TrustedClock
 
 DateTime DeviceNow(); // the device's own clock, local: it can be changed by the player

@@ -22,7 +22,7 @@ public:
     bool Done() const;
     float Progress() const; // 0 to 1; 0 while the length is not known
     const Answer& Result() const;
-    void Abort();           // no answer comes; a file begun is removed
+    void Abort(); // no answer comes; a file begun is removed
 
     struct State;
     explicit Request(std::shared_ptr<State> state) : state_(std::move(state)) {}
@@ -36,7 +36,8 @@ using Callback = std::function<void(const Answer&)>;
 // http and https; file only for addresses below TrustFiles, never after a redirect.
 Request Head(std::string url, Callback done = {});
 Request Get(std::string url, Callback done = {});
-Request Download(std::string url, std::string toFile, Callback done = {}); // the file is there only when complete
+Request Download(std::string url, std::string toFile,
+                 Callback done = {}); // the file is there only when complete
 void TrustFiles(std::string addressPrefix);
 
 } // namespace rt::Http

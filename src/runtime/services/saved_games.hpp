@@ -1,5 +1,5 @@
-// Saved games of the player's account. The stand-in keeps a folder an account below the data directory; it comes up and
-// signs in by itself, and tests can slow it or make it fail.
+// Saved games of the player's account. The stand-in keeps a folder an account below the data directory; it
+// comes up and signs in by itself, and tests can slow it or make it fail.
 #pragma once
 
 #include <cstdint>
@@ -37,7 +37,7 @@ public:
 // How the stand-in behaves; the program leaves it alone.
 struct LocalSavedGamesFaults {
     std::string account = "player";
-    float delay = 0;                // seconds before each answer
+    float delay = 0;                              // seconds before each answer
     SavedGamesStatus fail = SavedGamesStatus::Ok; // every call answers with this
     bool signInFails = false;
 };

@@ -17,12 +17,12 @@ bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
-// Writes all changes in one transaction; a kill at any moment leaves the last flushed state. False, with a line in the
-// log, when the disk refuses; the changes stay for the next flush.
+// Writes all changes in one transaction; a kill at any moment leaves the last flushed state. False, with a
+// line in the log, when the disk refuses; the changes stay for the next flush.
 bool Flush();
 
-// Opens store.db in the data directory. A damaged file is set aside and said so. Without Open the store lives in memory
-// alone.
+// Opens store.db in the data directory. A damaged file is set aside and said so. Without Open the store lives
+// in memory alone.
 void Open(const std::string& directory);
 void Close(); // drops what was not flushed
 

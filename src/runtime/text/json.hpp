@@ -10,7 +10,8 @@
 namespace rt {
 
 std::string WriteJson(const Kind& kind, const void* value, bool pretty = false);
-// Missing members keep their defaults, unknown ones are ignored. False with the reason when it is no such record.
+// Missing members keep their defaults, unknown ones are ignored. False with the reason when it is no such
+// record.
 bool ReadJson(std::string_view text, const Kind& kind, void* value, std::string* error = nullptr);
 
 template<class T> std::string ToJson(const T& value, bool pretty = false) {

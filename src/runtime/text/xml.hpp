@@ -1,5 +1,5 @@
-// Records to XML text and back, by their one description. Blanks, line breaks and control characters in texts come
-// back unchanged: stored texts are often XML themselves.
+// Records to XML text and back, by their one description. Blanks, line breaks and control characters in texts
+// come back unchanged: stored texts are often XML themselves.
 #pragma once
 
 #include "runtime/scene/describe.hpp"
@@ -17,7 +17,8 @@ struct XmlForm {
 std::string WriteXml(const Kind& kind, const void* value, const char* root, XmlForm form = {});
 bool ReadXml(std::string_view text, const Kind& kind, void* value, std::string* error = nullptr);
 
-template<class T> std::string ToXml(const T& value, const char* root = RecordOf<T>().name, XmlForm form = {}) {
+template<class T>
+std::string ToXml(const T& value, const char* root = RecordOf<T>().name, XmlForm form = {}) {
     return WriteXml(KindOf<T>(), &value, root, form);
 }
 template<class T> bool FromXml(std::string_view text, T& value, std::string* error = nullptr) {
