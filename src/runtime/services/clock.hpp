@@ -9,6 +9,9 @@
 
 namespace rt {
 
+inline constexpr std::int64_t kTicksASecond = 10'000'000;
+inline constexpr std::int64_t kTicksAt1970 = 719'162LL * 86'400 * kTicksASecond;
+
 // 100 ns ticks since the year 1; kind tells how the ticks are meant.
 struct DateTime {
     enum class Kind { Unspecified, Utc, Local };
@@ -23,8 +26,8 @@ struct DateTime {
                        Kind kind = Kind::Unspecified);
     static DateTime FromUnix(std::int64_t seconds); // Utc
     std::int64_t ToUnix() const;                    // whole seconds; local times are turned to UTC first
-    DateTime ToUtc() const;
-    DateTime ToLocal() const;
+    DateTime ToUtc() const;                         // an unspecified time counts as local
+    DateTime ToLocal() const;                       // an unspecified time counts as UTC
     DateTime Plus(double seconds) const;
 
     // Ticks in the low 62 bits, kind in the top two; local times keep their moment when the time zone

@@ -1,0 +1,189 @@
+#include "runtime/storage/database_file.hpp"
+
+#include "runtime/text/log.hpp"
+
+#include <sqlite3.h>
+
+#include <cmath>
+#include <filesystem>
+#include <limits>
+#include <utility>
+
+namespace rt {
+
+namespace {
+
+using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
+
+Statement Prepare(sqlite3* db, const char* sql) {
+    sqlite3_stmt* statement = nullptr;
+    sqlite3_prepare_v2(db, sql, -1, &statement, nullptr);
+    return {statement, sqlite3_finalize};
+}
+
+std::string TextAt(sqlite3_stmt* row, int column) {
+    const void* text = sqlite3_column_blob(row, column);
+    return {static_cast<const char*>(text), static_cast<std::size_t>(sqlite3_column_bytes(row, column))};
+}
+
+StoredValue ValueAt(sqlite3_stmt* row, int column) {
+    switch (sqlite3_column_type(row, column)) {
+    case SQLITE_INTEGER:
+        return sqlite3_column_int(row, column);
+    case SQLITE_FLOAT:
+        return static_cast<float>(sqlite3_column_double(row, column));
+    case SQLITE_NULL:
+        return std::numeric_limits<float>::quiet_NaN(); // SQLite has no other form for it
+    default:
+        return TextAt(row, column);
+    }
+}
+
+void BindText(sqlite3_stmt* statement, int index, std::string_view text) {
+    // Never a null pointer: that would bind NULL in place of an empty text.
+    sqlite3_bind_text64(statement, index, text.empty() ? "" : text.data(), text.size(), SQLITE_STATIC,
+                        SQLITE_UTF8);
+}
+
+void BindValue(sqlite3_stmt* statement, int index, const StoredValue& value) {
+    if (const int* whole = std::get_if<int>(&value))
+        sqlite3_bind_int(statement, index, *whole);
+    else if (const float* real = std::get_if<float>(&value))
+        sqlite3_bind_double(statement, index, *real);
+    else
+        BindText(statement, index, std::get<std::string>(value));
+}
+
+// The game can't get at the file now, but nothing says that the file itself is bad.
+bool OutOfReach(int result) {
+    switch (result & 0xff) {
+    case SQLITE_BUSY:
+    case SQLITE_LOCKED:
+    case SQLITE_CANTOPEN:
+    case SQLITE_PERM:
+    case SQLITE_READONLY:
+    case SQLITE_AUTH:
+    case SQLITE_FULL:
+    case SQLITE_IOERR:
+    case SQLITE_NOMEM:
+        return true;
+    default:
+        return false;
+    }
+}
+
+// Its log goes with it, or SQLite would play that log into the new file.
+bool SetAside(const std::string& path) {
+    namespace fs = std::filesystem;
+    std::string aside;
+    for (int i = 1; aside.empty() || fs::exists(aside); ++i)
+        aside = path + ".damaged" + std::to_string(i);
+    std::error_code error;
+    fs::rename(path, aside, error);
+    if (error) {
+        Log::Error("{}: damaged, and can't be set aside: {}", path, error.message());
+        return false;
+    }
+    for (const char* companion : {"-wal", "-shm"})
+        if (fs::exists(path + companion))
+            fs::rename(path + companion, aside + companion, error);
+    Log::Error("{}: damaged; kept as {}, the game starts anew", path, aside);
+    return !error;
+}
+
+} // namespace
+
+int DatabaseFile::Run(const char* sql) {
+    return sqlite3_exec(db_, sql, nullptr, nullptr, nullptr);
+}
+
+int DatabaseFile::Load(const Row& row) {
+    int result = sqlite3_open_v2(path_.c_str(), &db_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    if (result != SQLITE_OK)
+        return result;
+    sqlite3_busy_timeout(db_, 250);
+    // NORMAL: a killed game loses nothing that was flushed. Only a power cut may take back the last flushes,
+    // each as a whole; waiting for the disk would cost every flush a frame.
+    result = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
+                 "CREATE TABLE IF NOT EXISTS prefs(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+    if (result != SQLITE_OK)
+        return result;
+
+    const Statement check = Prepare(db_, "PRAGMA quick_check(1)");
+    if (!check)
+        return sqlite3_errcode(db_);
+    result = sqlite3_step(check.get());
+    if (result != SQLITE_ROW)
+        return result;
+    if (TextAt(check.get(), 0) != "ok")
+        return SQLITE_CORRUPT;
+
+    const Statement rows = Prepare(db_, "SELECT key, value FROM prefs");
+    if (!rows)
+        return sqlite3_errcode(db_);
+    std::vector<std::pair<std::string, StoredValue>> read; // handed over only when all could be read
+    while ((result = sqlite3_step(rows.get())) == SQLITE_ROW)
+        read.emplace_back(TextAt(rows.get(), 0), ValueAt(rows.get(), 1));
+    if (result != SQLITE_DONE)
+        return result;
+    for (auto& [key, value] : read)
+        row(std::move(key), std::move(value));
+    return SQLITE_OK;
+}
+
+void DatabaseFile::Open(const std::string& path, const Row& row) {
+    Close();
+    path_ = path;
+    int result = Load(row);
+    if (result != SQLITE_OK && !OutOfReach(result)) {
+        sqlite3_close(std::exchange(db_, nullptr));
+        if (SetAside(path))
+            result = Load(row);
+    }
+    if (result == SQLITE_OK)
+        return;
+    Log::Error("{}: can't be opened, nothing will be saved: {}", path, sqlite3_errstr(result));
+    sqlite3_close(std::exchange(db_, nullptr));
+}
+
+void DatabaseFile::Close() {
+    sqlite3_close(std::exchange(db_, nullptr));
+    path_.clear();
+}
+
+int DatabaseFile::Put(const std::vector<Change>& changes, bool clearFirst) {
+    int result = Run("BEGIN IMMEDIATE");
+    if (result == SQLITE_OK && clearFirst)
+        result = Run("DELETE FROM prefs");
+    if (result != SQLITE_OK)
+        return result;
+    const Statement put = Prepare(db_, "REPLACE INTO prefs VALUES(?, ?)");
+    const Statement drop = Prepare(db_, "DELETE FROM prefs WHERE key = ?");
+    if (!put || !drop)
+        return sqlite3_errcode(db_);
+    for (const Change& change : changes) {
+        sqlite3_stmt* statement = change.value ? put.get() : drop.get();
+        BindText(statement, 1, change.key);
+        if (change.value)
+            BindValue(statement, 2, *change.value);
+        sqlite3_step(statement);
+        result = sqlite3_reset(statement); // gives the step's error
+        if (result != SQLITE_OK)
+            return result;
+    }
+    return Run("COMMIT");
+}
+
+bool DatabaseFile::Write(const std::vector<Change>& changes, bool clearFirst) {
+    if (path_.empty())
+        return true;
+    const int result = db_ ? Put(changes, clearFirst) : SQLITE_CANTOPEN;
+    if (result == SQLITE_OK)
+        return true;
+    Log::Error("{}: not saved, the next flush tries again: {}", path_, sqlite3_errstr(result));
+    if (db_ && !sqlite3_get_autocommit(db_))
+        Run("ROLLBACK");
+    return false;
+}
+
+} // namespace rt

@@ -1,0 +1,125 @@
+#include "runtime/storage/store.hpp"
+
+#include "runtime/storage/database_file.hpp"
+#include "runtime/text/log.hpp"
+
+#include <set>
+#include <unordered_map>
+
+namespace rt::Store {
+
+namespace {
+
+struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+
+struct State {
+    std::unordered_map<std::string, StoredValue, Hash, std::equal_to<>> values;
+    // What differs from the file. Sorted: neighbours in the file are then written together.
+    std::set<std::string, std::less<>> changed;
+    bool cleared = false; // everything in the file is to go first
+    DatabaseFile file;
+};
+State& Get() {
+    static State state;
+    return state;
+}
+
+template<class T> const T* Find(std::string_view key) {
+    const auto found = Get().values.find(key);
+    return found == Get().values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+template<class T> void Set(std::string_view key, T value) {
+    State& state = Get();
+    auto found = state.values.find(key);
+    if (found == state.values.end())
+        found = state.values.emplace(std::string(key), std::move(value)).first;
+    else if (const T* old = std::get_if<T>(&found->second); old && *old == value)
+        return;
+    else
+        found->second = std::move(value);
+    if (!state.changed.contains(key))
+        state.changed.emplace(key);
+}
+
+} // namespace
+
+int GetInt(std::string_view key, int otherwise) {
+    const int* value = Find<int>(key);
+    return value ? *value : otherwise;
+}
+float GetFloat(std::string_view key, float otherwise) {
+    const float* value = Find<float>(key);
+    return value ? *value : otherwise;
+}
+std::string GetString(std::string_view key, std::string_view otherwise) {
+    const std::string* value = Find<std::string>(key);
+    return value ? *value : std::string(otherwise);
+}
+
+void SetInt(std::string_view key, int value) {
+    Set(key, value);
+}
+void SetFloat(std::string_view key, float value) {
+    Set(key, value);
+}
+void SetString(std::string_view key, std::string_view value) {
+    Set(key, std::string(value));
+}
+
+bool Has(std::string_view key) {
+    return Get().values.contains(key);
+}
+
+void Delete(std::string_view key) {
+    State& state = Get();
+    const auto found = state.values.find(key);
+    if (found == state.values.end())
+        return;
+    state.changed.emplace(key);
+    state.values.erase(found);
+}
+
+void DeleteAll() {
+    State& state = Get();
+    state.values.clear();
+    state.changed.clear();
+    state.cleared = true;
+}
+
+bool Flush() {
+    State& state = Get();
+    if (state.changed.empty() && !state.cleared)
+        return true;
+    std::vector<DatabaseFile::Change> changes;
+    changes.reserve(state.changed.size());
+    for (const std::string& key : state.changed) {
+        const auto found = state.values.find(key);
+        changes.push_back({key, found == state.values.end() ? nullptr : &found->second});
+    }
+    if (!state.file.Write(changes, state.cleared))
+        return false;
+    state.changed.clear();
+    state.cleared = false;
+    return true;
+}
+
+void Open(const std::string& directory) {
+    Close();
+    State& state = Get();
+    state.file.Open(directory + "/store.db", [&](std::string key, StoredValue value) {
+        state.values.insert_or_assign(std::move(key), std::move(value));
+    });
+}
+
+void Close() {
+    State& state = Get();
+    state.file.Close();
+    state.values.clear();
+    state.changed.clear();
+    state.cleared = false;
+}
+
+} // namespace rt::Store
