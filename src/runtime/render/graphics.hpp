@@ -15,6 +15,7 @@ public:
     ~Graphics() override;
     void Start(); // needs a current context; from now on OnDraw draws
     void OnDraw() override;
+    void Draw(const ImDrawData& interface);       // on top; waits for the world's picture of this frame
     bool SavePicture(const std::string& pngFile); // of the last frame
     int DrawCalls() const;
 

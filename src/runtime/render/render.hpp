@@ -7,7 +7,7 @@
 
 namespace rt {
 
-// content/materials/NAME.json: shader, tint, texture, parameters. "" is the family of all plain things.
+// content/materials/NAME.json, see material.hpp. "" is what all plain things are made of.
 struct Material;
 const Material* LoadAsset(Material*, const std::string& name);
 bool AssetExists(Material*, const std::string& name);
@@ -30,12 +30,18 @@ public:
     virtual Bounds LocalBounds() const = 0;
     Bounds WorldBounds() const;
     DESCRIBE(Renderer, (Component), material, tint, shadows)
+
+private:
+    friend class RenderList;
+    int place_ = -1; // in the list of what is shown
 };
 
 class MeshRenderer : public Renderer {
 public:
     Asset<MeshData> mesh;
     Bounds LocalBounds() const override;
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(MeshRenderer, (Renderer), mesh)
 };
 
@@ -47,6 +53,8 @@ public:
     Ref<SkinnedRenderer> bones; // moves with another's pose: worn clothes
     Bounds LocalBounds() const override;
     Mat4 BoneMatrix(Bone bone) const; // in the world: hang a tool here
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(SkinnedRenderer, (Renderer), mesh, bones)
 };
 
@@ -64,22 +72,32 @@ public:
     Colour colour;
     float radius = 8, intensity = 1;
     float flicker = 0; // 0 to 1
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(Light, (Component), colour, radius, intensity, flicker)
 };
 
-// Sun, sky and fog of a scene; day and night differ by these numbers.
+// Sun or moon, sky and fog of a scene; day and night differ by these numbers.
 struct Sky {
-    Vec3 sunDirection{-0.5f, 0.8f, 0.45f}; // toward the sun
-    Colour sun, sky, ground, fog;          // may exceed 1
-    float fogStart = 24, fogEnd = 75, exposure = 1;
-    DESCRIBE(Sky, (), sunDirection, sun, sky, ground, fog, fogStart, fogEnd, exposure)
+    Vec3 sunDirection{-0.5f, 0.8f, 0.45f}; // toward the sun or moon
+    Colour sun, sky, ground, fog;          // sky and ground: the light that falls from above and from below
+    float sunPower = 1, skyPower = 1;      // the colours of files end at 1
+    float fogStart = 24, fogEnd = 75;      // metres
+    float mist = 0;                        // 0 to 1, lies low over the ground
+    float exposure = 1, saturation = 1.1f;
+    Colour shade{0.5f, 0.5f, 0.5f}; // grading: tints what is dark; grey leaves it
+    DESCRIBE(Sky, (), sunDirection, sun, sky, ground, fog, sunPower, skyPower, fogStart, fogEnd, mist,
+             exposure, saturation, shade)
 };
 class Environment : public Component {
 public:
-    std::vector<Sky> stages; // spread over the day: stage i is in full at fraction `times[i]`
+    std::vector<Sky>
+        stages; // spread over the day: stage i is in full at fraction `times[i]`; none: the usual day
     std::vector<float> times;
     float day = 0.5f; // fraction of the day: 0 is midnight
     Sky Now() const;  // mixed between the neighbouring stages
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(Environment, (Component), stages, times, day)
 };
 
@@ -97,14 +115,18 @@ public:
     void Emit(int count);
     bool Playing() const;
     void SetEmission(bool on);
+    Particles();
     ~Particles() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(Particles, (Component), effect, playOnStart, Play, Stop)
+    DESCRIBE(Particles, (Component), effect, playOnStart, Play, Stop, Emit, SetEmission)
 
 private:
     friend class Graphics;
     struct Cloud;
+    void Begin();
     std::unique_ptr<Cloud> cloud_;
 };
 
@@ -114,6 +136,8 @@ public:
     Vec2 size{1};
     bool facesCamera = false;
     Bounds LocalBounds() const override;
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(SpriteRenderer, (Renderer), sprite, size, facesCamera)
 };
 
@@ -122,6 +146,8 @@ public:
     std::vector<Vec3> points; // in the world
     float width = 0.1f;
     Bounds LocalBounds() const override;
+    void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(LineRenderer, (Renderer), points, width)
 };
 
@@ -130,7 +156,8 @@ public:
     float fieldOfView = 41; // degrees, vertical
     float near = 0.5f, far = 90;
     unsigned layers = ~0u;
-    int depth = 0; // higher ones are drawn later
+    int depth = 0;               // higher ones are drawn later
+    Vec2 areaMin{0}, areaMax{1}; // the part of the screen that it fills
 
     static Camera* Main(); // the first active one whose object is tagged "MainCamera"
     // Pixels from the lower left corner; z is the distance ahead, negative behind the camera.
@@ -142,7 +169,10 @@ public:
     Ray ViewportRay(Vec2 zeroToOne) const;
     Mat4 View() const;
     Mat4 Projection() const;
-    DESCRIBE(Camera, (Component), fieldOfView, near, far, layers, depth)
+    Vec4 PixelArea() const; // left, bottom, width, height
+    void OnEnable() override;
+    void OnDisable() override;
+    DESCRIBE(Camera, (Component), fieldOfView, near, far, layers, depth, areaMin, areaMax)
 };
 
 namespace Screen {
@@ -150,6 +180,7 @@ int Width(); // pixels; 1280 x 720 without a window
 int Height();
 void SetSize(int width, int height); // by the window, or a test
 Vec4 SafeInsets();                   // left, top, right, bottom of a notch, in pixels
+void SetSafeInsets(Vec4 pixels);
 void NeverSleep(bool on);
 void SetFrameCap(int framesPerSecond);
 int FrameCap();

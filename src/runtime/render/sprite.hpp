@@ -14,6 +14,7 @@ struct Sprite {
     int width = 0, height = 0; // pixels; square for icons
     Vec4 border{0};            // left, top, right, bottom, in pixels
     char32_t icon = 0;         // not 0: draw this letter with the icon font, there is no picture
+    int revision = 0;          // rises when AddSprite replaces the picture
 };
 
 // Names and letters of content/sprites/icons.json. Bake exactly these into the icon font.
@@ -26,5 +27,7 @@ std::span<const Icon> Icons();
 // Gives a PNG or JPEG from elsewhere (a download) a name that Asset<Sprite> finds. False when it is no
 // picture.
 bool AddSprite(const std::string& name, std::string_view encoded);
+
+std::string SpriteFile(const Sprite& sprite); // the encoded picture; empty when it is gone
 
 } // namespace rt

@@ -1,0 +1,127 @@
+#include "app/picture.hpp"
+
+#include "app/places.hpp"
+#include "app/window.hpp"
+#include "runtime/render/graphics.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+
+#include <GLES3/gl3.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+
+namespace app {
+namespace {
+
+constexpr float kFrame = 1.0f / 60;
+
+// The game's own camera keeps its settings; behaviours that would move it back are switched off.
+void Look(const PictureOptions::View& view) {
+    rt::Camera* camera = rt::Camera::Main();
+    if (!camera) {
+        rt::Object& object = rt::Create("Picture camera");
+        object.SetTag("MainCamera");
+        camera = &object.Add<rt::Camera>();
+    }
+    for (rt::Component* other : camera->object->Components())
+        if (other != camera && other->Type().lateUpdates)
+            other->SetEnabled(false);
+    const rt::Quat turn = rt::FromEuler({view.pitch, view.yaw, 0});
+    camera->object->transform.SetRotation(turn);
+    camera->object->transform.SetPosition(view.at - turn * rt::kForward * view.distance);
+}
+
+void Prepare(const PictureOptions& options) {
+    if (options.time)
+        for (rt::Environment* environment : rt::FindAll<rt::Environment>())
+            environment->day = *options.time;
+    if (options.view)
+        Look(*options.view);
+}
+
+void Measure(rt::World& world, int frames) {
+    std::vector<double> times;
+    for (int i = 0; i < frames; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        world.Frame(kFrame);
+        glFinish();
+        times.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    std::ranges::sort(times);
+    fmt::print("{} frames: median {:.2f} ms, 95 % under {:.2f} ms, {} draw calls\n", frames,
+               times[times.size() / 2], times[times.size() * 95 / 100],
+               world.Use<rt::Graphics>().DrawCalls());
+}
+
+} // namespace
+
+std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* words) {
+    PictureOptions options;
+    for (int i = 0; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (!word.starts_with("--")) {
+            (options.scene.empty() ? options.scene : options.file) = word;
+            continue;
+        }
+        if (++i == count)
+            return std::nullopt;
+        const char* value = words[i];
+        if (word == "--time") {
+            options.time = std::strtof(value, nullptr);
+        } else if (word == "--seconds") {
+            options.seconds = std::strtof(value, nullptr);
+        } else if (word == "--bench") {
+            options.benchFrames = std::atoi(value);
+        } else if (word == "--size") {
+            if (std::sscanf(value, "%dx%d", &options.width, &options.height) != 2)
+                return std::nullopt;
+        } else if (word == "--camera") {
+            PictureOptions::View v;
+            if (std::sscanf(value, "%f,%f,%f,%f,%f,%f", &v.at.x, &v.at.y, &v.at.z, &v.yaw, &v.pitch,
+                            &v.distance) != 6)
+                return std::nullopt;
+            options.view = v;
+        } else {
+            return std::nullopt;
+        }
+    }
+    if (options.scene.empty() || options.file.empty() || options.width < 1 || options.height < 1)
+        return std::nullopt;
+    return options;
+}
+
+int TakePicture(const PictureOptions& options) {
+    try {
+        Window window({.width = options.width, .height = options.height, .visible = false});
+        rt::Content::Mount(ContentFolder());
+        rt::World world;
+        rt::UseSceneFiles(world);
+        auto& graphics = world.Use<rt::Graphics>();
+        rt::LoadScene(options.scene);
+        world.Frame(kFrame);
+        if (rt::ActiveSceneName() != options.scene)
+            return 1; // the log tells why
+        for (float left = options.seconds; left > 0; left -= kFrame)
+            world.Frame(kFrame);
+        Prepare(options);
+        graphics.Start();
+        world.Frame(kFrame);
+        if (options.benchFrames > 0)
+            Measure(world, options.benchFrames);
+        if (graphics.SavePicture(options.file))
+            return 0;
+        fmt::print(stderr, "{} can't be written.\n", options.file);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+    }
+    return 1;
+}
+
+} // namespace app

@@ -1,0 +1,30 @@
+// Makes a picture of a scene without a display.
+#pragma once
+
+#include "runtime/math/math.hpp"
+
+#include <optional>
+#include <string>
+
+namespace app {
+
+struct PictureOptions {
+    std::string scene, file;
+    int width = 1280, height = 720;
+    float seconds = 1;         // of play before the picture
+    std::optional<float> time; // part of the day, 0 is midnight
+    struct View {
+        rt::Vec3 at;                // looks at this point
+        float yaw, pitch, distance; // degrees, metres
+    };
+    std::optional<View> view;
+    int benchFrames = 0; // tells how long that many frames take
+};
+
+// Reads "SCENE OUT.png [--time 0..1] [--size WxH] [--camera x,y,z,yaw,pitch,distance] [--seconds N] [--bench
+// FRAMES]".
+std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* words);
+
+int TakePicture(const PictureOptions& options); // the program's exit code; mounts the content itself
+
+} // namespace app

@@ -1,0 +1,26 @@
+// From the system's events to the game's input, screen size and pauses.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+union SDL_Event;
+struct SDL_Window;
+
+namespace app {
+
+class WindowEvents {
+public:
+    bool Handle(const SDL_Event& event, SDL_Window* window); // false: the player closes the window
+    void Resize(SDL_Window* window);
+    bool Paused() const { return paused_; }
+
+private:
+    void Pause(bool paused);
+    int FingerNumber(std::int64_t finger, bool lifted);
+    std::vector<std::int64_t> fingers_; // on the glass, by their number; kNoFinger: free
+    bool paused_ = false;
+    float pixelRatio_ = 1; // pixels a point of the window
+};
+
+} // namespace app

@@ -1,0 +1,62 @@
+#include "runtime/render/gl/finish.hpp"
+
+#include "runtime/render/gl/finish_shaders.hpp"
+
+#include <algorithm>
+
+namespace rt::gl {
+namespace {
+
+constexpr float kNear = 0.35f, kFar = 0.75f; // strength of the narrow glow, and of the wide one under it
+
+Vec2 PixelOf(const Texture& texture) {
+    return 1.0f / Vec2(texture.Width(), texture.Height());
+}
+
+} // namespace
+
+Finish::Finish(int width, int height, bool smooth)
+    : take_("glow", "", kScreenVertex, kGlowFragment),
+      spread_("glow spread", "", kScreenVertex, kSpreadFragment),
+      finish_("finish", smooth ? "#define SMOOTH\n" : "", kScreenVertex, kFinishFragment) {
+    for (int i = 0; i < 3; ++i)
+        glow_[std::size_t(i)] =
+            Target(std::max(width >> (i + 2), 1), std::max(height >> (i + 2), 1), Format::Colour);
+    finish_.Use();
+    finish_.Set("glow", 1);
+}
+
+void Finish::Pass(Program& program, const Texture& from, const Target& to, float power) {
+    to.Begin();
+    program.Use();
+    from.Bind(0);
+    program.Set("pixel", PixelOf(from));
+    program.Set("power", power);
+    DrawScreen();
+}
+
+void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen) {
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    Pass(take_, world, glow_[0], 1);
+    Pass(spread_, glow_[0].Picture(), glow_[1], 1);
+    Pass(spread_, glow_[1].Picture(), glow_[2], 1);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE);
+    Pass(spread_, glow_[2].Picture(), glow_[1], kFar);
+    Pass(spread_, glow_[1].Picture(), glow_[0], kNear);
+    glDisable(GL_BLEND);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, int(screen.x), int(screen.y));
+    finish_.Use();
+    glow_[0].Picture().Bind(1);
+    world.Bind(0);
+    finish_.Set("pixel", PixelOf(world));
+    finish_.Set("saturation", sky.saturation);
+    finish_.Set("shade", Vec3(sky.shade.r, sky.shade.g, sky.shade.b));
+    DrawScreen();
+}
+
+} // namespace rt::gl

@@ -1,0 +1,25 @@
+// From the drawn world to the screen: image effects, glow of bright things, smooth edges, colours of the
+// hour.
+#pragma once
+
+#include "runtime/render/gl/program.hpp"
+#include "runtime/render/gl/texture.hpp"
+#include "runtime/render/render.hpp"
+
+#include <array>
+
+namespace rt::gl {
+
+class Finish {
+public:
+    Finish(int width, int height, bool smooth);
+    void Draw(const Texture& world, const Sky& sky, Vec2 screen);
+
+private:
+    void Pass(Program& program, const Texture& from, const Target& to, float power);
+
+    Program take_, spread_, finish_;
+    std::array<Target, 3> glow_; // a quarter of the size, an eighth, a sixteenth
+};
+
+} // namespace rt::gl

@@ -1,0 +1,101 @@
+#include "runtime/render/gl/finish_shaders.hpp"
+
+#include <GLES3/gl3.h>
+
+namespace rt::gl {
+
+const std::string_view kScreenVertex = R"(
+out vec2 uv;
+void main() {
+    uv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2);
+    gl_Position = vec4(uv * 2. - 1., 0., 1.);
+})";
+
+// Shining parts of the picture, a quarter its size. Alpha tells how much a pixel shines: white cloth in the
+// sun does not.
+const std::string_view kGlowFragment = R"(
+in vec2 uv; out vec4 glow; uniform sampler2D from; uniform vec2 pixel;
+void main() {
+    vec3 sum = vec3(0.);
+    for (int i = 0; i < 4; i++) {
+        vec4 s = texture(from, uv + (vec2(i & 1, i >> 1) - .5) * 2. * pixel);
+        sum += s.rgb * s.a;
+    }
+    glow = vec4(sum * .25, 1.);
+})";
+
+// Copies with a soft edge, growing or shrinking.
+const std::string_view kSpreadFragment = R"(
+in vec2 uv; out vec4 glow; uniform sampler2D from; uniform vec2 pixel; uniform float power;
+void main() {
+    vec4 sum = texture(from, uv) * 4.;
+    sum += (texture(from, uv + pixel * vec2(1.5, 0.)) + texture(from, uv - pixel * vec2(1.5, 0.)) +
+            texture(from, uv + pixel * vec2(0., 1.5)) + texture(from, uv - pixel * vec2(0., 1.5))) * 2.;
+    sum += texture(from, uv + pixel) + texture(from, uv - pixel) + texture(from, uv + pixel * vec2(1., -1.)) +
+           texture(from, uv + pixel * vec2(-1., 1.));
+    glow = sum * (power / 16.);
+})";
+
+const std::string_view kFinishFragment = R"(
+in vec2 uv; out vec4 seen;
+uniform sampler2D from, glow; uniform vec2 pixel; uniform float saturation; uniform vec3 shade;
+float Light(vec3 c) { return dot(c, vec3(.3, .59, .11)); }
+void main() {
+    vec3 c = texture(from, uv).rgb;
+#ifdef SMOOTH
+    // Blurs along edges.
+    float a = Light(texture(from, uv + pixel * vec2(-.5, -.5)).rgb), b = Light(texture(from, uv + pixel * vec2(.5, -.5)).rgb);
+    float d = Light(texture(from, uv + pixel * vec2(-.5, .5)).rgb), e = Light(texture(from, uv + pixel * vec2(.5, .5)).rgb);
+    float m = Light(c), low = min(m, min(min(a, b), min(d, e))), high = max(m, max(max(a, b), max(d, e)));
+    if (high - low > max(.03, high * .1)) {
+        vec2 g = vec2(d + e - a - b, a + d - b - e);
+        float r = max((a + b + d + e) * .03, .008);
+        g = clamp(g / (min(abs(g.x), abs(g.y)) + r), -6., 6.) * pixel;
+        vec3 near = .5 * (texture(from, uv - g / 6.).rgb + texture(from, uv + g / 6.).rgb);
+        vec3 wide = near * .5 + .25 * (texture(from, uv - g * .5).rgb + texture(from, uv + g * .5).rgb);
+        float l = Light(wide);
+        c = l < low || l > high ? near : wide;
+    }
+#endif
+    vec3 g = texture(glow, uv).rgb;
+    c += g * (1. - c * .5);
+    float l = Light(c), dark = max(1. - l * 1.6, 0.);
+    c = mix(vec3(l), c, saturation) + (shade - .5) * (dark * l * 1.6);
+    vec2 q = uv - .5;
+    float corner = dot(q, q);
+    seen = vec4(c * (1. - corner * corner * .75), 1.);
+})";
+
+const std::string_view kSkyVertex = R"(
+out vec3 ray; uniform mat4 turn; uniform vec2 side;
+void main() {
+    vec2 p = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2) * 2. - 1.;
+    ray = mat3(turn) * vec3(p * side, 1.);
+    gl_Position = vec4(p, 1., 1.);
+})";
+
+const std::string_view kSkyFragment = R"(
+in vec3 ray; out vec4 picture_;
+uniform vec3 fog, sky, sun, towardSun; uniform float exposure;
+float Dice(vec3 p) { return fract(sin(dot(p, vec3(12.99, 78.23, 37.72))) * 43758.55); }
+void main() {
+    vec3 d = normalize(ray);
+    vec3 c = mix(fog, sky, smoothstep(0., .55, d.y));
+    float at = dot(d, towardSun);
+    c += sun * (smoothstep(.9985, .9992, at) * 2. + .25 * pow(max(at, 0.), 24.));
+    float night = clamp(1. - dot(sky, vec3(1.2)), 0., 1.);
+    vec3 cell = floor(d * 90.);
+    vec3 off = d * 90. - cell - .5;
+    c += night * step(.992, Dice(cell)) * smoothstep(.3, .05, length(off)) * smoothstep(.05, .3, d.y) * .8;
+    c *= exposure;
+    float bright = max(c.r, max(c.g, c.b));
+    c = c * (2.51 * c + .03) / (c * (2.43 * c + .59) + .14);
+    picture_ = vec4(sqrt(clamp(c, 0., 1.)), clamp(bright * .42 - .42, 0., .8));
+})";
+
+void DrawScreen() {
+    glBindVertexArray(0);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+} // namespace rt::gl

@@ -1,0 +1,25 @@
+// Pictures of sprites in the graphics card's memory, uploaded when first drawn.
+#pragma once
+
+#include "runtime/render/gl/texture.hpp"
+#include "runtime/render/sprite.hpp"
+
+#include <map>
+
+namespace rt::gl {
+
+class SpriteTextures {
+public:
+    const Texture& Get(const Sprite& sprite); // white when its file is gone or it is an icon
+    const Texture& White();
+
+private:
+    struct Entry {
+        int revision = -1;
+        Texture texture;
+    };
+    std::map<const Sprite*, Entry> known_;
+    Texture white_;
+};
+
+} // namespace rt::gl

@@ -1,0 +1,50 @@
+#include "runtime/render/gl/surfaces.hpp"
+
+#include "runtime/render/gl/world_shaders.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+namespace rt::gl {
+
+std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse use) {
+    std::string defines(kFrameText), fragment(kWorldFragment);
+    if (use.skinned)
+        defines += "#define SKIN\n";
+    if (use.clear)
+        defines += "#define CLEAR\n";
+    if (shader == "plain") {
+        defines += "#define PLAIN\n";
+    } else if (!shader.empty()) {
+        const std::string path = "shaders/" + shader + ".surface";
+        if (const auto text = Content::Read(path)) {
+            defines += "#define SURFACE\n";
+            fragment += "\n#line 1\n" + *text;
+        } else {
+            Log::Error("{} is missing", path);
+        }
+    }
+    auto program =
+        std::make_unique<Program>(shader.empty() ? "world" : shader, defines, kWorldVertex, fragment);
+    program->Use();
+    program->Set("shadowPicture", int(kShadowUnit));
+    program->Set("contactPicture", int(kContactUnit));
+    program->Set("picture", int(kPictureUnit));
+    return program;
+}
+
+Program& Surfaces::Use(const Material* material, SurfaceUse use) {
+    static const Material plain;
+    const Material& m = material ? *material : plain;
+    auto& program = programs_[{m.shader, use}];
+    if (!program)
+        program = Make(m.shader, use);
+    program->Use();
+    program->Set("glow", m.glow);
+    for (const MaterialParameter& parameter : m.parameters)
+        program->SetNumbers(parameter.name, parameter.value);
+    if (const Sprite* picture = m.texture.Get())
+        textures_.Get(*picture).Bind(kPictureUnit);
+    return *program;
+}
+
+} // namespace rt::gl

@@ -1,0 +1,72 @@
+// Draws the things and characters of the scene, for the picture as for shadows.
+#pragma once
+
+#include "runtime/render/frustum.hpp"
+#include "runtime/render/gl/mesh_buffer.hpp"
+#include "runtime/render/gl/surfaces.hpp"
+#include "runtime/render/render_list.hpp"
+
+#include <functional>
+#include <unordered_map>
+
+namespace rt::gl {
+
+enum class ShadowOf { Settled, Moving }; // settled things are drawn once and kept
+
+Vec4 TintOf(const Renderer& renderer); // with its material's
+
+class WorldPainter {
+public:
+    explicit WorldPainter(Surfaces& surfaces);
+    ~WorldPainter();
+
+    void BeginFrame(const RenderList& list); // works out the characters' bones
+
+    void DrawShadows(RenderList& list, const Mat4& view, ShadowOf what);
+    void DrawContact(RenderList& list, const Mat4& view); // settled things from above
+    void DrawPicture(RenderList& list, const Mat4& view, unsigned layers);
+    void DrawTransparent(Vec3 eye); // what DrawPicture left, from far to near
+
+    int drawCalls = 0;
+
+private:
+    struct Batch {
+        const MeshData* mesh;
+        const Material* material;
+        MeshBuffer* buffer;
+        float size;                      // small ones are drawn first: they hide the large
+        std::vector<Instance> instances; // to be drawn now
+    };
+    struct Body {
+        const SkinnedRenderer* renderer;
+        MeshBuffer* buffer;
+        std::array<Mat4, BoneCount> bones; // to the world
+        Vec3 centre;
+        float radius, footing;
+    };
+    struct Clear { // something transparent: an instance of a batch, or a body
+        Vec3 centre;
+        int batch, body;
+        Instance instance;
+    };
+
+    MeshBuffer& Upload(const MeshData& mesh);
+    int BatchFor(const RenderList::Thing& thing);
+    // Sorts what the view sees into batches; transparent things go to the clear list, or nowhere.
+    void Gather(RenderList& list, const Mat4& view, bool keepClear,
+                const std::function<bool(const RenderList::Thing&)>& wanted);
+    void DrawBatches(const std::function<void(const Batch&)>& prepare);
+    void DrawBody(Program& program, const Body& body);
+
+    Surfaces& surfaces_;
+    Program depth_, depthSkin_, contact_;
+    GLuint instances_ = 0;
+    std::unordered_map<const MeshData*, std::unique_ptr<MeshBuffer>> buffers_;
+    std::vector<Batch> batches_;
+    std::vector<int> order_; // of batches
+    std::vector<Instance> upload_;
+    std::vector<Body> bodies_;
+    std::vector<Clear> clear_;
+};
+
+} // namespace rt::gl

@@ -1,0 +1,98 @@
+#include "runtime/render/gl/world_painter.hpp"
+
+#include <algorithm>
+
+namespace rt::gl {
+namespace {
+
+constexpr float kFlat = 0.3f; // metres; lower things shade nothing around them
+
+bool OnLayer(const Component& component, unsigned layers) {
+    return layers >> component.object->layer & 1;
+}
+
+void SetSway(Program& program, const Material* material, const MeshData& mesh) {
+    const float height = std::max(mesh.max.y, 0.01f);
+    program.Set("sway", material ? Vec2(material->sway, 1 / height) : Vec2(0));
+}
+
+} // namespace
+
+void WorldPainter::DrawBody(Program& program, const Body& body) {
+    program.Set("bones", std::span<const Mat4>(body.bones));
+    program.Set("footing", body.footing);
+    body.buffer->Draw();
+    ++drawCalls;
+}
+
+void WorldPainter::DrawShadows(RenderList& list, const Mat4& view, ShadowOf what) {
+    const bool settled = what == ShadowOf::Settled;
+    depth_.Use();
+    depth_.Set("view", view);
+    Gather(list, view, false,
+           [settled](const auto& thing) { return thing.settled == settled && thing.renderer->shadows; });
+    DrawBatches([](const Batch&) {});
+    if (settled)
+        return;
+    const Frustum frustum(view);
+    depthSkin_.Use();
+    depthSkin_.Set("view", view);
+    for (const Body& body : bodies_)
+        if (body.renderer->shadows && frustum.Sees(body.centre, body.radius))
+            DrawBody(depthSkin_, body);
+}
+
+void WorldPainter::DrawContact(RenderList& list, const Mat4& view) {
+    contact_.Use();
+    contact_.Set("view", view);
+    Gather(list, view, false, [](const auto& thing) {
+        return thing.settled && thing.renderer->shadows && thing.mesh->max.y > kFlat;
+    });
+    DrawBatches([](const Batch&) {});
+}
+
+void WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned layers) {
+    clear_.clear();
+    const Frustum frustum(view);
+    for (std::size_t i = 0; i < bodies_.size(); ++i) {
+        const Body& body = bodies_[i];
+        if (!OnLayer(*body.renderer, layers) || !frustum.Sees(body.centre, body.radius))
+            continue;
+        const Vec4 tint = TintOf(*body.renderer);
+        if (tint.w < 0.999f) {
+            clear_.push_back({body.centre, -1, static_cast<int>(i), {{}, tint}});
+            continue;
+        }
+        Program& program = surfaces_.Use(body.renderer->material.Get(), {.skinned = true});
+        program.Set("tint", tint);
+        DrawBody(program, body);
+    }
+    Gather(list, view, true, [layers](const auto& thing) { return OnLayer(*thing.renderer, layers); });
+    DrawBatches([this](const Batch& batch) {
+        SetSway(surfaces_.Use(batch.material, {}), batch.material, *batch.mesh);
+    });
+}
+
+void WorldPainter::DrawTransparent(Vec3 eye) {
+    std::ranges::sort(clear_, std::greater(), [eye](const Clear& c) { return glm::distance(c.centre, eye); });
+    for (const Clear& clear : clear_) {
+        if (clear.body >= 0) {
+            const Body& body = bodies_[std::size_t(clear.body)];
+            Program& program = surfaces_.Use(body.renderer->material.Get(), {.skinned = true, .clear = true});
+            program.Set("tint", clear.instance.tint);
+            program.Set("opacity", clear.instance.tint.w);
+            DrawBody(program, body);
+            continue;
+        }
+        const Batch& batch = batches_[std::size_t(clear.batch)];
+        Program& program = surfaces_.Use(batch.material, {.clear = true});
+        SetSway(program, batch.material, *batch.mesh);
+        program.Set("opacity", clear.instance.tint.w);
+        glBindBuffer(GL_ARRAY_BUFFER, instances_);
+        glBufferData(GL_ARRAY_BUFFER, sizeof(Instance), &clear.instance, GL_STREAM_DRAW);
+        batch.buffer->DrawInstances(0, 1);
+        ++drawCalls;
+    }
+}
+
+} // namespace rt::gl

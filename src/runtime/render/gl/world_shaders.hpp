@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+namespace rt::gl {
+
+extern const std::string_view kFrameText; // comes before the texts below
+// Defines choose the variant: SKIN (else instances), DEPTH (shadow picture), CONTACT (seen from above), PLAIN
+// (unlit), CLEAR (transparent).
+extern const std::string_view kWorldVertex, kWorldFragment;
+extern const std::string_view kDepthFragment, kContactFragment;
+
+} // namespace rt::gl

@@ -1,0 +1,238 @@
+#include "runtime/render/graphics.hpp"
+
+#include "runtime/render/gl/contact_shade.hpp"
+#include "runtime/render/gl/finish.hpp"
+#include "runtime/render/gl/finish_shaders.hpp"
+#include "runtime/render/gl/flat_painter.hpp"
+#include "runtime/render/gl/frame_block.hpp"
+#include "runtime/render/gl/image_work.hpp"
+#include "runtime/render/gl/interface_painter.hpp"
+#include "runtime/render/gl/sun_shadow.hpp"
+#include "runtime/render/gl/world_painter.hpp"
+#include "runtime/render/interface_draw.hpp"
+#include "runtime/render/lighting.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rt {
+namespace {
+
+struct Quality {
+    float scale; // of the world's picture
+    int shadow;  // pixels
+    bool smooth; // edges
+};
+constexpr Quality kQualities[] = {{0.7f, 1024, false}, {0.85f, 1536, true}, {1, 2048, true}};
+
+} // namespace
+
+struct Graphics::State {
+    // What depends on the size of the screen.
+    struct Sized {
+        int width, height, quality;
+        gl::Target world;
+        gl::SunShadow shadow;
+        gl::Finish finish;
+        Sized(int w, int h, int q)
+            : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour, true),
+              shadow(kQualities[q].shadow), finish(w, h, kQualities[q].smooth) {}
+        static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
+    };
+
+    gl::SpriteTextures textures;
+    gl::Letters letters;
+    gl::Surfaces surfaces{textures};
+    gl::WorldPainter painter{surfaces};
+    gl::FlatPainter flat{textures, letters};
+    gl::InterfacePainter interface { textures, letters };
+    gl::ImageEffects effects{textures};
+    gl::ContactShade contact;
+    gl::Program sky{"sky", "", gl::kSkyVertex, gl::kSkyFragment};
+    GLuint frameBuffer = 0;
+    std::unique_ptr<Sized> sized;
+    std::vector<Puff> glowing, covering;
+    std::uint64_t drawnFrame = 0;
+    const ImDrawData* waiting = nullptr; // an interface that was ready before the world's picture
+
+    State() { glGenBuffers(1, &frameBuffer); }
+    ~State() { glDeleteBuffers(1, &frameBuffer); }
+
+    void Share(const gl::FrameBlock& block);
+    void DrawShadows(RenderList& list, const Sky& light, Vec3 focus);
+    void DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first);
+    void DrawSky(const Camera& camera, const Sky& light);
+    void DrawParticles(const RenderList& list, const Camera& camera, const Mat4& view);
+    void DrawInterface(const ImDrawData& data);
+};
+
+void Graphics::State::Share(const gl::FrameBlock& block) {
+    glBindBuffer(GL_UNIFORM_BUFFER, frameBuffer);
+    glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBuffer);
+}
+
+void Graphics::State::DrawShadows(RenderList& list, const Sky& light, Vec3 focus) {
+    Share({}); // the depth shaders look at none of it, but it must be there
+    contact.Draw(painter, list, focus, list.settledChanged);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+    sized->shadow.Draw(painter, list, focus, light.sunDirection, list.settledChanged);
+    list.settledChanged = false;
+}
+
+void Graphics::State::DrawSky(const Camera& camera, const Sky& light) {
+    const Vec4 area = camera.PixelArea();
+    const float up = std::tan(glm::radians(camera.fieldOfView) * 0.5f);
+    sky.Use();
+    sky.Set("turn", glm::mat4_cast(camera.object->transform.Rotation()));
+    sky.Set("side", Vec2(up * area.z / area.w, up));
+    sky.Set("fog", Rgb(light.fog));
+    sky.Set("sky", Rgb(light.sky));
+    sky.Set("sun", Rgb(light.sun));
+    sky.Set("towardSun", light.sunDirection);
+    sky.Set("exposure", light.exposure);
+    glDepthFunc(GL_LEQUAL);
+    gl::DrawScreen();
+    glDepthFunc(GL_LESS);
+}
+
+void Graphics::State::DrawParticles(const RenderList& list, const Camera& camera, const Mat4& view) {
+    glowing.clear();
+    covering.clear();
+    for (const Particles* particles : list.particles)
+        if (const ParticleEffect* effect = particles->effect.Get();
+            effect && camera.layers >> particles->object->layer & 1)
+            particles->cloud_->Draw(*effect, glowing, covering);
+    flat.DrawPuffs(covering, camera, view, false);
+    flat.DrawPuffs(glowing, camera, view, true);
+}
+
+void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first) {
+    const Vec3 focus = FocusOf(camera);
+    const Mat4 view = camera.Projection() * camera.View();
+    gl::FrameBlock block = FrameNumbers(light, NearestLamps(list.lights, focus));
+    block.view = view;
+    block.shadow = sized->shadow.Matrix();
+    block.range.w = sized->shadow.Pixel();
+    block.contact = contact.Place();
+    block.eye = Vec4(camera.object->transform.Position(), std::fmod(Time().now, 3600.0));
+    Share(block);
+
+    const float scale = float(sized->world.Width()) / float(sized->width);
+    const Vec4 area = camera.PixelArea() * scale;
+    sized->world.Begin();
+    glViewport(int(area.x), int(area.y), int(area.z), int(area.w));
+    glDepthMask(GL_TRUE);
+    glClear(first ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT);
+    sized->shadow.Picture().Bind(gl::kShadowUnit);
+    contact.Picture().Bind(gl::kContactUnit);
+    painter.DrawPicture(list, view, camera.layers);
+    glDisable(GL_CULL_FACE);
+    DrawSky(camera, light);
+
+    glEnable(GL_BLEND);
+    glDepthMask(GL_FALSE);
+    flat.DrawSprites(list, camera, view);
+    sized->shadow.Picture().Bind(gl::kShadowUnit);
+    glEnable(GL_CULL_FACE);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    painter.DrawTransparent(camera.object->transform.Position());
+    glDisable(GL_CULL_FACE);
+    DrawParticles(list, camera, view);
+    glDisable(GL_BLEND);
+    glDepthMask(GL_TRUE);
+    effects.Run(camera, sized->world);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+}
+
+void Graphics::State::DrawInterface(const ImDrawData& data) {
+    painter.drawCalls += interface.Draw(data, Screen::Width(), Screen::Height());
+}
+
+Graphics::Graphics() = default;
+Graphics::~Graphics() = default;
+
+void Graphics::Start() {
+    state_ = std::make_unique<State>();
+}
+
+void Graphics::OnDraw() {
+    if (!state_)
+        return;
+    State& state = *state_;
+    const int width = Screen::Width(), height = Screen::Height(), quality = Screen::Quality();
+    if (!state.sized || state.sized->width != width || state.sized->height != height ||
+        state.sized->quality != quality)
+        state.sized = std::make_unique<State::Sized>(width, height, quality);
+
+    const std::uint64_t frame = World::Current().time.frame;
+    RenderList& list = RenderList::Current();
+    list.Refresh(frame);
+    state.painter.drawCalls = 0;
+    glFrontFace(GL_CW); // as seen through a left-handed camera
+    glClearColor(0, 0, 0, 0);
+
+    auto cameras = list.cameras;
+    std::ranges::stable_sort(cameras, {}, &Camera::depth);
+    const Sky light = SkyNow(list.environments);
+    if (!cameras.empty()) {
+        const Camera* main = Camera::Main();
+        state.painter.BeginFrame(list);
+        state.DrawShadows(list, light, FocusOf(main ? *main : *cameras[0]));
+        bool first = true;
+        for (const Camera* camera : cameras)
+            state.DrawCamera(list, *camera, light, std::exchange(first, false));
+        state.sized->finish.Draw(state.sized->world.Picture(), light, Vec2(width, height));
+    } else {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    state.drawnFrame = frame;
+    if (const ImDrawData* data = std::exchange(state.waiting, nullptr))
+        state.DrawInterface(*data);
+}
+
+bool Graphics::SavePicture(const std::string& pngFile) {
+    if (!state_)
+        return false;
+    Pixels pixels{Screen::Width(), Screen::Height(), {}};
+    const std::size_t row = std::size_t(pixels.width) * 4;
+    std::vector<std::uint8_t> upsideDown(row * std::size_t(pixels.height));
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+    for (std::size_t i = 3; i < upsideDown.size(); i += 4)
+        upsideDown[i] = 255;
+    pixels.rgba.reserve(upsideDown.size());
+    for (int y = pixels.height - 1; y >= 0; --y)
+        pixels.rgba.insert(pixels.rgba.end(), upsideDown.begin() + std::ptrdiff_t(row * std::size_t(y)),
+                           upsideDown.begin() + std::ptrdiff_t(row * std::size_t(y + 1)));
+    return Files::Write(pngFile, EncodePng(pixels));
+}
+
+int Graphics::DrawCalls() const {
+    return state_ ? state_->painter.drawCalls : 0;
+}
+
+void Graphics::Draw(const ImDrawData& interface) {
+    if (!state_)
+        return;
+    if (state_->drawnFrame == World::Current().time.frame)
+        state_->DrawInterface(interface);
+    else
+        state_->waiting = &interface;
+}
+
+void DrawInterface(ImDrawData& data) {
+    if (auto* graphics = World::Current().FindSystem<Graphics>())
+        graphics->Draw(data);
+}
+
+ImTextureID TextureOf(const Sprite& sprite) {
+    return sprite.icon ? nullptr : const_cast<Sprite*>(&sprite); // only ever read
+}
+
+} // namespace rt

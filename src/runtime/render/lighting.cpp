@@ -1,0 +1,66 @@
+#include "runtime/render/lighting.hpp"
+
+#include "runtime/render/usual_day.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rt {
+namespace {
+
+constexpr float kFarthestFocus = 24; // metres
+
+// Three waves that rarely meet: 1 at rest, lower and higher while it burns.
+float Flicker(const Light& light) {
+    const auto t =
+        static_cast<float>(std::fmod(Time().now, 1000.0)) + static_cast<float>(light.Serial() % 97);
+    return 1 + light.flicker *
+                   (0.5f * std::sin(t * 11) + 0.3f * std::sin(t * 17.3f) + 0.2f * std::sin(t * 29.1f));
+}
+
+} // namespace
+
+Sky SkyNow(const std::vector<Environment*>& environments) {
+    return environments.empty() ? Environment().Now() : environments.front()->Now();
+}
+
+Vec3 FocusOf(const Camera& camera) {
+    const Vec3 eye = camera.object->transform.Position(), ahead = camera.object->transform.Forward();
+    float far = kFarthestFocus;
+    if (ahead.y < -0.01f && eye.y > 0)
+        far = std::min(far, -eye.y / ahead.y);
+    return eye + ahead * far;
+}
+
+std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 focus) {
+    std::vector<std::pair<float, const Light*>> near;
+    for (const Light* light : lights)
+        if (light->intensity > 0 && light->radius > 0)
+            near.emplace_back(glm::distance(light->object->transform.Position(), focus) - light->radius,
+                              light);
+    const auto count = std::min<std::size_t>(near.size(), gl::kMostLamps);
+    std::ranges::partial_sort(near, near.begin() + std::ptrdiff_t(count), {},
+                              [](auto& n) { return n.first; });
+    std::vector<const Light*> lamps;
+    for (std::size_t i = 0; i < count; ++i)
+        lamps.push_back(near[i].second);
+    return lamps;
+}
+
+gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps) {
+    gl::FrameBlock block;
+    block.sunDirection = Vec4(sky.sunDirection, float(lamps.size()));
+    block.sun = Vec4(Rgb(sky.sun), 0);
+    block.sky = Vec4(Rgb(sky.sky), 0);
+    block.ground = Vec4(Rgb(sky.ground), 0);
+    block.fog = Vec4(Rgb(sky.fog), sky.mist);
+    block.range = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), sky.exposure, 0};
+    for (std::size_t i = 0; i < lamps.size(); ++i) {
+        const Light& light = *lamps[i];
+        block.lamp[i] = Vec4(light.object->transform.Position(), light.radius);
+        block.lampColour[i] = Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0);
+    }
+    return block;
+}
+
+} // namespace rt

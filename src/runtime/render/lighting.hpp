@@ -1,0 +1,18 @@
+// From lamps and sky to the numbers that light a frame.
+#pragma once
+
+#include "runtime/render/gl/frame_block.hpp"
+#include "runtime/render/render.hpp"
+
+namespace rt {
+
+inline Vec3 Rgb(const Colour& colour) {
+    return {colour.r, colour.g, colour.b};
+}
+
+Sky SkyNow(const std::vector<Environment*>& environments); // of the first; a usual noon without one
+Vec3 FocusOf(const Camera& camera);                        // the ground that it looks at
+std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 focus);
+gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps);
+
+} // namespace rt

@@ -1,0 +1,56 @@
+#include "runtime/render/render.hpp"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+namespace rt::Screen {
+namespace {
+
+struct {
+    int width = 1280, height = 720;
+    int frameCap = 60;
+    int quality = 2;
+    Vec4 insets{0};
+} screen;
+
+} // namespace
+
+int Width() {
+    return screen.width;
+}
+int Height() {
+    return screen.height;
+}
+void SetSize(int width, int height) {
+    screen.width = std::max(width, 1);
+    screen.height = std::max(height, 1);
+}
+
+Vec4 SafeInsets() {
+    return screen.insets;
+}
+void SetSafeInsets(Vec4 pixels) {
+    screen.insets = pixels;
+}
+
+void NeverSleep(bool on) {
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void SetFrameCap(int framesPerSecond) {
+    screen.frameCap = std::clamp(framesPerSecond, 10, 1000);
+}
+int FrameCap() {
+    return screen.frameCap;
+}
+
+int Quality() {
+    return screen.quality;
+}
+void SetQuality(int level) {
+    screen.quality = std::clamp(level, 0, 2);
+}
+
+} // namespace rt::Screen
