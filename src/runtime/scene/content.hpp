@@ -14,8 +14,11 @@ void UseSceneFiles(World& world);
 Object* LoadTemplate(std::string_view path);
 bool TemplateExists(std::string_view path);
 
-// Reads every scene and template and tells all that is wrong: "scenes/Level01.json: Fire/Flame:Light.radios:
-// ...".
+// Height of the scene's ground in metres, for entries with "onGround"; their own height then counts from it.
+inline std::function<float(float x, float z)> groundHeight;
+
+// Reads every scene and template and tells all that is wrong:
+// "scenes/Level01.json: Fire/Flame:Light.radios: no such field".
 std::vector<std::string> CheckContent();
 
 } // namespace rt

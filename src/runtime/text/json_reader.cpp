@@ -96,12 +96,18 @@ void JsonReader::ReadRecord(const Json& json, const Record& record, void* owner)
         if (const Field* field = FindStoredField(record, name))
             ReadValue(member, field->kind(), field->at(owner));
         else
-            UnknownMember();
+            UnknownMember(name, member);
     }
     --depth_;
+    CheckRecord(record, owner);
 }
 
 void JsonReader::ReadList(const Json& json, const Kind& kind, void* value) {
+    if (kind.resize && (json.is_string() || json.is_number())) { // a list of one, written short
+        kind.resize(value, 0);
+        kind.resize(value, 1);
+        return ReadValue(json, *kind.element, kind.at(value, 0));
+    }
     if (!json.is_array())
         return Wrong("not a list in brackets");
     if (kind.resize) {

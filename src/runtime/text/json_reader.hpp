@@ -18,9 +18,10 @@ public:
 protected:
     // The value at `place_` is left as it was.
     virtual void Wrong(const std::string& reason) = 0;
-    virtual void UnknownMember() {}
+    virtual void UnknownMember(const std::string&, const Json&) {}
     virtual void ReadReference(const Json&, const Kind&, RefBase&) {}
     virtual void CheckAsset(const Kind&, const std::string&) {}
+    virtual void CheckRecord(const Record&, void*) {} // once read
 
     // Lengthens `place_` while it lives.
     class Inside {
