@@ -8,6 +8,9 @@
 namespace rt {
 
 class Body;
+struct Volume;
+struct Mass;
+struct Link;
 
 // A volume on an object. Several may stand on one object; its tag and components are reached through
 // `object`.
@@ -18,13 +21,17 @@ public:
 
     Vec3 BoundsMin() const;
     Vec3 BoundsMax() const;
-    Vec3 ClosestPoint(Vec3 point) const;
-    void ShapeChanged(); // after a change of a size field at run time
+    Vec3 ClosestPoint(Vec3 point) const; // the point itself when it lies inside
+    void ShapeChanged(); // after a change of `trigger`, `centre` or a size once the collider has been at play
 
     void OnEnable() override;
     void OnDisable() override;
 
     DESCRIBE(Collider, (Component), trigger, centre)
+
+private:
+    friend class Physics;
+    Volume* volume_ = nullptr; // while enabled
 };
 
 class BoxCollider : public Collider {
@@ -47,7 +54,8 @@ public:
 // Bodies of living characters are trigger volumes: they enter and leave every other volume, and a ray that
 // ignores trigger volumes passes through them.
 
-// A mass. Without one, an object's colliders stand still or follow wherever code and agents move the object.
+// A mass: the colliders on its object and below it fall as one piece. Without one they stand still, or follow
+// wherever code and agents move the object. Fields may change at any time.
 class Body : public Component {
 public:
     float mass = 1, drag = 0, angularDrag = 0.05f;
@@ -56,15 +64,21 @@ public:
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
     void SetKinematic(bool on);
-    void AddForce(Vec3 force); // for the next step
-    void AddImpulse(Vec3 impulse);
-    void AddTorque(Vec3 torque);
+    void AddForce(Vec3 force);     // for the next step
+    void AddImpulse(Vec3 impulse); // seen in Velocity() after the next step
+    void AddTorque(Vec3 torque);   // for the next step
+    // A force for the next step, falling to nothing at the radius; `upward` moves its source down to lift
+    // things more.
     void AddExplosion(float strength, Vec3 centre, float radius, float upward = 0);
     bool Sleeping() const;
 
     void OnEnable() override;
     void OnDisable() override;
     DESCRIBE(Body, (Component), mass, drag, angularDrag, kinematic, gravity)
+
+private:
+    friend class Physics;
+    Mass* mass_ = nullptr; // while enabled
 };
 
 // Ties this object's body to another one, as a limb to its trunk.
@@ -73,9 +87,14 @@ public:
     Ref<Body> connected;
     Vec3 anchor{0};               // relative to this object
     float swing = 50, twist = 25; // degrees
-    void OnStart() override;
+
+    void OnEnable() override;
     void OnDisable() override;
     DESCRIBE(Joint, (Component), connected, anchor, swing, twist)
+
+private:
+    friend class Physics;
+    Link* link_ = nullptr; // while enabled
 };
 
 struct RayHit {

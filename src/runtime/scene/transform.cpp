@@ -2,6 +2,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include <utility>
+
 namespace rt {
 
 void Transform::Changed() {
@@ -9,6 +11,8 @@ void Transform::Changed() {
     if (stale_)
         return; // whatever lies below is stale already, or was never asked for
     stale_ = true;
+    if (moves_)
+        std::exchange(moves_, nullptr)->emplace_back(object_);
     for (Object* child : object_.Children())
         child->transform.Changed();
 }

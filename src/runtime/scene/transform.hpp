@@ -2,6 +2,9 @@
 #pragma once
 
 #include "runtime/math/math.hpp"
+#include "runtime/scene/ref.hpp"
+
+#include <vector>
 
 namespace rt {
 
@@ -45,6 +48,9 @@ public:
 
     // Rises whenever the place in the world may have changed; compare it instead of the matrix.
     unsigned Version() const { return version_; }
+    // For the one system that follows places (physics): at its next move the object joins the list, once a
+    // call.
+    void ReportMoves(std::vector<Ref<Object>>* list) { moves_ = list; }
 
 private:
     friend class Object;
@@ -56,6 +62,7 @@ private:
     mutable Mat4 matrix_{1};
     mutable bool stale_ = true;
     unsigned version_ = 1;
+    std::vector<Ref<Object>>* moves_ = nullptr;
 };
 
 } // namespace rt
