@@ -58,46 +58,52 @@ void Contacts::Remove(Volume& volume) {
 void Contacts::Step(VolumeTree& tree) {
     std::vector<Volume*> changed;
     for (const auto& collider : std::exchange(changed_, {}))
-        if (Volume* volume = collider ? Physics::VolumeOf(*collider) : nullptr)
+        if (Volume* volume = collider ? Physics::VolumeOf(*collider) : nullptr; volume && volume->changed) {
+            volume->changed = false;
             changed.push_back(volume);
-    std::sort(changed.begin(), changed.end());
-    changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
+        }
+    for (Volume* volume : changed)
+        volume->changed = true;
 
     // Pairs of two volumes that stayed as they were need no new look.
-    const auto unchanged = [&](const Pair& p) {
-        return !std::binary_search(changed.begin(), changed.end(), p.a) &&
-               !std::binary_search(changed.begin(), changed.end(), p.b);
-    };
     std::vector<Pair> now;
-    if (changed.empty())
-        now = pairs_;
-    else
-        std::copy_if(pairs_.begin(), pairs_.end(), std::back_inserter(now), unchanged);
+    std::copy_if(pairs_.begin(), pairs_.end(), std::back_inserter(now),
+                 [](const Pair& p) { return !p.a->changed && !p.b->changed; });
+    const auto kept = static_cast<std::ptrdiff_t>(now.size());
     for (Volume* volume : changed)
         tree.Near(volume->shape, 0, [&](Volume& other) {
+            const auto serial = volume->collider.Serial(), otherSerial = other.collider.Serial();
+            if (other.changed && otherSerial < serial)
+                return; // found from the other side
             if (!Reported(*volume, other) || !Overlap(volume->shape, other.shape))
                 return;
             volume->touching = other.touching = true;
-            const bool older = volume->collider.Serial() < other.collider.Serial();
-            now.push_back(older ? Pair{volume, &other} : Pair{&other, volume});
+            now.push_back(serial < otherSerial ? Pair{serial, otherSerial, volume, &other}
+                                               : Pair{otherSerial, serial, &other, volume});
         });
-    if (!changed.empty()) {
-        std::sort(now.begin(), now.end());
-        now.erase(std::unique(now.begin(), now.end()), now.end());
-    }
+    for (Volume* volume : changed)
+        volume->changed = false;
+    std::sort(now.begin() + kept, now.end());
+    std::inplace_merge(now.begin(), now.begin() + kept, now.end());
 
     std::vector<Event> events;
+    events.reserve(now.size());
     const auto add = [&](const Pair& p, Callback callback, const char* name) {
         events.push_back({p.a->collider, p.b->collider, callback, name});
     };
-    for (const Pair& p : pairs_)
-        if (!std::binary_search(now.begin(), now.end(), p))
-            add(p, &Component::OnTriggerExit, "OnTriggerExit");
-    for (const Pair& p : now)
-        if (std::binary_search(pairs_.begin(), pairs_.end(), p))
+    std::vector<Pair> left;
+    std::set_difference(pairs_.begin(), pairs_.end(), now.begin(), now.end(), std::back_inserter(left));
+    for (const Pair& p : left)
+        add(p, &Component::OnTriggerExit, "OnTriggerExit");
+    auto before = pairs_.begin();
+    for (const Pair& p : now) {
+        while (before != pairs_.end() && *before < p)
+            ++before;
+        if (before != pairs_.end() && *before == p)
             add(p, &Component::OnTriggerStay, "OnTriggerStay");
         else
             add(p, &Component::OnTriggerEnter, "OnTriggerEnter");
+    }
     pairs_ = std::move(now);
 
     for (const Event& event : events) {

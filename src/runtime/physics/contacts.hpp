@@ -7,7 +7,10 @@ namespace rt {
 
 class Contacts {
 public:
-    void Changed(Volume& volume) { changed_.push_back(&volume.collider); }
+    void Changed(Volume& volume) {
+        if (!std::exchange(volume.changed, true))
+            changed_.emplace_back(volume.collider);
+    }
     void Remove(Volume& volume); // silently: a volume that is switched off raises no exit
 
     // Looks at what has changed since the last call and raises the events of one step. Handlers may do
@@ -16,10 +19,9 @@ public:
 
 private:
     struct Pair { // the older one first
+        std::uint64_t serialA, serialB;
         Volume *a, *b;
-        auto Order() const { return std::pair(a->collider.Serial(), b->collider.Serial()); }
-        bool operator<(const Pair& other) const { return Order() < other.Order(); }
-        bool operator==(const Pair&) const = default;
+        auto operator<=>(const Pair&) const = default;
     };
     std::vector<Pair> pairs_; // sorted
     std::vector<Ref<Collider>> changed_;

@@ -44,6 +44,7 @@ struct Volume {
     bool settled = false;  // has been through a physics step
     bool moves = false;    // has moved since, so it is no scenery
     bool touching = false; // may stand in the list of contacts
+    bool changed = false;  // since the last look at contacts
 };
 
 class VolumeTree {

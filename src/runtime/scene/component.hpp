@@ -41,7 +41,8 @@ public:
     virtual void OnFocus(bool focused) { (void)focused; }
     virtual void OnQuit() {}
     virtual void OnGui() {} // immediate-mode screens, after drawing
-    // The other volume and, through it, the other object. Raised on the components of both objects.
+    // The other volume and, through it, the other object. Raised on the components of both objects,
+    // disabled ones too: to end the reports, switch off the volume.
     virtual void OnTriggerEnter(Collider& other) { (void)other; }
     virtual void OnTriggerStay(Collider& other) { (void)other; }
     virtual void OnTriggerExit(Collider& other) { (void)other; }
