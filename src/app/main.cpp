@@ -1,1 +1,21 @@
-int main() {}
+// game [SCENE]                    plays
+// game --shot SCENE OUT.png ...   makes a picture, see picture.hpp
+#define SDL_MAIN_HANDLED
+#include "app/picture.hpp"
+#include "app/play.hpp"
+
+#include <fmt/core.h>
+
+#include <cstdio>
+#include <string_view>
+
+int main(int count, char** words) {
+    if (count > 1 && std::string_view(words[1]) == "--shot") {
+        if (auto options = app::ReadPictureOptions(count - 2, words + 2))
+            return app::TakePicture(*options);
+        fmt::print(stderr, "usage: game --shot SCENE OUT.png [--time 0..1] [--size WxH] [--seconds N]\n"
+                           "                  [--camera x,y,z,yaw,pitch,distance] [--bench FRAMES]\n");
+        return 2;
+    }
+    return app::Play(count > 1 ? words[1] : "Level01");
+}

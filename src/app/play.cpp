@@ -1,0 +1,45 @@
+#include "app/play.hpp"
+
+#include "app/places.hpp"
+#include "app/window.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/render/graphics.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
+
+#include <fmt/core.h>
+
+#include <cstdio>
+
+namespace app {
+
+int Play(const std::string& firstScene) {
+    try {
+        Window window({});
+        if (!rt::Content::Mount(ContentFolder()))
+            throw std::runtime_error("The game's content is missing: " + ContentFolder());
+        rt::Store::Open(rt::Files::DataDirectory());
+        {
+            rt::World world;
+            rt::UseSceneFiles(world);
+            world.Use<rt::Graphics>().Start();
+            rt::LoadScene(firstScene);
+            while (window.HandleEvents() && !world.Quitting()) {
+                world.Frame(window.Seconds());
+                window.Show();
+                if (rt::Input::KeyDown("Escape"))
+                    break;
+            }
+            world.Quit();
+        }
+        rt::Store::Flush();
+        rt::Store::Close();
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
+}
+
+} // namespace app
