@@ -16,7 +16,10 @@ bool AssetExists(Clip*, const std::string& name);
 const Controller* LoadAsset(Controller*, const std::string& name);
 bool AssetExists(Controller*, const std::string& name);
 
-// Events call the named method of every component of the animated object.
+class Machine;
+
+// Events call the named method of every component of the animated object. While two states blend, the new one
+// is the current one, and only its events are raised: a broken-off blow doesn't land.
 class Animator : public Component {
 public:
     Asset<Controller> controller;
@@ -49,11 +52,13 @@ public:
 
 private:
     friend class AnimationSystem;
-    struct Play_;
-    std::unique_ptr<Play_> play_;
+    Machine* Running() const; // none without a controller
+    float* Find(std::string_view parameter) const;
+    void Advance(float seconds);
+    mutable std::shared_ptr<Machine> machine_;
 };
 
-// Plays single clips by name.
+// Plays single clips by name. What has ended stays as it is in its last moment.
 class ClipPlayer : public Component {
 public:
     std::vector<Asset<Clip>> clips; // the first is the default
@@ -62,24 +67,28 @@ public:
     void Play();
     void Play(std::string_view clip);
     void CrossFade(std::string_view clip, float seconds);
-    void Queue(std::string_view clip);
+    void Queue(std::string_view clip); // after the round now playing
     void Stop();
     bool Playing() const;
     bool Playing(std::string_view clip) const;
     bool Has(std::string_view clip) const;
     const std::string& Current() const;
     float Length(std::string_view clip) const;
-    void SetSpeed(std::string_view clip, float speed);
+    void SetSpeed(std::string_view clip, float speed); // below 0 it plays from its end to its start
     void SetTime(std::string_view clip, float seconds);
 
     ~ClipPlayer() override;
+    void OnEnable() override;
     void OnStart() override;
+    void OnDisable() override;
     DESCRIBE(ClipPlayer, (Component), clips, playOnStart)
 
 private:
     friend class AnimationSystem;
-    struct Play_;
-    std::unique_ptr<Play_> play_;
+    struct Track;
+    Track& Now() const;
+    void Advance(float seconds);
+    mutable std::shared_ptr<Track> track_;
 };
 
 } // namespace rt
