@@ -49,8 +49,6 @@ protected:
         std::filesystem::remove_all(Files::DataDirectory() + "/saved_games");
         LocalSavedGames() = {};
         SavedGames::Replace(nullptr);
-        SavedGames::Service();
-        DeliverAnswers(0); // signs in by itself
     }
     ~SavedGamesTest() override {
         LocalSavedGames() = {};

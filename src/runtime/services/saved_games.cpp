@@ -62,8 +62,6 @@ bool Save(const std::string& file, const Saved& saved) {
 
 class LocalService : public SavedGames {
 public:
-    LocalService() { LocalService::SignIn({}); }
-
     void SignIn(std::function<void(bool)> done) override {
         const bool ok = !LocalSavedGames().signInFails;
         Answer([signedIn = signedIn_, done = std::move(done), ok] {
@@ -138,7 +136,8 @@ private:
     static std::string FileOf(std::string_view name) { return Folder() + SafeName(name) + kEnding; }
     Status Refusal() const { return *signedIn_ ? LocalSavedGames().fail : Status::NotSignedIn; }
 
-    std::shared_ptr<bool> signedIn_ = std::make_shared<bool>(false); // answers may outlive the service
+    // Shared: answers may outlive the service.
+    std::shared_ptr<bool> signedIn_ = std::make_shared<bool>(!LocalSavedGames().signInFails);
 };
 
 std::unique_ptr<SavedGames>& Current() {
