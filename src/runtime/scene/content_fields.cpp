@@ -137,7 +137,7 @@ void ContentReader::Wrong(const std::string& reason) {
     if (component_)
         where += std::string(":") + component_->Type().record.name;
     if (!place_.empty())
-        where += (where.empty() ? "" : ".") + place_;
+        where += (where.empty() || place_.starts_with(':') ? "" : ".") + place_;
     faults_.push_back(file_ + ": " + where + ": " + reason);
 }
 
