@@ -16,18 +16,24 @@ struct Path {
     float Length() const;      // largest float below two corners
 };
 
-// The scene's ground. Built when the scene starts from the colliders and meshes standing then; Rebuild takes
-// the present ones. Obstacles are left out of it: they cut and give back while the game runs.
+// The scene's ground. Built when the scene starts from the solid colliders and walkable meshes standing then;
+// Rebuild takes the present ones. Whatever belongs to an obstacle, an agent or a body is left out: obstacles
+// cut and give back while the game runs. Of several surfaces the active scene's one counts.
 class NavSurface : public Component {
 public:
     Vec3 size{96, 20, 96}; // region around the object
     float agentRadius = 0.3f, agentHeight = 1.8f, climb = 0.36f, slope = 50;
-    void OnCreate() override;
     void OnStart() override;
     void OnDestroy() override;
     void Rebuild();
     static constexpr int order = -900; // before anything that asks for a path
     DESCRIBE(NavSurface, (Component), size, agentRadius, agentHeight, climb, slope, Rebuild)
+};
+
+// Makes the mesh that this object shows part of the ground.
+class WalkableMesh : public Component {
+public:
+    DESCRIBE(WalkableMesh, (Component))
 };
 
 std::optional<Vec3> NearestWalkable(Vec3 point, float radius);
@@ -50,10 +56,11 @@ public:
     bool SetDestination(Vec3 point); // the path is found by the next frame
     void SetPath(const Path& path);
     void ClearPath();
-    void SetStopped(bool stopped); // keeps the path
+    Path CurrentPath() const;      // from where it stands to the end
+    void SetStopped(bool stopped); // at once; keeps the path
     bool Stopped() const;
     bool OnMesh() const;
-    bool HasPath() const;
+    bool HasPath() const; // also after arrival, until it is cleared
     bool PathPending() const;
     float RemainingDistance() const; // along the path; largest float while it is not known
     Vec3 Destination() const;
@@ -62,10 +69,18 @@ public:
     void Move(Vec3 offset);   // at once, without leaving the mesh
     bool Warp(Vec3 position); // to the nearest place on the mesh
 
-    void OnEnable() override;
+    NavAgent();
+    ~NavAgent() override;
+    void OnEnable() override; // takes the nearest place within half a metre; else it is off the mesh
     void OnDisable() override;
     DESCRIBE(NavAgent, (Component), speed, acceleration, stoppingDistance, radius, height, priority,
              avoidance, turns, turnSpeed)
+
+private:
+    friend class Navigation;
+    friend class Crowd;
+    struct Walk;
+    std::unique_ptr<Walk> walk_;
 };
 
 // Cuts its box out of the mesh while enabled: a shut door, a wall, a standing character.

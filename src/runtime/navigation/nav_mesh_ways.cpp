@@ -1,0 +1,110 @@
+// Finding places and ways on the mesh.
+#include "runtime/navigation/nav_mesh.hpp"
+
+#include <cmath>
+#include <limits>
+
+namespace rt {
+
+namespace {
+
+// A point of the mesh may lie this far from the ground it stands for.
+constexpr float kHeightError = 1;
+
+} // namespace
+
+Place NavMesh::Locate(Vec3 point, float radius) const {
+    const Vec3 reach{radius, radius + kHeightError, radius};
+    Place found;
+    if (dtStatusFailed(
+            query_->findNearestPoly(&point.x, &reach.x, &filter_, &found.polygon, &found.point.x)) ||
+        !found)
+        return {};
+    Vec3 away = OnGround(found.point) - point;
+    away.y = std::max(0.0f, std::abs(away.y) - walker_.climb);
+    return glm::length(away) <= radius + 1e-3f ? found : Place{};
+}
+
+Vec3 NavMesh::OnGround(Vec3 point, float height) const {
+    const auto floor = ground_.HeightAt({point.x, height, point.z}, walker_.climb);
+    if (floor && std::abs(*floor - point.y) <= kHeightError)
+        point.y = *floor;
+    return point;
+}
+
+bool NavMesh::Straight(const Place& from, Vec3 to) const {
+    dtPolyRef crossed[128];
+    dtRaycastHit hit{};
+    hit.path = crossed;
+    hit.maxPath = 128;
+    if (dtStatusFailed(query_->raycast(from.polygon, &from.point.x, &to.x, &filter_, 0, &hit)) ||
+        hit.t < 0.9999f)
+        return false;
+    float height = to.y; // the ray runs flat: it may end below or above the point
+    if (hit.pathCount > 0)
+        query_->getPolyHeight(crossed[hit.pathCount - 1], &to.x, &height);
+    return std::abs(height - to.y) <= kHeightError + walker_.climb;
+}
+
+Place NavMesh::Slide(const Place& from, Vec3 to) const {
+    dtPolyRef crossed[32];
+    int count = 0;
+    Place end;
+    if (dtStatusFailed(query_->moveAlongSurface(from.polygon, &from.point.x, &to.x, &filter_, &end.point.x,
+                                                crossed, &count, 32)) ||
+        count == 0)
+        return from;
+    end.polygon = crossed[count - 1];
+    query_->getPolyHeight(end.polygon, &end.point.x, &end.point.y);
+    return end;
+}
+
+void NavMesh::Aim(Vec3 goal) {
+    if (goal_.revision == revision_ && goal_.asked == goal)
+        return;
+    goal_ = {revision_, goal, Locate(goal, 1)};
+    if (!goal_.place) {
+        goal_.place = Locate(goal, 4);
+        goal_.beyond = true;
+    }
+}
+
+Path NavMesh::FindPath(const Place& from, Vec3 goal) {
+    Aim(goal);
+    if (!from || !goal_.place)
+        return {};
+    Path path{goal_.beyond ? PathStatus::Partial : PathStatus::Complete, {from.point}};
+    Place end = goal_.place;
+    if (const int island = IslandOf(from.polygon); island != IslandOf(end.polygon)) {
+        if (goal_.cutOffFrom != island) {
+            goal_.cutOffFrom = island;
+            goal_.nearest = NearestOnIsland(island, goal);
+        }
+        path.status = PathStatus::Partial;
+        end = goal_.nearest;
+    }
+    if (!Straight(from, end.point)) {
+        constexpr int most = 512;
+        dtPolyRef polygons[most];
+        int count = 0, corners = 0;
+        query_->initSlicedFindPath(from.polygon, end.polygon, &from.point.x, &end.point.x, &filter_,
+                                   DT_FINDPATH_ANY_ANGLE);
+        query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);
+        query_->finalizeSlicedFindPath(polygons, &count, most);
+        if (count == 0)
+            return {};
+        if (polygons[count - 1] != end.polygon) { // too long for the search: as far as it got
+            path.status = PathStatus::Partial;
+            query_->closestPointOnPoly(polygons[count - 1], &end.point.x, &end.point.x, nullptr);
+        }
+        Vec3 points[most];
+        query_->findStraightPath(&from.point.x, &end.point.x, polygons, count, &points[0].x, nullptr, nullptr,
+                                 &corners, most);
+        for (int i = 1; i < corners - 1; ++i)
+            path.corners.push_back(points[i]);
+    }
+    path.corners.push_back(end.point);
+    return path;
+}
+
+} // namespace rt
