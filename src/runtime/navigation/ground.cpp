@@ -24,6 +24,27 @@ void Ground::AddBox(const Mat4& matrix, Vec3 centre, Vec3 size) {
         Add(p[f[0]], p[f[second]], p[f[2]]);
         Add(p[f[0]], p[f[2]], p[f[fourth]]);
     }
+    // Layers across its most upright direction keep the inside from counting as a room.
+    static constexpr int undersides[3][4] = {{0, 4, 6, 2}, {0, 1, 5, 4}, {0, 2, 3, 1}};
+    int up = 0;
+    for (int axis : {1, 2})
+        if (std::abs(p[1 << axis].y - p[0].y) > std::abs(p[1 << up].y - p[0].y))
+            up = axis;
+    const int layers = std::min(int(std::abs(p[1 << up].y - p[0].y)), 100);
+    for (int i = 1; i <= layers; ++i) {
+        Vec3 q[4];
+        for (int k = 0; k < 4; ++k) {
+            const int low = undersides[up][k];
+            q[k] = glm::mix(p[low], p[low | 1 << up], float(i) / float(layers + 1));
+        }
+        AddInner(q[0], q[1], q[2]);
+        AddInner(q[0], q[2], q[3]);
+    }
+}
+
+void Ground::AddInner(Vec3 a, Vec3 b, Vec3 c) {
+    const bool floor = glm::cross(b - a, c - a).y > 0;
+    floor ? Add(a, c, b) : Add(a, b, c);
 }
 
 void Ground::AddRound(Vec3 centre, float radius, float halfHeight) {
@@ -43,6 +64,7 @@ void Ground::AddRound(Vec3 centre, float radius, float halfHeight) {
                 Add(a, b, d);
             if (ring < rings - 1)
                 Add(a, d, c);
+            AddInner({centre.x, a.y, centre.z}, a, b);
         }
 }
 

@@ -31,6 +31,7 @@ public:
     Vec3 Max() const { return max_; }
 
 private:
+    void AddInner(Vec3 a, Vec3 b, Vec3 c); // solid, but nobody stands on it
     template<class F> void EachFloor(float x, float z, F&& visit) const;
 
     std::vector<Triangle> triangles_;
