@@ -11,9 +11,9 @@ constexpr float kSight = 2.5f; // metres within which others are noticed
 
 dtObstacleAvoidanceParams Effort(Avoidance quality) {
     dtObstacleAvoidanceParams p{};
-    p.velBias = 0.5f;
+    p.velBias = 0.85f;
     p.weightDesVel = 2;
-    p.weightCurVel = 0.75f;
+    p.weightCurVel = 0.4f;
     p.weightSide = 0.75f;
     p.weightToi = 2.5f;
     p.horizTime = 2.5f;
@@ -42,13 +42,14 @@ void Crowd::Step(NavMesh& mesh, const std::vector<NavAgent*>& agents, float dt) 
     for (NavAgent* agent : agents) {
         NavAgent::Walk& walk = *agent->walk_;
         walk.blocked = walk.blocked < 0 ? std::min(0.0f, walk.blocked + dt) : walk.blocked;
+        walk.shoving -= dt;
         if (!walk.place)
             continue;
-        walk.active = walk.Walking() || walk.disturbed || walk.moved != Vec3(0) || walk.shift != Vec3(0);
+        walk.active = walk.Walking() || walk.disturbed || walk.byHand != Vec3(0) || walk.shift != Vec3(0);
         any = any || walk.active;
         if (!walk.active)
             walk.velocity = walk.desired = Vec3(0);
-        movers_.push_back({agent, &walk, walk.place.point, 0, {}});
+        movers_.push_back({agent, &walk, walk.place.point});
     }
     if (!any)
         return;
@@ -95,60 +96,81 @@ void Crowd::FindNeighbours(float dt) {
 }
 
 bool Crowd::Yields(const Mover& to, const Mover& other) const {
-    return other.agent->avoidance != Avoidance::None &&
-           (to.agent->avoidance == Avoidance::None || to.agent->priority < other.agent->priority);
+    if (other.agent->avoidance == Avoidance::None)
+        return false;
+    return to.agent->avoidance == Avoidance::None || to.agent->priority < other.agent->priority;
+}
+
+// Two on one way: the hind one leaves the front one alone, or nobody would get through a door.
+bool Crowd::Behind(const Mover& hind, const Mover& front) const {
+    const Vec3 way = Flat(front.walk->place.point - hind.walk->place.point);
+    return glm::dot(way, hind.walk->desired) > 0 && glm::dot(way, front.walk->desired) > 0;
 }
 
 void Crowd::Steer(NavMesh& mesh, Mover& mover, float dt) {
-    NavAgent& agent = *mover.agent;
+    const NavAgent& agent = *mover.agent;
     NavAgent::Walk& walk = *mover.walk;
-    if (!walk.Walking()) {
-        walk.desired = Vec3(0);
+    walk.desired = Vec3(0);
+    if (!walk.Walking())
+        return;
+    PassCorners(mesh, mover);
+    mover.left = walk.Remaining();
+    const float left = std::max(mover.left - agent.stoppingDistance, 0.0f);
+    const float speed = std::min(agent.speed, std::sqrt(2 * agent.acceleration * left)); // in time to stop
+    const Vec3 way = Flat(walk.corners[walk.next] - walk.place.point);
+    if (way != Vec3(0))
+        walk.desired = glm::normalize(way) * speed;
+
+    std::optional<Vec3> round;
+    if (walk.shoving > 0)
+        round = PastTheNearest(mover, speed);
+    else if (agent.avoidance != Avoidance::None && left > 0.05f && WillCollide(mover))
+        round = GoRound(mover, speed);
+    if (round) {
+        walk.velocity = Toward(walk.velocity, *round, agent.acceleration * dt);
+        mover.position = walk.place.point + walk.velocity * dt;
         return;
     }
-    const Vec3 from = walk.place.point;
-    // A corner is passed as soon as the next one is in sight; now and then the way itself is looked at.
-    const bool looks = (step_ + unsigned(agent.Serial())) % 16 == 0;
+    const float pace = std::min(speed, glm::length(walk.velocity) + agent.acceleration * dt);
+    walk.arrived = pace * dt >= left - 1e-3f;
+    mover.position = AlongPath(walk, std::min(pace * dt, left));
+    if (walk.arrived)
+        walk.desired = Vec3(0);
+    walk.velocity = walk.desired * (speed > 0 ? pace / speed : 0);
+}
+
+// A corner is passed as soon as the next one is in sight. Now and then the whole way is looked at again: the
+// walker may have been pushed behind something.
+void Crowd::PassCorners(const NavMesh& mesh, const Mover& mover) const {
+    NavAgent::Walk& walk = *mover.walk;
+    const bool looks = (step_ + unsigned(mover.agent->Serial())) % 16 == 0;
     while (walk.next + 1 < walk.corners.size()) {
-        const float distance = glm::length(Flat(walk.corners[walk.next] - from));
-        if (distance > 0.02f &&
-            !((looks || distance < 0.5f) && mesh.Straight(walk.place, walk.corners[walk.next + 1])))
+        const float distance = glm::length(Flat(walk.corners[walk.next] - walk.place.point));
+        const bool there = distance < 0.002f;
+        if (!there && !((looks || distance < 0.5f) && mesh.Straight(walk.place, walk.corners[walk.next + 1])))
             break;
         ++walk.next;
     }
     if (looks && !mesh.Straight(walk.place, walk.corners[walk.next]))
         walk.outdated = true;
+}
 
-    const float left = walk.Remaining() - agent.stoppingDistance;
-    const float speed = std::min(agent.speed, std::sqrt(2 * agent.acceleration * std::max(left, 0.0f)));
-    const Vec3 way = Flat(walk.corners[walk.next] - from);
-    const float length = glm::length(way);
-    walk.desired = length > 1e-4f ? way * (speed / length) : Vec3(0);
-
-    if (agent.avoidance != Avoidance::None && left > 0.05f && WillCollide(mover)) {
-        walk.velocity = Toward(walk.velocity, GoRound(mover, speed), agent.acceleration * dt);
-        mover.position = from + walk.velocity * dt;
-        return;
-    }
-    // Nobody in the way: exactly along the path, corners included.
-    const float pace = std::min(speed, glm::length(walk.velocity) + agent.acceleration * dt);
-    float step = std::min(pace * dt, std::max(left, 0.0f));
-    if (step >= left - 1e-3f) {
-        walk.arrived = true;
-        walk.desired = Vec3(0);
-    }
-    Vec3 at = from;
-    for (std::size_t i = walk.next; i < walk.corners.size() && step > 0; ++i) {
-        const float part = std::min(step, glm::length(Flat(walk.corners[i] - at)));
-        at = Toward(Flat(at), Flat(walk.corners[i]), part) + Vec3(0, walk.corners[i].y, 0);
+// Exactly along the path, corners included.
+Vec3 Crowd::AlongPath(NavAgent::Walk& walk, float step) {
+    Vec3 at = walk.place.point;
+    for (;;) {
+        const Vec3 corner = walk.corners[walk.next];
+        const float part = glm::length(Flat(corner - at));
+        if (step <= part || walk.next + 1 == walk.corners.size())
+            return Toward(Flat(at), Flat(corner), step) + Vec3(0, at.y, 0);
         step -= part;
+        at = corner;
+        ++walk.next;
     }
-    mover.position = at;
-    walk.velocity = walk.desired * (speed > 0 ? pace / speed : 0);
 }
 
 bool Crowd::WillCollide(const Mover& mover) const {
-    constexpr float ahead = 1.2f; // seconds
+    constexpr float ahead = 0.6f; // seconds
     for (int i = 0; i < mover.near; ++i) {
         const Mover& other = movers_[std::size_t(mover.neighbours[i].index)];
         const float room = mover.agent->radius + other.agent->radius;
@@ -160,17 +182,31 @@ bool Crowd::WillCollide(const Mover& mover) const {
         const float speed = glm::dot(closing, closing), approach = glm::dot(way, closing);
         if (speed < 1e-4f || approach <= 0)
             continue;
-        if (glm::length(way - closing * std::min(ahead, approach / speed)) < room + 0.05f)
+        if (glm::length(way - closing * std::min(ahead, approach / speed)) < room)
             return true;
     }
     return false;
+}
+
+// Slips past whoever stands right ahead, on the side where less of him is in the way.
+std::optional<Vec3> Crowd::PastTheNearest(const Mover& mover, float speed) const {
+    for (int i = 0; i < mover.near; ++i) {
+        const Mover& other = movers_[std::size_t(mover.neighbours[i].index)];
+        const Vec3 way = Flat(other.walk->place.point - mover.walk->place.point);
+        if (glm::length(way) > mover.agent->radius + other.agent->radius + 0.1f ||
+            glm::dot(way, mover.walk->desired) <= 0 || Yields(mover, other))
+            continue;
+        const Vec3 ahead = glm::normalize(mover.walk->desired), right{ahead.z, 0, -ahead.x};
+        return glm::normalize(ahead + (glm::dot(way, right) > 0 ? -right : right)) * speed;
+    }
+    return std::nullopt;
 }
 
 Vec3 Crowd::GoRound(const Mover& mover, float speed) {
     avoidance_->reset();
     for (int i = 0; i < mover.near; ++i) {
         const Mover& other = movers_[std::size_t(mover.neighbours[i].index)];
-        if (!Yields(mover, other))
+        if (!Yields(mover, other) && !Behind(other, mover))
             avoidance_->addCircle(&other.walk->place.point.x, other.agent->radius, &other.walk->velocity.x,
                                   &other.walk->desired.x);
     }
@@ -179,6 +215,14 @@ Vec3 Crowd::GoRound(const Mover& mover, float speed) {
     avoidance_->sampleVelocityAdaptive(&mover.walk->place.point.x, mover.agent->radius, speed,
                                        &mover.walk->velocity.x, &mover.walk->desired.x, &chosen.x, &effort);
     return Flat(chosen);
+}
+
+// What `a` gives way when two touch. Of two walkers the one with less way left goes first: equal shares would
+// wedge a crowd in a door for good.
+float Crowd::ShareOf(const Mover& a, const Mover& b) const {
+    if (!a.walk->Walking() || !b.walk->Walking())
+        return 0.5f;
+    return a.left > b.left ? 0.9f : 0.1f;
 }
 
 void Crowd::PushApart() {
@@ -199,7 +243,7 @@ void Crowd::PushApart() {
                 distance = 1;
             }
             way *= overlap / distance;
-            const float share = aYields ? 1 : bYields ? 0 : 0.5f;
+            const float share = aYields ? 1 : bYields ? 0 : ShareOf(a, b);
             a.position -= way * share;
             b.position += way * (1 - share);
         }
@@ -216,34 +260,40 @@ void Crowd::Settle(NavMesh& mesh, Mover& mover, float dt) {
     if (walking) { // what it really did: whoever is held up starts again from there
         if (glm::length(step) < glm::length(walk.velocity) * dt)
             walk.velocity = step / dt;
-        WaitBehindOthers(mover, dt);
+        Queue(mover, dt);
     } else {
-        walk.velocity = walk.moved / dt;
+        walk.velocity = walk.byHand;
     }
     walk.disturbed = !walking && steps;
-    walk.moved = Vec3(0);
     walk.shift = glm::length(walk.shift) > 0.005f ? walk.shift * std::exp(-8 * dt) : Vec3(0);
 }
 
-// At the back of a crowd that stands round its goal nobody shoves on: it waits a little and looks again.
-void Crowd::WaitBehindOthers(Mover& mover, float dt) {
+// Held up for a while: in the ring of those who stand round the same goal it waits and looks again later;
+// anywhere else it stops being polite and shoves on.
+void Crowd::Queue(Mover& mover, float dt) {
     NavAgent::Walk& walk = *mover.walk;
     const float wanted = glm::length(walk.desired);
-    if (glm::dot(walk.velocity, walk.desired) > 0.2f * wanted * wanted || walk.Remaining() > 4) {
+    if (glm::dot(walk.velocity, walk.desired) > 0.2f * wanted * wanted) {
         walk.blocked = 0;
         return;
     }
-    for (int i = 0; i < mover.near; ++i) {
-        const Mover& other = movers_[std::size_t(mover.neighbours[i].index)];
-        const Vec3 way = Flat(other.walk->place.point - walk.place.point);
-        if (!other.walk->Walking() && glm::dot(way, walk.desired) > 0 &&
-            glm::length(way) < mover.agent->radius + other.agent->radius + 0.1f) {
-            walk.blocked += dt;
-            break;
-        }
-    }
-    if (walk.blocked > 0.3f)
+    walk.blocked += dt;
+    if (walk.blocked < 0.3f)
+        return;
+    const float radius = mover.agent->radius, left = mover.left - mover.agent->stoppingDistance;
+    float area = 0; // taken up by all who want to stand there
+    for (const Mover& other : movers_)
+        if (glm::length(Flat(other.walk->place.point - walk.destination)) < radius + other.agent->radius ||
+            (other.walk->HasPath() && glm::length(Flat(other.walk->destination - walk.destination)) < radius))
+            area += other.agent->radius * other.agent->radius;
+    if (left < radius) {
+        walk.arrived = true;
+    } else if (left < 1.2f * std::sqrt(area / 0.8f)) {
         walk.blocked = -0.6f;
+    } else {
+        walk.blocked = 0;
+        walk.shoving = 1;
+    }
 }
 
 } // namespace rt

@@ -20,9 +20,10 @@ private:
     struct Mover {
         NavAgent* agent;
         NavAgent::Walk* walk;
-        Vec3 position; // where it will be after this step
+        Vec3 position{0}; // where it will be after this step
+        float left = 0;   // metres to its goal
         int near = 0;
-        Neighbour neighbours[6]; // the nearest ones
+        Neighbour neighbours[6]{}; // the nearest ones
         void Remember(int index, float distance);
     };
     struct Contact {
@@ -30,12 +31,17 @@ private:
     };
     void FindNeighbours(float dt);
     void Steer(NavMesh& mesh, Mover& mover, float dt);
+    void PassCorners(const NavMesh& mesh, const Mover& mover) const;
+    static Vec3 AlongPath(NavAgent::Walk& walk, float step);
     bool WillCollide(const Mover& mover) const;
+    std::optional<Vec3> PastTheNearest(const Mover& mover, float speed) const;
     Vec3 GoRound(const Mover& mover, float speed);
     bool Yields(const Mover& to, const Mover& other) const; // `other` makes room for `to`
+    bool Behind(const Mover& hind, const Mover& front) const;
+    float ShareOf(const Mover& a, const Mover& b) const;
     void PushApart();
     void Settle(NavMesh& mesh, Mover& mover, float dt);
-    void WaitBehindOthers(Mover& mover, float dt);
+    void Queue(Mover& mover, float dt);
 
     std::vector<Mover> movers_;
     std::vector<Contact> contacts_;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <utility>
 
 namespace rt {
 
@@ -229,8 +231,10 @@ void Navigation::OnMove(float dt) {
     NavMesh* mesh = Mesh();
     if (!mesh || dt <= 0)
         return;
-    for (NavAgent* agent : agents_)
+    for (NavAgent* agent : agents_) {
         FollowObject(*agent, *mesh);
+        agent->walk_->byHand = std::exchange(agent->walk_->moved, Vec3(0)) / dt;
+    }
     FindPaths(*mesh);
     const int steps = std::clamp(int(std::ceil(dt / 0.05f)), 1, 40);
     for (int i = 0; i < steps; ++i)

@@ -20,8 +20,10 @@ struct NavAgent::Walk {
     bool arrived = false, stopped = false;
 
     Vec3 velocity{0}, desired{0};
-    Vec3 moved{0};         // by hand since the last step
+    Vec3 moved{0};         // by hand since the last frame
+    Vec3 byHand{0};        // the velocity that made
     float blocked = 0;     // seconds without getting on; below zero: waits before it tries again
+    float shoving = 0;     // seconds for which it no longer goes round others
     bool disturbed = true; // was pushed or placed: look whether it stands in somebody
     bool active = false;   // took part in the last step
 
