@@ -8,21 +8,40 @@ namespace rt {
 
 namespace {
 
-// A point of the mesh may lie this far from the ground it stands for.
-constexpr float kHeightError = 1;
+// Polygons span hills and hollows: a point of the mesh may lie this far from the ground it stands for.
+constexpr float kHeightError = 2.2f;
+
+// Looks at polygons and keeps the place that is nearest once it is put on the ground.
+struct NearestPlace : dtPolyQuery {
+    const NavMesh& mesh;
+    const dtNavMeshQuery& query;
+    Vec3 wanted;
+    float climb, distance;
+    Place place{};
+
+    NearestPlace(const NavMesh& m, const dtNavMeshQuery& q, Vec3 point, float step, float radius)
+        : mesh(m), query(q), wanted(point), climb(step), distance(radius + 1e-3f) {}
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+        for (int i = 0; i < count; ++i) {
+            Vec3 point;
+            query.closestPointOnPoly(polygons[i], &wanted.x, &point.x, nullptr);
+            Vec3 away = mesh.OnGround(point) - wanted;
+            away.y = std::max(0.0f, std::abs(away.y) - climb);
+            if (const float length = glm::length(away); length < distance) {
+                distance = length;
+                place = {polygons[i], point};
+            }
+        }
+    }
+};
 
 } // namespace
 
 Place NavMesh::Locate(Vec3 point, float radius) const {
     const Vec3 reach{radius, radius + kHeightError, radius};
-    Place found;
-    if (dtStatusFailed(
-            query_->findNearestPoly(&point.x, &reach.x, &filter_, &found.polygon, &found.point.x)) ||
-        !found)
-        return {};
-    Vec3 away = OnGround(found.point) - point;
-    away.y = std::max(0.0f, std::abs(away.y) - walker_.climb);
-    return glm::length(away) <= radius + 1e-3f ? found : Place{};
+    NearestPlace nearest(*this, *query_, point, walker_.climb, radius);
+    query_->queryPolygons(&point.x, &reach.x, &filter_, &nearest);
+    return nearest.place;
 }
 
 Vec3 NavMesh::OnGround(Vec3 point, float height) const {
