@@ -2,14 +2,12 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
 #include <vector>
 
 struct sqlite3;
-struct sqlite3_stmt;
 
 namespace rt {
 

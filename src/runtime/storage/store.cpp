@@ -1,7 +1,6 @@
 #include "runtime/storage/store.hpp"
 
 #include "runtime/storage/database_file.hpp"
-#include "runtime/text/log.hpp"
 
 #include <set>
 #include <unordered_map>
