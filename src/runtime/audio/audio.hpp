@@ -21,19 +21,31 @@ public:
     bool loop = false, playOnStart = false;
     std::string group; // mixer group; "" passes all switches by
 
-    void Play();
+    // Sounds with a place run in game time and stop with it; those without (spatial 0) go on while the game
+    // is paused.
+    void Play(); // from the beginning; nothing on an inactive source
     void PlayOnce(const std::string& sound, float volume = 1); // beside the one playing
     void Stop();
-    bool Playing() const;
+    bool Playing() const; // any sound of this source
 
     void OnEnable() override;
     void OnDisable() override;
     void OnStart() override;
     DESCRIBE(AudioSource, (Component), sound, volume, pitch, spatial, maxDistance, rollOff, loop, playOnStart,
              group, Play, Stop)
+
+private:
+    bool begun_ = false; // has started; from now on it plays at each switching on
 };
 
 void PlaySoundAt(const std::string& sound, Vec3 point, float volume = 1);
+
+namespace Audio {
+// Opens the sound card. False without one: the game goes on in silence.
+bool Start();
+// The ears stand here, turned as the main camera is; null: at the camera.
+void SetListener(Object* object);
+} // namespace Audio
 
 namespace Mixer {
 // Groups "master", "sound", "music"; parameters "VolumeSound", "VolumeMusic", "VolumeMaster"; -80 dB is

@@ -1,0 +1,146 @@
+#define AL_ALEXT_PROTOTYPES
+#include "runtime/audio/device.hpp"
+
+#include <AL/al.h>
+#include <AL/alext.h>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace rt {
+
+namespace {
+
+// Without a card the sound library's drivers write a page of complaints by themselves.
+class Hush {
+public:
+    Hush() : before_(dup(STDERR_FILENO)) {
+        if (const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC); nowhere >= 0) {
+            dup2(nowhere, STDERR_FILENO);
+            close(nowhere);
+        }
+    }
+    ~Hush() {
+        if (before_ >= 0) {
+            dup2(before_, STDERR_FILENO);
+            close(before_);
+        }
+    }
+    Hush(const Hush&) = delete;
+    Hush& operator=(const Hush&) = delete;
+
+private:
+    int before_;
+};
+
+} // namespace
+
+std::unique_ptr<AudioDevice> AudioDevice::Open() {
+    const Hush hush;
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (!device)
+        return nullptr;
+    std::unique_ptr<AudioDevice> opened(new AudioDevice(device, nullptr));
+    return opened->context_ ? std::move(opened) : nullptr;
+}
+
+std::unique_ptr<AudioDevice> AudioDevice::OpenForReading() {
+    ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
+    if (!device)
+        return nullptr;
+    const int attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                              ALC_STEREO_SOFT,
+                              ALC_FORMAT_TYPE_SOFT,
+                              ALC_SHORT_SOFT,
+                              ALC_FREQUENCY,
+                              kSampleRate,
+                              ALC_HRTF_SOFT,
+                              ALC_FALSE,
+                              0};
+    std::unique_ptr<AudioDevice> opened(new AudioDevice(device, attributes));
+    return opened->context_ ? std::move(opened) : nullptr;
+}
+
+AudioDevice::AudioDevice(ALCdevice* device, const int* attributes)
+    : device_(device), context_(alcCreateContext(device, attributes)) {
+    alcMakeContextCurrent(context_);
+    if (context_)
+        alDistanceModel(AL_NONE); // the game has its own curves
+}
+
+AudioDevice::~AudioDevice() {
+    alcMakeContextCurrent(nullptr);
+    if (context_)
+        alcDestroyContext(context_); // with its sources
+    alcCloseDevice(device_);         // with its buffers
+}
+
+unsigned AudioDevice::BufferOf(const Sound& sound) {
+    unsigned& buffer = buffers_[&sound];
+    if (!buffer) {
+        const auto samples = MakeSamples(sound);
+        alGenBuffers(1, &buffer);
+        alBufferData(buffer, AL_FORMAT_MONO16, samples.data(),
+                     static_cast<int>(samples.size() * sizeof samples[0]), kSampleRate);
+    }
+    return buffer;
+}
+
+unsigned AudioDevice::Play(const Sound& sound, float fromSecond, bool loop) {
+    const unsigned buffer = BufferOf(sound);
+    unsigned source = 0;
+    alGetError();
+    alGenSources(1, &source);
+    if (alGetError() != AL_NO_ERROR)
+        return 0;
+    alSourcei(source, AL_BUFFER, static_cast<int>(buffer));
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source, AL_SOURCE_RADIUS, 1.5f); // near ones don't jump from ear to ear
+    alSourcei(source, AL_LOOPING, loop);
+    alSourcef(source, AL_SEC_OFFSET, fromSecond);
+    alSourcef(source, AL_GAIN, 0);
+    alSourcePlay(source);
+    return source;
+}
+
+void AudioDevice::Set(unsigned source, float volume, float pitch, Vec3 place, bool loop) {
+    alSourcef(source, AL_GAIN, volume);
+    alSourcef(source, AL_PITCH, pitch);
+    alSource3f(source, AL_POSITION, place.x, place.y, -place.z);
+    alSourcei(source, AL_LOOPING, loop);
+}
+
+void AudioDevice::Pause(unsigned source, bool paused) {
+    int state = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    if (paused && state == AL_PLAYING)
+        alSourcePause(source);
+    else if (!paused && state == AL_PAUSED)
+        alSourcePlay(source);
+}
+
+void AudioDevice::Stop(unsigned source) {
+    alDeleteSources(1, &source);
+}
+
+void AudioDevice::LetEnd(unsigned source) {
+    alSourcei(source, AL_LOOPING, AL_FALSE);
+    ending_.push_back(source);
+}
+
+void AudioDevice::Tidy() {
+    std::erase_if(ending_, [](unsigned source) {
+        int state = 0;
+        alGetSourcei(source, AL_SOURCE_STATE, &state);
+        if (state == AL_PLAYING)
+            return false;
+        alDeleteSources(1, &source);
+        return true;
+    });
+}
+
+void AudioDevice::Read(std::span<std::int16_t> stereo) {
+    alcRenderSamplesSOFT(device_, stereo.data(), static_cast<int>(stereo.size() / 2));
+}
+
+} // namespace rt

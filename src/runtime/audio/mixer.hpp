@@ -1,0 +1,9 @@
+#pragma once
+
+#include "runtime/audio/audio.hpp"
+
+namespace rt {
+
+float GroupVolume(std::string_view group); // from 0; 1 for no group
+
+} // namespace rt
