@@ -108,6 +108,8 @@ TEST(SoundTest, EverySoundOfTheGameCanBeHeardAndLoopsWithoutAJolt) {
 }
 
 // The mix as a card would get it: sides, distance, curve, groups, pause and end.
+constexpr double kSilence = 1; // the mix dithers
+
 struct MixTest : AudioTest {
     MixTest() { AudioSystem::Get().Use(AudioDevice::OpenForReading()); }
     struct Sides {
@@ -149,7 +151,7 @@ TEST_F(MixTest, IsHeardFromItsSideAndAtItsDistance) {
     EXPECT_NEAR(Loudness() / (left.left + left.right), 0.25, 0.15)
         << "a fifth instead of four fifths of the way in";
     source.rollOff = {{0, 1}, {0.5f, 1}, {0.6f, 0}};
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
     source.spatial = 0;
     const Sides everywhere = Listen();
     EXPECT_GT(everywhere.left, 100);
@@ -167,22 +169,22 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     Mixer::SetDecibels("VolumeSound", -20);
     EXPECT_NEAR(Loudness() / full, 0.1, 0.05);
     Mixer::SetDecibels("VolumeSound", -80);
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
     source.group = "music";
     EXPECT_GT(Loudness(), full / 2);
     Mixer::SetDecibels("VolumeMaster", -80);
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
     source.group = "";
     EXPECT_GT(Loudness(), full / 2) << "no group, no switch";
 
     world.time.scale = 0;
     Listen();
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
     world.time.scale = 1;
     EXPECT_GT(Loudness(), full / 2);
     DestroyNow(source.object);
     Listen();
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
 
     Object& caller = Create("Caller");
     PlaySoundAt("door_close", caller.transform.Position());
@@ -191,7 +193,7 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     EXPECT_GT(Loudness(), 50) << "outlives its caller";
     for (int i = 0; i < 6; ++i)
         Listen();
-    EXPECT_EQ(Loudness(), 0);
+    EXPECT_LT(Loudness(), kSilence);
 }
 
 } // namespace
