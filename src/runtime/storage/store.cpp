@@ -13,12 +13,15 @@ struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
 };
 
-struct State {
+struct Contents {
     std::unordered_map<std::string, StoredValue, Hash, std::equal_to<>> values;
     // What differs from the file. Sorted: neighbours in the file are then written together.
     std::set<std::string, std::less<>> changed;
     bool cleared = false; // everything in the file is to go first
+};
+struct State : Contents {
     DatabaseFile file;
+    int timesChanged = 0;
 };
 State& Get() {
     static State state;
@@ -72,6 +75,11 @@ bool Has(std::string_view key) {
     return Get().values.contains(key);
 }
 
+Held TypeOf(std::string_view key) {
+    const auto found = Get().values.find(key);
+    return found == Get().values.end() ? Held::Nothing : static_cast<Held>(found->second.index() + 1);
+}
+
 void Delete(std::string_view key) {
     State& state = Get();
     const auto found = state.values.find(key);
@@ -105,6 +113,17 @@ bool Flush() {
     return true;
 }
 
+struct Attempt::Before : Contents {};
+
+Attempt::Attempt() : before_(std::make_unique<Before>(Before{Get()})) {}
+void Attempt::Keep() {
+    before_.reset();
+}
+Attempt::~Attempt() {
+    if (before_)
+        static_cast<Contents&>(Get()) = std::move(*before_);
+}
+
 void Open(const std::string& directory) {
     Close();
     State& state = Get();
@@ -115,10 +134,15 @@ void Open(const std::string& directory) {
 
 void Close() {
     State& state = Get();
+    ++state.timesChanged;
     state.file.Close();
     state.values.clear();
     state.changed.clear();
     state.cleared = false;
+}
+
+int TimesChanged() {
+    return Get().timesChanged;
 }
 
 } // namespace rt::Store

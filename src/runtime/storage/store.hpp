@@ -1,6 +1,7 @@
 // The persistent key-value store: one value a key, kept in memory, written to disk only by Flush.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -14,6 +15,8 @@ void SetInt(std::string_view key, int value);
 void SetFloat(std::string_view key, float value);
 void SetString(std::string_view key, std::string_view value);
 bool Has(std::string_view key);
+enum class Held { Nothing, Int, Float, Text };
+Held TypeOf(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
@@ -21,9 +24,25 @@ void DeleteAll();
 // line in the log, when the disk refuses; the changes stay for the next flush.
 bool Flush();
 
+// All changes made while it lives are taken back at its end, unless kept. Nothing may be flushed before the
+// last change: what is on the disk stays there.
+class Attempt {
+public:
+    Attempt();
+    ~Attempt();
+    Attempt(const Attempt&) = delete;
+    Attempt& operator=(const Attempt&) = delete;
+    void Keep();
+
+private:
+    struct Before;
+    std::unique_ptr<Before> before_;
+};
+
 // Opens store.db in the data directory. A damaged file is set aside and said so. Without Open the store lives
 // in memory alone.
 void Open(const std::string& directory);
-void Close(); // drops what was not flushed
+void Close();       // drops what was not flushed
+int TimesChanged(); // grows with every Open and Close: what was noted about the keys is then out of date
 
 } // namespace rt::Store

@@ -15,14 +15,18 @@ struct XmlForm {
     bool indent = true;
 };
 std::string WriteXml(const Kind& kind, const void* value, const char* root, XmlForm form = {});
-bool ReadXml(std::string_view text, const Kind& kind, void* value, std::string* error = nullptr);
+// Missing fields keep their defaults, or with Whole are a fault.
+enum class XmlFields { AsFound, Whole };
+bool ReadXml(std::string_view text, const Kind& kind, void* value, std::string* error = nullptr,
+             XmlFields fields = XmlFields::AsFound);
 
 template<class T>
 std::string ToXml(const T& value, const char* root = RecordOf<T>().name, XmlForm form = {}) {
     return WriteXml(KindOf<T>(), &value, root, form);
 }
-template<class T> bool FromXml(std::string_view text, T& value, std::string* error = nullptr) {
-    return ReadXml(text, KindOf<T>(), &value, error);
+template<class T> bool FromXml(std::string_view text, T& value, std::string* error = nullptr,
+                               XmlFields fields = XmlFields::AsFound) {
+    return ReadXml(text, KindOf<T>(), &value, error, fields);
 }
 
 } // namespace rt

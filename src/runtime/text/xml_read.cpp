@@ -27,6 +27,7 @@ bool IsNil(pugi::xml_node element) {
 // Reads what is there; the first fault is kept.
 class Reader {
 public:
+    explicit Reader(XmlFields fields) : fields_(fields) {}
     std::string error;
 
     void Element(pugi::xml_node element, const Kind& kind, void* value, const char* itemName = nullptr) {
@@ -60,6 +61,8 @@ private:
                     Scalar(attribute.value(), kind, field.at(owner), name);
                 else if (auto child = element.child(name); !rule.attribute && child)
                     Element(child, kind, field.at(owner), rule.itemName);
+                else if (fields_ == XmlFields::Whole && error.empty())
+                    error = fmt::format("{}: {} is missing", element.name(), name);
             });
         }
         --depth_;
@@ -82,17 +85,18 @@ private:
             error = fmt::format("{}: \"{}\" is no {}", place, text.substr(0, 40), kind.type);
     }
 
+    XmlFields fields_;
     int depth_ = 0;
 };
 
 } // namespace
 
-bool ReadXml(std::string_view text, const Kind& kind, void* value, std::string* error) {
+bool ReadXml(std::string_view text, const Kind& kind, void* value, std::string* error, XmlFields fields) {
     constexpr unsigned exactTexts = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_ws_pcdata;
     pugi::xml_document document;
     // The declaration names the encoding of the text in memory; the bytes are always UTF-8.
     auto parsed = document.load_buffer(text.data(), text.size(), exactTexts, pugi::encoding_utf8);
-    Reader reader;
+    Reader reader(fields);
     if (!parsed)
         reader.error = fmt::format("{} at byte {}", parsed.description(), parsed.offset);
     else if (!document.document_element() || IsNil(document.document_element()))
