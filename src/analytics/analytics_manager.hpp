@@ -1,0 +1,22 @@
+// Reports what players do. None is made yet, so callers ask first whether there is one.
+#pragma once
+
+#include "runtime/scene/ref.hpp"
+
+#include <string>
+
+namespace game {
+
+class AnalyticsManager {
+public:
+    static inline rt::Ref<AnalyticsManager> Instance;
+    virtual ~AnalyticsManager() = default;
+
+    std::string location1, location2; // the one just visited, the one just left
+
+    virtual void AppLaunch(const std::string& way) = 0;
+    virtual void LevelUp(int level) = 0;
+    virtual void SystemLicenseAgreement(const std::string& decision) = 0; // "Yes" or "No"
+};
+
+} // namespace game

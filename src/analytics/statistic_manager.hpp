@@ -1,0 +1,19 @@
+// Counts trips, deaths and the like in a database. None is made yet, so callers ask first whether there is
+// one.
+#pragma once
+
+#include "locations/location_name.hpp"
+#include "runtime/scene/ref.hpp"
+
+namespace game {
+
+class StatisticManager {
+public:
+    static inline rt::Ref<StatisticManager> Instance;
+    virtual ~StatisticManager() = default;
+
+    virtual void AddTravelComeIn(LocationName location) = 0;
+    virtual void CommitToDatabase() = 0;
+};
+
+} // namespace game

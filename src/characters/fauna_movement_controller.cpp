@@ -1,0 +1,7 @@
+#include "characters/fauna_movement_controller.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(FaunaMovementController)
+
+} // namespace game

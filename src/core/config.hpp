@@ -1,0 +1,29 @@
+// What is fixed for a build, and the few things that settings.json may change (see README.md).
+#pragma once
+
+#include <string>
+
+namespace game {
+
+enum class ApplicationType { Vantrel, Orsk };
+
+namespace Config {
+
+inline constexpr bool IsOffersEnabled = true;
+inline constexpr bool IsOffersAlertEnabled = true;
+inline constexpr bool IsSplunkEnabled = false;
+inline constexpr const char* BundleFolder = "0_1_4"; // the current set of content archives
+inline constexpr ApplicationType AppType = ApplicationType::Vantrel;
+
+// Base address of the content server, with "/" at its end. By default the folder "server" beside the program,
+// which the build fills.
+const std::string& CdnAddress();
+std::string CdnUpdateFileAddress(); // the remote configuration
+std::string CdnBundleAddress();     // where the content archives lie, no "/" at its end
+void SetCdnAddress(std::string address);
+
+// "1.0.0." and a part made from the packed content, so that changed content counts as a new version.
+std::string AppVersion();
+
+} // namespace Config
+} // namespace game

@@ -1,0 +1,114 @@
+#include "core/data_player_perfs.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/storage/store.hpp"
+#include "runtime/text/codec.hpp"
+#include "runtime/text/log.hpp"
+#include "runtime/text/xml.hpp"
+
+#include <stdexcept>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr std::size_t kMostBytes = 32u << 20; // of XML; a long game takes under one
+
+std::string Pack(std::string_view text) {
+    return ToBase64(Compress(text));
+}
+
+template<class T> T Checked(std::optional<T> value, const char* otherwise) {
+    if (!value)
+        throw std::runtime_error(otherwise);
+    return std::move(*value);
+}
+
+// These belong to the device: a copy that brings them is none of ours.
+void RefuseForeignKeys(const auto& pairs) {
+    for (const auto& pair : pairs)
+        if (pair.Key.empty() || pair.Key == "VersionApp" || PlayerPrefsExtend::IsKeyOfLists(pair.Key))
+            throw std::runtime_error("the key \"" + pair.Key + "\" is not allowed");
+}
+
+} // namespace
+
+// A key that was once read as another type stands in two lists; only the type it has counts.
+DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
+    DataPlayerPerfs data;
+    for (const std::string& key : PlayerPrefsExtend::ListOfKeyFloat())
+        if (Store::TypeOf(key) == Store::Held::Float)
+            data.listFloat.push_back({key, Store::GetFloat(key)});
+    for (const std::string& key : PlayerPrefsExtend::ListOfKeyString())
+        if (Store::TypeOf(key) == Store::Held::Text)
+            data.listSting.push_back({key, Store::GetString(key)});
+    for (const std::string& key : PlayerPrefsExtend::ListOfKeyInt())
+        if (Store::TypeOf(key) == Store::Held::Int)
+            data.listInt.push_back({key, Store::GetInt(key)});
+    data.timeOfSave = GameManager::CurrentDate();
+    PlayerPrefsExtend::Save();
+    return data;
+}
+
+std::string DataPlayerPerfs::SerializeToXML(bool preSaveLocal) const {
+    if (preSaveLocal) {
+        if (GameManager::Instance)
+            GameManager::Instance->SaveInventory();
+        if (LocationSaverLoader::Instance)
+            LocationSaverLoader::Instance->SaveLocation("");
+    }
+    return Pack(ToXml(*this));
+}
+
+std::optional<DataPlayerPerfs> DataPlayerPerfs::CreateFromXML(std::string_view dataGPGXML) {
+    if (dataGPGXML.empty())
+        return {};
+    try {
+        const std::string packed = Checked(FromBase64(dataGPGXML), "the text is no Base64");
+        const std::string xml = Checked(Decompress(packed, kMostBytes), "the text can't be unpacked");
+        DataPlayerPerfs data;
+        std::string error;
+        if (!FromXml(xml, data, &error, XmlFields::Whole))
+            throw std::runtime_error(error);
+        RefuseForeignKeys(data.listFloat);
+        RefuseForeignKeys(data.listSting);
+        RefuseForeignKeys(data.listInt);
+        return data;
+    } catch (const std::exception& error) {
+        Log::Error("### CreateFromXML() [ {}]", error.what());
+        return {};
+    }
+}
+
+bool DataPlayerPerfs::RewritePlayerPerfs() const {
+    try {
+        const std::string version = GameManager::VersionApp();
+        PlayerPrefsExtend::Rewrite([&] {
+            if (!version.empty())
+                GameManager::SetVersionApp(version);
+            for (const auto& pair : listFloat)
+                PlayerPrefsExtend::SetFloat(pair.Key, pair.Value);
+            for (const auto& pair : listSting)
+                PlayerPrefsExtend::SetString(pair.Key, pair.Value);
+            for (const auto& pair : listInt)
+                PlayerPrefsExtend::SetInt(pair.Key, pair.Value);
+            if (!buildingData.empty())
+                PlayerPrefsExtend::SetString("buildingCollection", Pack(buildingData));
+        });
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error("### RewritePlayerPerfs() [ {}]", error.what());
+        return false;
+    }
+}
+
+bool DataPlayerPerfs::IsLocationLoaded() {
+    if (ActiveSceneName() == "Locations") // the world map has no objects to save
+        return true;
+    return LocationSaverLoader::Instance && LocationSaverLoader::Instance->isLoaded;
+}
+
+} // namespace game

@@ -1,0 +1,130 @@
+#include "core/game_manager.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(GameManager)
+
+int GameManager::CurrentDate() {
+    return static_cast<int>(TrustedClock::Seconds());
+}
+int GameManager::CurrentDateLocal() {
+    return static_cast<int>((TrustedClock::LocalNow().ticks - kTicksAt1970) / kTicksASecond);
+}
+
+DateTime GameManager::ReadTimestamp(const std::string& key, const DateTime& defaultValue) {
+    const std::string text = PlayerPrefsExtend::GetString(key, "0");
+    const auto packed = ParseLong(text);
+    if (!packed)
+        Log::Warning("{} \"{}\" is no date", key, text);
+    return packed.value_or(0) ? DateTime::FromBinary(*packed) : defaultValue;
+}
+void GameManager::WriteTimestamp(const std::string& key, const DateTime& time) {
+    PlayerPrefsExtend::SetString(key, std::to_string(time.ToBinary()));
+}
+
+DateTime GameManager::dateLiveInGame() {
+    if (!PlayerPrefsExtend::HasKey("dateLiveInGame"))
+        SetDateLiveInGame(TrustedClock::LocalNow());
+    return ReadTimestamp("dateLiveInGame", TrustedClock::LocalNow());
+}
+void GameManager::SetDateLiveInGame(const DateTime& time) {
+    WriteTimestamp("dateLiveInGame", time);
+}
+
+int GameManager::TimeRodaSaveOnDevice() {
+    return PlayerPrefsExtend::GetInt("TimeRodaSaveDevice");
+}
+void GameManager::SetTimeRodaSaveOnDevice(int time) {
+    PlayerPrefsExtend::SetInt("TimeRodaSaveDevice", time);
+}
+
+// Belongs to the device, not to the game: it must not travel with a snapshot, so it passes the tracking by.
+std::string GameManager::VersionApp() {
+    return Store::GetString("VersionApp");
+}
+void GameManager::SetVersionApp(const std::string& version) {
+    Store::SetString("VersionApp", version);
+}
+
+std::string GameManager::EnglishName(const std::string& key) {
+    return Locale::EnglishText(key).value_or(key);
+}
+
+void GameManager::OnCreate() {
+    if (Instance) {
+        Destroy(object); // came with a scene that is loaded again
+        return;
+    }
+    CollectDeadsData = PlayerPrefsExtend::GetInt("CollectDeadsData", 1);
+    Instance = this;
+    KeepAcrossScenes(*object);
+    LoadEnergyAndTransport();
+    dateLiveInGame();
+    World::Current().sceneLoaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.Name()); });
+    for (const char* name : {"Adventurer", "Locations", "bunker_01", "bunker_01_floor1", "CKS", "CKS_floor1",
+                             "GhostForest", "HumanitarianAid", "RodaShelter", "Level01", "Level02", "Level03",
+                             "Neighbor1", "Neighbor2", "PlaneCrash", "TentTown", "Trader", "СarAccident"})
+        SceneOptionsList.push_back({name, true});
+}
+
+void GameManager::OnStart() {
+    LoadStats();
+    LoadFuel();
+    LoadReputation();
+    HintYucca = PlayerPrefsX::GetBool("HintYucca", true);
+    HintTwo = PlayerPrefsX::GetBool("HintTwo", true);
+    LoadTimeOfDay();
+
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->AppLaunch("ordinary");
+    if (LVL >= 3)
+        DisableHints();
+}
+
+// In the store only: hints already on their way in this run are still given.
+void GameManager::DisableHints() {
+    for (const char* hint : {"Hint_Joystic", "Hint_Building", "Hint_FirstCraft_AxePickaxe", "Hint_Auto",
+                             "Hint_Mail", "Hint_Attack"})
+        PlayerPrefsX::SetBool(hint, true);
+    for (const char* hint : {"Inventory_HintCraft_20", "Inventory_HintCraft_3", "Inventory_HintBox_TakeAll"})
+        PlayerPrefsExtend::SetInt(hint, 1);
+    for (const char* hint : {"HintTwo", "HintYucca", "HintThree", "HintFindBus"})
+        PlayerPrefsX::SetBool(hint, true);
+}
+
+void GameManager::OnUpdate() {
+    StepTimeOfDay(Time().delta, ActiveSceneName());
+    Store::SetInt("TimeRodaSaveDevice", CurrentDate());
+}
+
+// A paused app may be ended without a word, so the time of day is kept here too.
+void GameManager::OnPause(bool) {
+    SaveTimeOfDay();
+    SetTimeRodaSaveOnDevice(CurrentDate());
+    PlayerPrefsExtend::Save();
+}
+
+void GameManager::OnQuit() {
+    WriteTimestamp("sysString", TrustedClock::LocalNow());
+    SaveTimeOfDay();
+    Log::Info("Date in game {}", LocalTime.ToText());
+    SetTimeRodaSaveOnDevice(CurrentDate());
+    PlayerPrefsExtend::Save();
+}
+
+void GameManager::OnDestroy() {
+    if (!AssetBundleScenes.empty())
+        Content::Unmount(AssetBundleScenes);
+}
+
+} // namespace game

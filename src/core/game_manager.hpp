@@ -1,0 +1,81 @@
+// The root of the running game: one object that lives across all scenes, from "MainMenu" on, and keeps the
+// player's state. Everything else reaches it through GameManager::Instance.
+#pragma once
+
+#include "core/player_state.hpp"
+#include "core/run_notes.hpp"
+#include "core/travel_state.hpp"
+#include "core/world_clock.hpp"
+#include "runtime/scene/world.hpp"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+struct SceneOptions {
+    std::string name;
+    bool loadFromBundle; // taken from the scenes archive, not from the program's own content
+};
+
+class GameManager : public rt::Component,
+                    public PlayerState,
+                    public TravelState,
+                    public WorldClock,
+                    public RunNotes {
+public:
+    static constexpr int order = -100; // all others start with the state loaded
+    static inline rt::Ref<GameManager> Instance;
+
+    bool isFirstScreen = true;             // until the first loading screen has been shown
+    bool HintYucca = true, HintTwo = true; // true: the hint is done
+    int RedDeerCount = 0;                  // animals among the enemies at home
+    std::vector<SceneOptions> SceneOptionsList;
+    std::string AssetBundleScenes; // file of the mounted scenes archive; "" when there is none
+
+    static inline const std::vector<std::string> unGameableScene{"Init", "IntermediateScene", "MainMenu",
+                                                                 "Resources"};
+    static inline const std::vector<std::string> withBoonkerLocations{"Large military bunker", "Suburbs",
+                                                                      "Radar stations Center"};
+    static inline const std::vector<std::string> withBoonkerScenes{"Large military bunker", "Taun_City",
+                                                                   "CKS"};
+    static inline const std::vector<std::string> tags{"Enemy", "Resource",
+                                                      "DoorOpen"}; // a location saves these
+
+    // Whole seconds since 1970 by the trusted clock. Timers keep UTC; calendar days go by the local one.
+    static int CurrentDate();
+    static int CurrentDateLocal();
+    static rt::DateTime ReadTimestamp(const std::string& key, const rt::DateTime& defaultValue);
+    static void WriteTimestamp(const std::string& key, const rt::DateTime& time);
+    static rt::DateTime dateLiveInGame(); // of the first start
+    static void SetDateLiveInGame(const rt::DateTime& time);
+
+    static int TimeRodaSaveOnDevice(); // when this device last saved
+    static void SetTimeRodaSaveOnDevice(int time);
+    static std::string VersionApp(); // whose archives this device holds
+    static void SetVersionApp(const std::string& version);
+
+    // Saves everything, then changes scene by way of the loading screen.
+    void LoadScene(const std::string& sceneName);
+    void SaveInventory();
+    // The object under which all of one tag are gathered, made when missing; none for "".
+    static rt::Object* GetParentOfTag(const std::string& nameTag);
+    static std::string EnglishName(const std::string& key); // of a text's term; the term itself when unknown
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void OnDestroy() override;
+    DESCRIBE(GameManager, (rt::Component, TravelState, WorldClock), LoadScene)
+
+private:
+    void DisableHints();
+    void OnSceneLoaded(const std::string& scene);
+    rt::Routine DelayedSubscribe();
+    void scanRemainEnemys();
+};
+
+} // namespace game

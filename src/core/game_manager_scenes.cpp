@@ -1,0 +1,90 @@
+// What the hub does when the scene changes.
+#include "analytics/statistic_manager.hpp"
+#include "characters/base_character_controller.hpp"
+#include "characters/fauna_movement_controller.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/location_settings.hpp"
+#include "store/offers_condition.hpp"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace game {
+using namespace rt;
+
+void GameManager::LoadScene(const std::string& sceneName) {
+    SaveInventory();
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+    PlayerPrefsExtend::SetString("NameNextScene", sceneName);
+    SetCurrentLocation(sceneName); // only now: the place was saved under its own name
+    rt::LoadScene("IntermediateScene");
+}
+
+void GameManager::SaveInventory() {
+    for (ObjectSaverLoader* container : FindAll<ObjectSaverLoader>())
+        container->Save();
+    PlayerPrefsExtend::Save();
+}
+
+Object* GameManager::GetParentOfTag(const std::string& nameTag) {
+    static std::unordered_map<std::string, Ref<Object>> parentObjectsOfTags;
+    if (nameTag.empty())
+        return nullptr;
+    Ref<Object>& parent = parentObjectsOfTags[nameTag];
+    if (!parent) {
+        Object* found = FindObject(nameTag);
+        parent = found ? found : &Create(nameTag);
+    }
+    return parent.Get();
+}
+
+void GameManager::OnSceneLoaded(const std::string& scene) {
+    const auto in = [&](const std::vector<std::string>& list) {
+        return std::ranges::find(list, scene) != list.end();
+    };
+    if (StatisticManager::Instance && !in(unGameableScene)) {
+        if (scene != "Locations")
+            StatisticManager::Instance->AddTravelComeIn(GetCurrentLocationName(false));
+        StatisticManager::Instance->CommitToDatabase();
+    }
+    if (scene == "Level01") {
+        if (!OffersCondition::WasInHomeLocation())
+            OffersCondition::SetIsFirstTimeInHomeLocation(true);
+        if (!OffersCondition::WereHomesEnemiesKilled())
+            StartRoutine(DelayedSubscribe());
+        return;
+    }
+    // That the key is there says that the player has been there.
+    if (scene == "TipOffFromRaiders" && !PlayerPrefsExtend::HasKey("WasEnteredInRaidsLocation"))
+        PlayerPrefsExtend::SetInt("WasEnteredInRaidsLocation", 1);
+    if (in(withBoonkerScenes) && !PlayerPrefsExtend::HasKey("ArrivaledToBunker"))
+        PlayerPrefsExtend::SetInt("ArrivaledToBunker", 0);
+}
+
+Routine GameManager::DelayedSubscribe() {
+    co_await Seconds{8}; // the enemies have come by then
+    if (!LocationSettings::Instance)
+        co_return;
+    RedDeerCount = 0;
+    for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
+        if (!enemy)
+            continue;
+        enemy->OnDeath.Add(*this, [this] { scanRemainEnemys(); });
+        if (enemy->object->Get<FaunaMovementController>())
+            ++RedDeerCount;
+    }
+}
+
+void GameManager::scanRemainEnemys() {
+    if (!LocationSettings::Instance)
+        return;
+    const auto all = static_cast<int>(LocationSettings::Instance->EnemyBaseControllers.size());
+    if (all - RedDeerCount - 1 <= 0) // the dying one is still in the list
+        OffersCondition::SetWereHomesEnemiesKilled(true);
+}
+
+} // namespace game

@@ -1,0 +1,28 @@
+// Lists as JSON: {"Items": [...]}.
+#pragma once
+
+#include "runtime/text/json.hpp"
+
+#include <stdexcept>
+
+namespace game::JsonHelper {
+
+template<class T> struct Wrapper {
+    std::vector<T> Items;
+    DESCRIBE(Wrapper, (), Items)
+};
+
+template<class T> std::string ToJson(const std::vector<T>& array, bool prettyPrint = false) {
+    return rt::ToJson(Wrapper<T>{array}, prettyPrint);
+}
+
+// Throws with the reason when the text is no such list.
+template<class T> std::vector<T> FromJson(std::string_view json) {
+    Wrapper<T> wrapper;
+    std::string error;
+    if (!rt::FromJson(json, wrapper, &error))
+        throw std::runtime_error(error);
+    return std::move(wrapper.Items);
+}
+
+} // namespace game::JsonHelper

@@ -1,0 +1,158 @@
+#include "core/player_prefs_extend.hpp"
+
+#include "core/xml_helper.hpp"
+#include "runtime/storage/store.hpp"
+#include "runtime/text/log.hpp"
+
+#include <stdexcept>
+#include <unordered_set>
+
+namespace game::PlayerPrefsExtend {
+using namespace rt;
+
+namespace {
+
+struct KeyList {
+    explicit KeyList(const char* name) : storedAs(name) {}
+    const char* storedAs;
+    std::vector<std::string> keys;
+    std::unordered_set<std::string> known; // the same keys, for fast answers
+    bool changed = false;
+
+    void Add(const std::string& key) {
+        if (known.insert(key).second) {
+            keys.push_back(key);
+            changed = true;
+        }
+    }
+    void Remove(const std::string& key) {
+        if (known.erase(key)) {
+            std::erase(keys, key);
+            changed = true;
+        }
+    }
+    void Load() {
+        if (!Store::Has(storedAs))
+            return;
+        try {
+            const auto stored = XMLHelper::Deserialize<std::vector<std::string>>(Store::GetString(storedAs));
+            for (const std::string& key : stored.value())
+                if (Store::Has(key))
+                    Add(key);
+        } catch (const std::exception& error) {
+            Log::Error("{}: {}; its keys are noted again as they are used", storedAs, error.what());
+        }
+    }
+    void Write() {
+        if (std::exchange(changed, false))
+            Store::SetString(storedAs, XMLHelper::Serialize(keys));
+    }
+};
+
+struct Lists {
+    int loadedFrom = -1; // which opening of the store
+    KeyList floats{"_listOfKeyFloat"}, ints{"_listOfKeyInt"}, strings{"_listOfKeyString"};
+};
+Lists lists;
+
+Lists& Loaded() {
+    if (lists.loadedFrom != Store::TimesChanged()) {
+        lists = {Store::TimesChanged()};
+        for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
+            list->Load();
+    }
+    return lists;
+}
+
+void NoteRead(KeyList& list, const std::string& key) {
+    if (Store::Has(key))
+        list.Add(key);
+}
+
+void Clear() {
+    Store::DeleteAll();
+    for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
+        *list = KeyList(list->storedAs);
+}
+
+} // namespace
+
+float GetFloat(const std::string& key, float defaultValue) {
+    NoteRead(Loaded().floats, key);
+    return Store::GetFloat(key, defaultValue);
+}
+int GetInt(const std::string& key, int defaultValue) {
+    NoteRead(Loaded().ints, key);
+    return Store::GetInt(key, defaultValue);
+}
+std::string GetString(const std::string& key, std::string_view defaultValue) {
+    NoteRead(Loaded().strings, key);
+    return Store::GetString(key, defaultValue);
+}
+
+void SetFloat(const std::string& key, float value) {
+    Loaded().floats.Add(key);
+    Store::SetFloat(key, value);
+}
+void SetInt(const std::string& key, int value) {
+    Loaded().ints.Add(key);
+    Store::SetInt(key, value);
+}
+void SetString(const std::string& key, std::string_view value) {
+    Loaded().strings.Add(key);
+    Store::SetString(key, value);
+}
+
+bool HasKey(const std::string& key) {
+    return Store::Has(key);
+}
+
+void DeleteKey(const std::string& key) {
+    Loaded();
+    for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
+        list->Remove(key);
+    Store::Delete(key);
+}
+
+void DeleteAll() {
+    Clear();
+    Store::Flush();
+}
+
+bool Save() {
+    Loaded();
+    for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
+        list->Write();
+    return Store::Flush();
+}
+
+void Rewrite(const std::function<void()>& write) {
+    const Lists before = Loaded();
+    Store::Attempt attempt;
+    try {
+        Clear();
+        write();
+        if (!Save())
+            throw std::runtime_error("the disk refuses");
+    } catch (...) {
+        lists = before;
+        throw;
+    }
+    attempt.Keep();
+}
+
+const std::vector<std::string>& ListOfKeyFloat() {
+    return Loaded().floats.keys;
+}
+const std::vector<std::string>& ListOfKeyInt() {
+    return Loaded().ints.keys;
+}
+const std::vector<std::string>& ListOfKeyString() {
+    return Loaded().strings.keys;
+}
+
+bool IsKeyOfLists(std::string_view key) {
+    return key.starts_with("_listOfKey");
+}
+
+} // namespace game::PlayerPrefsExtend

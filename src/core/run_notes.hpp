@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/services/clock.hpp"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace game {
+
+// Waves of the bunker's radio, by their place in the stored text.
+enum class RadioWave { Trader = 1, Adventure, Humanitarian, CarAccident, PlaneCrash, BunkerPassword, Raider };
+
+// Small things that other parts of the game leave with the hub; most last for one run of the program.
+class RunNotes {
+public:
+    // The crafting window as the player left it.
+    std::map<int, int> openCraftCategories;
+    int selectCraftBlueprint = -1;
+    float positionYCraftScroll = 0;
+
+    int CollectDeadsData = 1; // deaths are noted while it is 1
+    void SetDeadTime(const rt::DateTime& time) { deadTime.push_back(time); }
+    int GetDiedStraight(int minute) const; // deaths in the last minutes; a single one always counts
+    void StopCollectData();
+
+    static void RadioMsg(RadioWave wave, int send); // above 0: a message waits on that wave
+    static std::string GetRadioMsg();               // seven "0" or "1"
+
+private:
+    std::vector<rt::DateTime> deadTime;
+};
+
+} // namespace game
