@@ -113,7 +113,9 @@ void Graphics::State::DrawParticles(const RenderList& list, const Camera& camera
 void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first) {
     const Vec3 focus = FocusOf(camera);
     const Mat4 view = camera.Projection() * camera.View();
-    gl::FrameBlock block = FrameNumbers(light, NearestLamps(list.lights, focus));
+    const auto lamps = NearestLamps(list.lights, focus);
+    surfaces.SetLamps(static_cast<int>(lamps.size()));
+    gl::FrameBlock block = FrameNumbers(light, lamps);
     block.view = view;
     block.shadow = sized->shadow.Matrix();
     block.range.w = sized->shadow.Pixel();

@@ -49,7 +49,7 @@ std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 f
 
 gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps) {
     gl::FrameBlock block;
-    block.sunDirection = Vec4(sky.sunDirection, float(lamps.size()));
+    block.sunDirection = Vec4(sky.sunDirection, 0);
     block.sun = Vec4(Rgb(sky.sun), 0);
     block.sky = Vec4(Rgb(sky.sky), 0);
     block.ground = Vec4(Rgb(sky.ground), 0);
@@ -57,7 +57,7 @@ gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lam
     block.range = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), sky.exposure, 0};
     for (std::size_t i = 0; i < lamps.size(); ++i) {
         const Light& light = *lamps[i];
-        block.lamp[i] = Vec4(light.object->transform.Position(), light.radius);
+        block.lamp[i] = Vec4(light.object->transform.Position(), 1 / (light.radius * light.radius));
         block.lampColour[i] = Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0);
     }
     return block;

@@ -11,11 +11,12 @@ constexpr int kPixels = 384;
 constexpr float kReach = 28, kStep = 4; // metres
 
 constexpr std::string_view kBlur = R"(
-in vec2 uv; out vec4 amount; uniform sampler2D from; uniform vec2 along;
+in vec2 uv; out vec4 amount; uniform sampler2D from; uniform vec2 along; uniform float power;
 void main() {
     amount = texture(from, uv) * .2;
     for (float i = 1.; i < 4.5; i++)
         amount += (texture(from, uv + along * i * 1.5) + texture(from, uv - along * i * 1.5)) * (.18 - .032 * i);
+    amount = min(amount * power, 1.); // thin walls count too
 })";
 
 } // namespace
@@ -25,7 +26,7 @@ ContactShade::ContactShade()
       blur_("contact blur", "", kScreenVertex, kBlur) {}
 
 Vec4 ContactShade::Place() const {
-    return {centre_ - kReach, 0.5f / kReach, 0.62f};
+    return {centre_ - kReach, 0.5f / kReach, 0.65f};
 }
 
 void ContactShade::Draw(WorldPainter& painter, RenderList& list, Vec3 focus, bool settledChanged) {
@@ -54,6 +55,7 @@ void ContactShade::Draw(WorldPainter& painter, RenderList& list, Vec3 focus, boo
         (across ? half_ : raw_).Begin();
         from.Picture().Bind(0);
         blur_.Set("along", (across ? Vec2(1, 0) : Vec2(0, 1)) / float(kPixels));
+        blur_.Set("power", 1.6f);
         DrawScreen();
     }
 }

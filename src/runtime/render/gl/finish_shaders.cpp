@@ -41,11 +41,15 @@ in vec2 uv; out vec4 seen;
 uniform sampler2D from, glow; uniform vec2 pixel; uniform float saturation; uniform vec3 shade;
 float Light(vec3 c) { return dot(c, vec3(.3, .59, .11)); }
 void main() {
+#ifndef SMOOTH
     vec3 c = texture(from, uv).rgb;
-#ifdef SMOOTH
-    // Blurs along edges.
-    float a = Light(texture(from, uv + pixel * vec2(-.5, -.5)).rgb), b = Light(texture(from, uv + pixel * vec2(.5, -.5)).rgb);
-    float d = Light(texture(from, uv + pixel * vec2(-.5, .5)).rgb), e = Light(texture(from, uv + pixel * vec2(.5, .5)).rgb);
+#else
+    vec3 c = texelFetch(from, ivec2(gl_FragCoord.xy), 0).rgb;
+    // Blurs along edges. The picture has the screen's size: single pixels are read, which is cheaper than mixed ones.
+    ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(from, 0) - 1;
+    ivec2 lower = max(at - 1, 0), upper = min(at + 1, last);
+    float a = Light(texelFetch(from, lower, 0).rgb), b = Light(texelFetch(from, ivec2(upper.x, lower.y), 0).rgb);
+    float d = Light(texelFetch(from, ivec2(lower.x, upper.y), 0).rgb), e = Light(texelFetch(from, upper, 0).rgb);
     float m = Light(c), low = min(m, min(min(a, b), min(d, e))), high = max(m, max(max(a, b), max(d, e)));
     if (high - low > max(.03, high * .1)) {
         vec2 g = vec2(d + e - a - b, a + d - b - e);

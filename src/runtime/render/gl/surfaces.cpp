@@ -8,6 +8,7 @@ namespace rt::gl {
 
 std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse use) {
     std::string defines(kFrameText), fragment(kWorldFragment);
+    defines += fmt::format("#define LAMPS {}\n", use.lamps);
     if (use.skinned)
         defines += "#define SKIN\n";
     if (use.clear)
@@ -32,9 +33,14 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
     return program;
 }
 
+void Surfaces::SetLamps(int count) {
+    lamps_ = (count + 2) / 3 * 3;
+}
+
 Program& Surfaces::Use(const Material* material, SurfaceUse use) {
     static const Material plain;
     const Material& m = material ? *material : plain;
+    use.lamps = lamps_;
     auto& program = programs_[{m.shader, use}];
     if (!program)
         program = Make(m.shader, use);

@@ -11,18 +11,21 @@ namespace rt::gl {
 
 struct SurfaceUse {
     bool skinned = false, clear = false;
+    int lamps = 0; // set by Surfaces
     auto operator<=>(const SurfaceUse&) const = default;
 };
 
 class Surfaces {
 public:
     explicit Surfaces(SpriteTextures& textures) : textures_(textures) {}
+    void SetLamps(int count); // how many light the camera's picture: programs are made for 0, 3 or 6
     // The program, in use, with the material's values set. Null means the plain material.
     Program& Use(const Material* material, SurfaceUse use);
 
 private:
     std::unique_ptr<Program> Make(const std::string& shader, SurfaceUse use);
     SpriteTextures& textures_;
+    int lamps_ = 0;
     std::map<std::pair<std::string, SurfaceUse>, std::unique_ptr<Program>> programs_;
 };
 

@@ -6,7 +6,7 @@ const std::string_view kFrameText = R"(
 layout(std140) uniform Frame {
     mat4 uView, uShadow;
     vec4 uEye, uSunDirection, uSun, uSky, uGround, uFog, uRange, uContact;
-    vec4 uLamp[8], uLampColour[8];
+    vec4 uLamp[6], uLampColour[6];
 };
 )";
 
@@ -142,14 +142,10 @@ void main() {
     float near = max(1. - vFogHeight.y * .7, 0.);
     float open = 1. - uContact.w * near * near * texture(contactPicture, (vPlace.xz - uContact.xy) * uContact.z).r;
     vec3 light = vAmbient.rgb * open + uSun.rgb * (vAmbient.a * SunSeen() * (.5 + .5 * open));
-    int lamps = int(uSunDirection.w);
-    for (int i = 0; i < lamps; i++) {
+    for (int i = 0; i < LAMPS; i++) { // a fixed number: much faster than one that the compiler doesn't know
         vec3 d = uLamp[i].xyz - vPlace;
-        float q = dot(d, d), r = uLamp[i].w;
-        if (q >= r * r)
-            continue;
-        float a = 1. - q / (r * r);
-        light += uLampColour[i].rgb * (a * a * open * (.2 + .8 * max(dot(vNormal, d * inversesqrt(q)), 0.)));
+        float q = dot(d, d), a = max(1. - q * uLamp[i].w, 0.);
+        light += uLampColour[i].rgb * (a * a * open * (.2 + .8 * max(dot(vNormal, d) * inversesqrt(q), 0.)));
     }
     vec3 c = mix(colour * light, colour * 2.6, shine);
 #endif
