@@ -1,5 +1,6 @@
-// Runs all that fingers touch: once a frame it hands touches to handlers, places widgets and, with a window, draws them.
-// The first canvas brings it up; a program without one that wants pointer events asks for it with World::Use.
+// Runs all that fingers touch: once a frame it hands touches to handlers, places widgets and, with a window,
+// draws them. The first canvas brings it up; a program without one that wants pointer events asks for it with
+// World::Use.
 #pragma once
 
 #include "runtime/interface/fingers.hpp"
@@ -8,12 +9,15 @@ namespace rt {
 
 class Interface : public System {
 public:
+    Interface();
     ~Interface() override;
     void OnInput() override;
     void OnLayout() override;
     void OnDraw() override;
 
 private:
+    struct Easel;
+    std::unique_ptr<Easel> easel_;
     Fingers fingers_;
 };
 

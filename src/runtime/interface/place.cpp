@@ -92,8 +92,7 @@ Place PlaceBelow(const Place& parent, const Object& object, const UiRect* rect) 
     const Transform& transform = object.transform;
     if (transform.LocalScale() != Vec3(1) || transform.LocalRotation() != Quat(1, 0, 0, 0)) {
         Vec2 pivot = place.area.min + place.area.Size() * rect->pivot;
-        place.warp =
-            place.warp * Warp::About(pivot, Vec2(transform.LocalScale()), transform.LocalEuler().z);
+        place.warp = place.warp * Warp::About(pivot, Vec2(transform.LocalScale()), transform.LocalEuler().z);
     }
     return place;
 }

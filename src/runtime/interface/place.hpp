@@ -18,9 +18,9 @@ struct Warp {
 };
 
 struct Place {
-    Area area;       // pixels, before the warp
+    Area area; // pixels, before the warp
     Warp warp;
-    float scale = 1; // pixels a reference unit, before the warp
+    float scale = 1;     // pixels a reference unit, before the warp
     bool behind = false; // hangs in the world behind the camera
 
     bool Contains(Vec2 pixel) const { return !behind && area.Contains(warp.Back(pixel)); }

@@ -41,6 +41,7 @@ public:
         false; // hangs at the object's place in the world: names and bars over heads, under all screens
     bool keepClear = true; // of the notch
     float Scale() const;   // pixels a reference unit
+    void OnEnable() override;
     DESCRIBE(Canvas, (Component), depth, inWorld, keepClear)
 };
 
@@ -55,24 +56,35 @@ public:
 enum class Axis { Horizontal, Vertical };
 BOOST_DESCRIBE_ENUM(Axis, Horizontal, Vertical)
 
-// Places its active children one after another.
-class RowLayout : public Component {
+// Places its active children. Texts among them get the room their lines need, others keep their size.
+class LayoutGroup : public Component {
+public:
+    virtual void Arrange() = 0;                 // once a frame, and when a place is asked for
+    virtual Vec2 Wanted(float width) const = 0; // reference units; a width below 0 is free
+    DESCRIBE(LayoutGroup, (Component))
+};
+
+// One after another.
+class RowLayout : public LayoutGroup {
 public:
     Axis axis = Axis::Vertical;
     float spacing = 0;
-    Vec4 Padding() const { return {left, top, right, bottom}; }
     float left = 0, top = 0, right = 0, bottom = 0;
     bool stretch = true;  // children take the whole breadth
     bool fitSize = false; // grows and shrinks with its children
-    DESCRIBE(RowLayout, (Component), axis, spacing, left, top, right, bottom, stretch, fitSize)
+    void Arrange() override;
+    Vec2 Wanted(float width) const override;
+    DESCRIBE(RowLayout, (LayoutGroup), axis, spacing, left, top, right, bottom, stretch, fitSize)
 };
-class GridLayout : public Component {
+class GridLayout : public LayoutGroup {
 public:
     Vec2 cell{64}, spacing{8};
     float left = 0, top = 0, right = 0, bottom = 0;
     int columns = 0;      // 0: as many as fit
     bool fitSize = false; // grows downward with its rows
-    DESCRIBE(GridLayout, (Component), cell, spacing, left, top, right, bottom, columns, fitSize)
+    void Arrange() override;
+    Vec2 Wanted(float width) const override;
+    DESCRIBE(GridLayout, (LayoutGroup), cell, spacing, left, top, right, bottom, columns, fitSize)
 };
 class LayoutElement : public Component {
 public:

@@ -6,7 +6,17 @@ namespace rt {
 namespace {
 
 // What a component is to the walk, found out once a type.
-enum Role : unsigned char { kNone = 0, kRect = 1, kGraphic = 2, kControl = 4, kGroup = 8, kPanel = 16, kHandler = 32, kClip = 64, kAsked = 128 };
+enum Role : unsigned char {
+    kNone = 0,
+    kRect = 1,
+    kGraphic = 2,
+    kControl = 4,
+    kGroup = 8,
+    kPanel = 16,
+    kHandler = 32,
+    kClip = 64,
+    kAsked = 128
+};
 
 unsigned char RolesOf(Component& c) {
     static std::vector<unsigned char> known;
@@ -79,6 +89,7 @@ public:
         if (parts.group) {
             item.alpha *= parts.group->alpha;
             item.touchable = item.touchable && parts.group->blocksTouches;
+            item.usable = item.usable && parts.group->interactable;
         }
         if (parts.control)
             Press(item, *parts.control);
@@ -97,6 +108,7 @@ private:
     static void Move(ViewItem& item, const Panel& panel) {
         Panel::Look look = panel.Now();
         item.alpha *= look.alpha;
+        item.touchable = item.touchable && panel.shown;
         Vec2 screen(Screen::Width(), Screen::Height());
         if (look.scale != 1)
             item.place.warp = item.place.warp * Warp::About(item.place.area.Centre(), Vec2(look.scale));
@@ -106,10 +118,11 @@ private:
     static void Press(ViewItem& item, const Control& control) {
         float press = control.PressLook();
         if (press > 0) {
-            item.place.warp = item.place.warp * Warp::About(item.place.area.Centre(), Vec2(1 - 0.06f * press));
+            item.place.warp =
+                item.place.warp * Warp::About(item.place.area.Centre(), Vec2(1 - 0.06f * press));
             item.light *= 1 - 0.18f * press;
         }
-        if (!control.Usable()) {
+        if (!control.interactable || !item.usable) {
             item.alpha *= 0.55f;
             item.light *= 0.7f;
         }

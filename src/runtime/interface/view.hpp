@@ -1,4 +1,5 @@
-// What is to be seen of all canvases, from back to front. Made afresh whenever needed and never kept: objects may go.
+// What is to be seen of all canvases, from back to front. Made afresh whenever needed and never kept: objects
+// may go.
 #pragma once
 
 #include "runtime/interface/place.hpp"
@@ -10,10 +11,11 @@ struct ViewItem {
     Object* object;
     const Graphic* graphic; // none for handlers that show nothing
     Place place;
-    Area clip;              // pixels
+    Area clip; // pixels
     float alpha = 1;
-    float light = 1;        // below 1 while pressed or disabled
+    float light = 1; // below 1 while pressed or disabled
     bool touchable = true;
+    bool usable = true; // no group above forbids it
 
     bool Under(Vec2 pixel) const { return touchable && clip.Contains(pixel) && place.Contains(pixel); }
 };

@@ -7,6 +7,8 @@
 #include "runtime/render/render.hpp"
 #include "runtime/scene/binding.hpp"
 
+#include <memory>
+
 namespace rt {
 
 class Graphic : public Component {
@@ -36,7 +38,10 @@ public:
 enum class Align { UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight };
 BOOST_DESCRIBE_ENUM(Align, UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight)
 
-// Marks in a text: <b>, <i>, <color=#22BBC2FF>, <size=20>, each with its closing mark.
+struct TextLayout;
+
+// Marks in a text: <b>, <i>, <color=#22BBC2FF>, <size=20>, each with its closing mark; <icon=hand> needs
+// none.
 class Text : public Graphic {
 public:
     std::string text;
@@ -46,10 +51,18 @@ public:
     bool wrap = true, bold = false;
     float outline = 0;
     Colour outlineColour{0, 0, 0, 1};
-    float PreferredHeight() const;
-    float PreferredWidth() const;
+    float shadow = 1;              // below the letters, reference units
+    float PreferredHeight() const; // at its present width
+    float PreferredWidth() const;  // on one line
     void SetText(std::string value) { text = std::move(value); }
-    DESCRIBE(Text, (Graphic), text, fontSize, smallest, align, wrap, bold, outline, outlineColour, SetText)
+    Vec2 SizeWithin(float width) const;                          // a width below 0 is free
+    std::shared_ptr<const TextLayout> LayoutIn(Vec2 room) const; // lines as they are drawn
+    DESCRIBE(Text, (Graphic), text, fontSize, smallest, align, wrap, bold, outline, outlineColour, shadow,
+             SetText)
+
+private:
+    struct Cache;
+    mutable std::shared_ptr<Cache> cache_;
 };
 
 // Keeps the Text of its object in the player's language.
@@ -60,9 +73,11 @@ public:
     void SetParameter(const std::string& name, const std::string& value, bool refresh = true); // "{[name]}"
     void Refresh();
     void OnEnable() override;
+    void OnDisable() override;
     DESCRIBE(LocalisedText, (Component), term, SetTerm, Refresh)
 
 private:
+    int listening_ = 0;
     std::vector<std::pair<std::string, std::string>> parameters_;
 };
 
@@ -72,14 +87,20 @@ public:
     bool interactable = true;
     void SetInteractable(bool on) { interactable = on; }
     bool Pressed() const { return pressed_; }
-    bool Usable() const; // interactable, and so are the groups above
+    bool Usable() const;                           // interactable, and so are the groups above
+    float PressLook() const { return pressLook_; } // 0 to 1, moves softly
+    virtual void MoveLook(float dt);               // once a drawn frame, real time
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
     void OnDisable() override;
     DESCRIBE(Control, (Component), interactable, SetInteractable)
 
 protected:
+    virtual bool Yields() const { return true; } // shrinks and darkens under a finger
     bool pressed_ = false;
+
+private:
+    float pressLook_ = 0;
 };
 
 class Button : public Control {
@@ -126,7 +147,15 @@ public:
     void OnPointerDown(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     bool Drags() const override { return true; }
+    bool DragsAtOnce() const override { return true; }
     DESCRIBE(Slider, (Control), min, max, value, whole, bar, handle, Set)
+
+protected:
+    bool Yields() const override { return false; }
+
+private:
+    void Follow(Vec2 pixel);
+    void Show();
 };
 
 // Its object is the window, cut at the edges; content moves below it.
@@ -147,8 +176,15 @@ public:
     bool Drags() const override { return true; }
     DESCRIBE(ScrollView, (Control), content, horizontal, vertical, bar)
 
+protected:
+    bool Yields() const override { return false; }
+
 private:
+    struct Range;
+    Range Measure() const;
+    void MoveTo(const Range& range, Vec2 offset);
     bool dragged_ = false;
+    Vec2 lastOffset_{0};
 };
 
 class InputField : public Control {
@@ -165,9 +201,12 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnClick(const PointerEvent&) override;
+    void OnDisable() override;
     DESCRIBE(InputField, (Control), text, placeholder, limit, digitsOnly, Set)
 
 private:
+    void Show();
+    void Change(std::string value);
     std::string value_;
     bool focused_ = false;
 };
@@ -180,10 +219,13 @@ public:
     Signal<int> changed;
     void Set(int index);
     void OnStart() override;
-    void OnClick(const PointerEvent&) override; // opens its list below
+    void OnClick(const PointerEvent&) override; // opens its list below, or above when there is no room
+    void OnDisable() override;
     DESCRIBE(DropDown, (Control), options, selected, label, Set)
 
 private:
+    void Open();
+    void Show();
     Ref<Object> list_;
 };
 
@@ -201,7 +243,17 @@ public:
     void OnPointerUp(const PointerEvent&) override;
     void OnDisable() override;
     bool Drags() const override { return true; }
+    bool DragsAtOnce() const override { return true; }
     DESCRIBE(Joystick, (Control), horizontal, vertical, knob, reach, comesToFinger, Release)
+
+protected:
+    bool Yields() const override { return false; }
+
+private:
+    void Follow(Vec2 pixel);
+    UiRect* Ring() const; // around the knob, when that is a widget of its own
+    Vec2 ringAtRest_{0};
+    int finger_ = -1;
 };
 
 // A part of the screen that comes and goes with a short movement. Hidden, its object stays active: it is
@@ -219,10 +271,16 @@ public:
     void Flip();
     void OnCreate() override;
     void OnUpdate() override;
+    bool Visible() const { return shown || part_ > 0; }
+    struct Look {
+        float alpha = 1, scale = 1;
+        Vec2 away{0}; // parts of the screen
+    };
+    Look Now() const;
     DESCRIBE(Panel, (Component), shown, appear, seconds, Show, Hide, Flip)
 
 private:
-    float part_ = 1;
+    float part_ = 1; // of the movement; 0 is gone
 };
 
 } // namespace rt

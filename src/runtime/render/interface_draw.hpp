@@ -16,7 +16,8 @@ namespace rt {
 
 // Does nothing without a window or off-screen picture. The font texture (`ImGui::GetIO().Fonts`, 8 bits of alpha a pixel: white
 // letters) is uploaded here whenever its texture id is null. The interface sets that after it has drawn new letters into it,
-// in about one frame of a hundred; the same GL texture can be filled again. Clip rectangles and lists over 65,536 vertices work.
+// in about one frame of a hundred; the same GL texture can be filled again. A draw command
+// whose texture is null means this one, too. Clip rectangles and lists over 65,536 vertices work.
 void DrawInterface(ImDrawData& data);
 
 // What AddImage takes for a sprite with a picture; texture coordinates run from 0,0 at the upper left to 1,1. Needs no

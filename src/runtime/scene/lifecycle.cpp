@@ -139,8 +139,10 @@ void Lifecycle::Call(Callbacks& list, void (Component::*callback)(), const char*
     for (auto& [order, components] : list) {
         for (std::size_t i = 0, n = components.size(); i < n; ++i) {
             Component& c = *components[i]; // the list only grows while the frame runs
-            if (c.shown_)
-                Guard(c, name, [&] { (c.*callback)(); });
+            if (!c.shown_)
+                continue;
+            State().calling = &c;
+            Guard(c, name, [&] { (c.*callback)(); });
         }
     }
 }

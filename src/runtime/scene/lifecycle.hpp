@@ -37,6 +37,7 @@ struct World::State {
     std::vector<std::vector<Component*>> byType;
 
     Callbacks physicsSteps, updates, lateUpdates, guis;
+    const Component* calling = nullptr; // whose callback of these lists runs
     std::vector<Component*> starting;
 
     struct Doom { // a destruction after some time

@@ -1,0 +1,231 @@
+#include "runtime/interface/brush.hpp"
+
+#include "runtime/render/interface_draw.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace rt {
+namespace {
+
+constexpr float kPi = std::numbers::pi_v<float>;
+
+// Points of a rounded rectangle, clockwise from the left end of its upper edge.
+void Outline(Frame frame, float corner, int perCorner, std::vector<ImVec2>& points) {
+    points.clear();
+    corner = std::clamp(corner, 0.f, std::min(frame.Width(), frame.Height()) / 2);
+    const ImVec2 centres[] = {{frame.min.x + corner, frame.min.y + corner},
+                              {frame.max.x - corner, frame.min.y + corner},
+                              {frame.max.x - corner, frame.max.y - corner},
+                              {frame.min.x + corner, frame.max.y - corner}};
+    for (int c = 0; c < 4; ++c)
+        for (int i = 0; i <= perCorner; ++i) {
+            float angle =
+                kPi *
+                (1 + 0.5f * (static_cast<float>(c) + static_cast<float>(i) / static_cast<float>(perCorner)));
+            points.emplace_back(centres[c].x + std::cos(angle) * corner,
+                                centres[c].y + std::sin(angle) * corner);
+        }
+}
+
+Colour Mix(Colour a, Colour b, float t) {
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
+
+} // namespace
+
+ImU32 Packed(Colour colour) {
+    return ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a});
+}
+
+// Rings around the frame, fainter outward.
+void Brush::Shadow(Frame frame, float corner, float breadth, float strength) {
+    struct Ring {
+        float out, alpha;
+    };
+    constexpr Ring rings[] = {{-0.35f, 1}, {0.1f, 0.72f}, {0.45f, 0.3f}, {0.75f, 0.08f}, {1, 0}};
+    constexpr int kCorner = 6, kPoints = 4 * (kCorner + 1), kRings = 5;
+    std::vector<ImVec2> points;
+    const ImVec2 white = ImGui::GetIO().Fonts->TexUvWhitePixel;
+    list.PrimReserve((kPoints - 2) * 3 + (kRings - 1) * kPoints * 6, kPoints * kRings);
+    const auto first = list._VtxCurrentIdx;
+    for (const Ring& ring : rings) {
+        float out = ring.out * breadth;
+        Outline({{frame.min.x - out, frame.min.y - out}, {frame.max.x + out, frame.max.y + out}},
+                std::max(1.f, corner + out), kCorner, points);
+        for (const ImVec2& point : points)
+            list.PrimWriteVtx(point, white, Packed({0, 0, 0, strength * ring.alpha}));
+    }
+    auto triangle = [&](unsigned a, unsigned b, unsigned c) {
+        for (unsigned i : {a, b, c})
+            list.PrimWriteIdx(static_cast<ImDrawIdx>(first + i));
+    };
+    for (unsigned i = 2; i < kPoints; ++i)
+        triangle(0, i - 1, i);
+    for (unsigned ring = 1; ring < kRings; ++ring)
+        for (unsigned i = 0; i < kPoints; ++i) {
+            unsigned next = (i + 1) % kPoints, in = (ring - 1) * kPoints, out = ring * kPoints;
+            triangle(in + i, out + i, out + next);
+            triangle(in + i, out + next, in + next);
+        }
+}
+
+void Brush::Panel(Frame frame, const PanelLook& look) {
+    if (frame.Width() <= 0 || frame.Height() <= 0)
+        return;
+    float corner = std::min(look.corner, std::min(frame.Width(), frame.Height()) / 2);
+    if (look.shadow > 0) {
+        float drop = look.shadow * 0.3f;
+        Shadow({{frame.min.x, frame.min.y + drop}, {frame.max.x, frame.max.y + drop}}, corner, look.shadow,
+               0.42f * std::max(look.upper.a, look.rim.a));
+    }
+    if (look.upper.a > 0 || look.lower.a > 0) {
+        int first = list.VtxBuffer.Size;
+        list.AddRectFilled(frame.min, frame.max, IM_COL32_WHITE, corner);
+        for (int i = first; i < list.VtxBuffer.Size; ++i) {
+            ImDrawVert& vertex = list.VtxBuffer[i];
+            float cover = static_cast<float>(vertex.col >> IM_COL32_A_SHIFT) / 255.f; // 0 on the soft edge
+            float t = std::clamp((vertex.pos.y - frame.min.y) / frame.Height(), 0.f, 1.f);
+            vertex.col = Packed(Faded(Mix(look.upper, look.lower, t), cover));
+        }
+    }
+    if (look.rimWidth > 0 && look.rim.a > 0) {
+        float half = look.rimWidth / 2;
+        list.AddRect({frame.min.x + half, frame.min.y + half}, {frame.max.x - half, frame.max.y - half},
+                     Packed(look.rim), std::max(0.f, corner - half), 0, look.rimWidth);
+    }
+}
+
+void Brush::Pie(Frame frame, Colour colour, float corner, float part) {
+    part = std::clamp(part, 0.f, 1.f);
+    if (part <= 0)
+        return;
+    ImVec2 half{frame.Width() / 2, frame.Height() / 2};
+    ImVec2 centre{frame.min.x + half.x, frame.min.y + half.y};
+    corner = std::min(corner, std::min(half.x, half.y));
+    auto edge = [&](float angle) { // where a ray from the centre leaves the rounded rectangle
+        ImVec2 way{std::sin(angle), -std::cos(angle)};
+        float far =
+            std::min(half.x / std::max(std::abs(way.x), 1e-5f), half.y / std::max(std::abs(way.y), 1e-5f));
+        ImVec2 round{half.x - corner, half.y - corner}; // centre of the corner's arc
+        ImVec2 hit{std::abs(way.x) * far, std::abs(way.y) * far};
+        if (corner > 0 && hit.x > round.x && hit.y > round.y) {
+            float along = std::abs(way.x) * round.x + std::abs(way.y) * round.y;
+            float away = round.x * round.x + round.y * round.y - along * along;
+            far = along + std::sqrt(std::max(0.f, corner * corner - away));
+        }
+        return ImVec2(centre.x + way.x * far, centre.y + way.y * far);
+    };
+    // In halves: a filled path has to be convex.
+    for (float from = 0; from < part; from += 0.5f) {
+        float to = std::min(part, from + 0.5f);
+        int steps = std::max(2, static_cast<int>((to - from) * 64));
+        list.PathLineTo(centre);
+        for (int i = 0; i <= steps; ++i)
+            list.PathLineTo(
+                edge(2 * kPi * (from + (to - from) * static_cast<float>(i) / static_cast<float>(steps))));
+        list.PathFillConvex(Packed(colour));
+    }
+}
+
+void Brush::PicturePart(Frame frame, const Sprite& sprite, Colour tint, ImVec2 from, ImVec2 to) {
+    if (ImTextureID texture = TextureOf(sprite))
+        list.AddImage(texture, frame.min, frame.max, from, to, Packed(tint));
+}
+
+void Brush::Picture(Frame frame, const Sprite& sprite, Colour tint, float scale) {
+    if (sprite.icon)
+        return Icon(frame, sprite.icon, tint);
+    if (sprite.border == Vec4(0))
+        return PicturePart(frame, sprite, tint, {0, 0}, {1, 1});
+    // Nine parts: corners keep their size unless the frame is too small for them.
+    float shrink = std::min({scale, frame.Width() / std::max(1.f, sprite.border.x + sprite.border.z),
+                             frame.Height() / std::max(1.f, sprite.border.y + sprite.border.w)});
+    const auto width = static_cast<float>(sprite.width), height = static_cast<float>(sprite.height);
+    const float x[] = {frame.min.x, frame.min.x + sprite.border.x * shrink,
+                       frame.max.x - sprite.border.z * shrink, frame.max.x};
+    const float y[] = {frame.min.y, frame.min.y + sprite.border.y * shrink,
+                       frame.max.y - sprite.border.w * shrink, frame.max.y};
+    const float u[] = {0, sprite.border.x / width, 1 - sprite.border.z / width, 1};
+    const float v[] = {0, sprite.border.y / height, 1 - sprite.border.w / height, 1};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            PicturePart({{x[column], y[row]}, {x[column + 1], y[row + 1]}}, sprite, tint, {u[column], v[row]},
+                        {u[column + 1], v[row + 1]});
+}
+
+void Brush::Icon(Frame frame, char32_t icon, Colour colour) {
+    const Font& font = Font::Of(icon, false);
+    float pixels = std::round(std::min(frame.Width(), frame.Height()));
+    Font::Box box = font.Bounds(icon, pixels, 0);
+    if (box.width <= 0)
+        return;
+    if (static_cast<float>(box.width) > frame.Width()) {
+        pixels *= frame.Width() / static_cast<float>(box.width);
+        box = font.Bounds(icon, pixels, 0);
+    }
+    float x = (frame.min.x + frame.max.x - static_cast<float>(box.width)) / 2 - static_cast<float>(box.left);
+    float foot =
+        (frame.min.y + frame.max.y - static_cast<float>(box.height)) / 2 - static_cast<float>(box.top);
+    Letter(font, icon, pixels, std::round(x), std::round(foot), Packed(colour), false);
+}
+
+void Brush::Letter(const Font& font, char32_t letter, float pixels, float x, float foot, ImU32 colour,
+                   bool italic) {
+    constexpr float kFine = 30; // from here on a quarter of a pixel isn't seen
+    float whole = pixels < kFine ? std::floor(x) : std::round(x);
+    float shift = pixels < kFine ? std::floor((x - whole) * 4) / 4 : 0;
+    const Atlas::Picture& picture = atlas_.Get(font, letter, pixels, shift);
+    if (picture.width <= 0)
+        return;
+    ImVec2 a{whole + picture.left, foot + picture.top};
+    ImVec2 c{a.x + picture.width, a.y + picture.height};
+    list.PrimReserve(6, 4);
+    if (!italic)
+        return list.PrimRectUV(a, c, picture.from, picture.to, colour);
+    float lean = 0.2f, top = -picture.top * lean, bottom = -(picture.top + picture.height) * lean;
+    list.PrimQuadUV({a.x + top, a.y}, {c.x + top, a.y}, {c.x + bottom, c.y}, {a.x + bottom, c.y},
+                    picture.from, {picture.to.x, picture.from.y}, picture.to, {picture.from.x, picture.to.y},
+                    colour);
+}
+
+void Brush::Text(Frame frame, const TextLayout& layout, const TextLook& look) {
+    const int column = static_cast<int>(look.align) % 3, row = static_cast<int>(look.align) / 3;
+    float top = frame.min.y + (frame.Height() - layout.size.y * look.scale) * static_cast<float>(row) / 2;
+    const float ascent = Font::Of('x', false).Ascent();
+    auto draw = [&](Vec2 offset, const Colour* only) {
+        float y = top;
+        for (const TextLine& line : layout.lines) {
+            float x =
+                frame.min.x + (frame.Width() - line.width * look.scale) * static_cast<float>(column) / 2;
+            float foot = std::round(y + line.height * ascent * look.scale);
+            for (std::size_t i = line.first; i < line.end; ++i) {
+                const rt::Letter& letter = layout.letters[i];
+                const LetterStyle& style = layout.styles[static_cast<std::size_t>(letter.style)];
+                Colour colour = only ? *only : style.colour.value_or(look.colour);
+                if (!only && style.colour)
+                    colour.a *= look.colour.a;
+                if (letter.code != ' ')
+                    Letter(Font::Of(letter.code, style.bold), letter.code, style.size * look.scale,
+                           x + offset.x, foot + offset.y, Packed(colour), style.italic);
+                x += letter.advance * look.scale;
+            }
+            y += line.height * look.scale;
+        }
+    };
+    if (look.shadow > 0) {
+        Colour dark{0, 0, 0, 0.5f * look.colour.a};
+        draw({0, std::max(1.f, std::round(look.shadow))}, &dark);
+    }
+    if (look.outline > 0) {
+        Colour around = Faded(look.outlineColour, look.colour.a);
+        for (int i = 0; i < 8; ++i) {
+            float angle = kPi * static_cast<float>(i) / 4;
+            draw(Vec2(std::cos(angle), std::sin(angle)) * look.outline, &around);
+        }
+    }
+    draw(Vec2(0), nullptr);
+}
+
+} // namespace rt

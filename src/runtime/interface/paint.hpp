@@ -1,0 +1,11 @@
+// Draws the widgets of a view.
+#pragma once
+
+#include "runtime/interface/brush.hpp"
+#include "runtime/interface/view.hpp"
+
+namespace rt {
+
+void Paint(Brush& brush, const std::vector<ViewItem>& view);
+
+} // namespace rt
