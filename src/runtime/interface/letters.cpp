@@ -2,6 +2,7 @@
 
 #include "runtime/interface/font.hpp"
 #include "runtime/render/sprite.hpp"
+#include "runtime/text/colour.hpp"
 
 #include <algorithm>
 #include <charconv>
@@ -13,19 +14,6 @@ std::optional<float> ToNumber(std::string_view text) {
     float value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
-
-std::optional<Colour> ToColour(std::string_view text) {
-    unsigned value = 0;
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9))
-        return std::nullopt;
-    auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size())
-        return std::nullopt;
-    if (text.size() == 7)
-        value = value << 8 | 0xff;
-    auto part = [&](int shift) { return static_cast<float>(value >> shift & 0xff) / 255.f; };
-    return Colour{part(24), part(16), part(8), part(0)};
 }
 
 class Reader {
@@ -80,8 +68,8 @@ private:
             style.bold = true;
         } else if (name == "i") {
             style.italic = true;
-        } else if (name == "color" && ToColour(value)) {
-            style.colour = ToColour(value);
+        } else if (name == "color" && ParseColour(value)) {
+            style.colour = ParseColour(value);
         } else if (name == "size" && ToNumber(value)) {
             style.size = std::clamp(*ToNumber(value), 1.f, 200.f);
         } else {
