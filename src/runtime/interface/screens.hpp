@@ -17,6 +17,9 @@ struct Style {
 enum class Fit { Stretch, Whole, Cover };
 
 bool Button(Box box, std::string_view text, const Style* style = nullptr);
+inline bool Button(Box box, const char* text, const Style* style = nullptr) {
+    return Button(box, std::string_view(text), style);
+}
 bool Button(Box box, const Asset<Sprite>& picture);
 void Label(Box box, std::string_view text, const Style* style = nullptr);
 void Panel(Box box, std::string_view title = "", const Style* style = nullptr);
