@@ -1,0 +1,26 @@
+// Lets the light of the scene go round the clock.
+#include "runtime/render/render.hpp"
+
+#include <cmath>
+
+namespace app {
+using namespace rt;
+
+class DayPasses : public Component {
+public:
+    float start = 0.41f;    // fraction of the day
+    float dayLength = 1440; // seconds
+
+    void OnStart() override {
+        if (auto* environment = object->Get<Environment>())
+            environment->day = start;
+    }
+    void OnUpdate() override {
+        if (auto* environment = object->Get<Environment>())
+            environment->day = std::fmod(environment->day + Time().delta / dayLength, 1.0f);
+    }
+    DESCRIBE(DayPasses, (Component), start, dayLength)
+};
+REGISTER_COMPONENT(DayPasses)
+
+} // namespace app
