@@ -1,0 +1,83 @@
+#include "runtime/render/mesh.hpp"
+
+#include "runtime/render/builders/builders.hpp"
+#include "runtime/render/mesh_parts.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+#include <nlohmann/json.hpp>
+
+#include <map>
+#include <memory>
+
+namespace rt {
+namespace {
+
+std::string PathOf(const std::string& name) {
+    return "meshes/" + name + ".json";
+}
+
+// A faulty part is left out, the rest of the thing is still seen.
+void BuildParts(MeshBuilder& builder, const Recipe& recipe, const std::string& path) {
+    int number = 0;
+    for (const Recipe& part : recipe.Parts("parts")) {
+        ++number;
+        try {
+            BuildPart(builder, part);
+            if (const auto unused = part.Unused(); !unused.empty())
+                Log::Warning("{}: part {}: unknown {}", path, number, unused);
+        } catch (const RecipeError& error) {
+            Log::Error("{}: part {}: {}", path, number, error.what());
+        }
+    }
+}
+
+std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text) {
+    try {
+        const auto json = nlohmann::json::parse(text);
+        const Recipe recipe(json);
+        MeshBuilder builder(static_cast<unsigned>(recipe.Whole("seed", 1, 1'000'000)));
+        const std::string name = recipe.Text("builder", "");
+        bool skinned = false;
+        if (!name.empty()) {
+            const NamedBuilder* named = FindBuilder(name);
+            if (!named)
+                throw RecipeError(fmt::format("unknown builder \"{}\"", name));
+            named->build(builder, recipe);
+            skinned = named->skinned;
+        }
+        BuildParts(builder, recipe, path);
+        if (const float foot = recipe.Number("footShade", skinned || !name.empty() ? 0 : 0.25f); foot > 0)
+            builder.DarkenFoot(foot, 0.45f);
+        if (const auto unused = recipe.Unused(); !unused.empty())
+            Log::Warning("{}: unknown {}", path, unused);
+        auto mesh = std::make_unique<MeshData>(builder.Finish());
+        mesh->skinned = skinned;
+        return mesh;
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", path, error.what());
+        return nullptr;
+    }
+}
+
+} // namespace
+
+const MeshData* LoadAsset(MeshData*, const std::string& name) {
+    static std::map<std::string, std::unique_ptr<MeshData>> built; // a broken one is told once
+    if (const auto found = built.find(name); found != built.end())
+        return found->second.get();
+    const std::string path = PathOf(name);
+    const auto text = Content::Read(path);
+    if (!text) {
+        Log::Error("{}: no such mesh", path);
+        return nullptr;
+    }
+    built[name] = nullptr; // a recipe that contains itself finds none
+    return (built[name] = Build(path, *text)).get();
+}
+
+bool AssetExists(MeshData*, const std::string& name) {
+    return Content::Exists(PathOf(name));
+}
+
+} // namespace rt
