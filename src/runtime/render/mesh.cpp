@@ -1,6 +1,7 @@
 #include "runtime/render/mesh.hpp"
 
 #include "runtime/render/builders/builders.hpp"
+#include "runtime/render/builders/ground.hpp"
 #include "runtime/render/mesh_parts.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
@@ -78,6 +79,22 @@ const MeshData* LoadAsset(MeshData*, const std::string& name) {
 
 bool AssetExists(MeshData*, const std::string& name) {
     return Content::Exists(PathOf(name));
+}
+
+float GroundHeight(float x, float z, const std::string& mesh) {
+    static std::map<std::string, Land> lands;
+    auto found = lands.find(mesh);
+    if (found == lands.end()) {
+        const auto json = nlohmann::json::parse(Content::Read(PathOf(mesh)).value_or(""), nullptr, false);
+        if (!json.is_object())
+            return 0;
+        try {
+            found = lands.emplace(mesh, Land(Recipe(json))).first;
+        } catch (const RecipeError&) { // told when the mesh is built
+            found = lands.emplace(mesh, Land()).first;
+        }
+    }
+    return found->second.Height(x, z);
 }
 
 } // namespace rt

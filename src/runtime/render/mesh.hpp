@@ -16,6 +16,7 @@ struct Vertex {
     std::uint8_t weight[4];
 };
 
+// Triangles run so that cross(b - a, c - a) points out of the body, as the normals do.
 struct MeshData {
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
@@ -25,5 +26,8 @@ struct MeshData {
 
 const MeshData* LoadAsset(MeshData*, const std::string& name);
 bool AssetExists(MeshData*, const std::string& name);
+
+// Height of the land that a recipe of the "ground" builder lays out.
+float GroundHeight(float x, float z, const std::string& mesh = "ground");
 
 } // namespace rt

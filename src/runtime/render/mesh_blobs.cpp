@@ -75,8 +75,8 @@ void MeshBuilder::Blob(Vec3 centre, Vec3 radius, float rough, int detail) {
     Emit(*this, sphere, points);
 }
 
-void MeshBuilder::Stone(Vec3 centre, Vec3 radius) {
-    const Sphere& sphere = SphereOf(1);
+void MeshBuilder::Stone(Vec3 centre, Vec3 radius, int detail) {
+    const Sphere& sphere = SphereOf(detail);
     std::vector<Vec3> points = sphere.points;
     for (int cut = 0; cut < 9; ++cut) {
         const Vec3 side =

@@ -137,12 +137,13 @@ void MeshBuilder::Loft(std::span<const Ring> rings, const LoftStyle& style) {
     }
 }
 
-void MeshBuilder::Beam(Vec3 from, Vec3 to, float radius, float endRadius, int sides) {
+void MeshBuilder::Beam(Vec3 from, Vec3 to, float radius, float endRadius, int sides, bool capped) {
     const Mat4 outer = place;
     const Vec3 along = to - from;
     const float length = glm::length(along);
     place = glm::translate(place, from) * glm::mat4_cast(glm::rotation(kUp, along / length));
-    Loft({{{}, radius, radius, hold}, {{0, length, 0}, endRadius, endRadius, hold}}, {.sides = sides});
+    Loft({{{}, radius, radius, hold}, {{0, length, 0}, endRadius, endRadius, hold}},
+         {.sides = sides, .capped = capped});
     place = outer;
 }
 

@@ -50,10 +50,10 @@ public:
     };
     void Loft(std::span<const Ring> rings, const LoftStyle& style); // rings from low to high
     void Loft(std::initializer_list<Ring> rings, const LoftStyle& style) { Loft(std::span(rings), style); }
-    void Beam(Vec3 from, Vec3 to, float radius, float endRadius, int sides = 6);
+    void Beam(Vec3 from, Vec3 to, float radius, float endRadius, int sides = 6, bool capped = true);
     void Hoop(Vec3 centre, float radius, float thickness, int sides = 14); // stands upright, its axis along x
     void Blob(Vec3 centre, Vec3 radius, float rough, int detail = 1);      // 20 faces, 80 with detail 1
-    void Stone(Vec3 centre, Vec3 radius);                                  // a blob with broken-off sides
+    void Stone(Vec3 centre, Vec3 radius, int detail = 1);                  // a blob with broken-off sides
     void Boards(Vec3 bottom, Vec3 size, int count, float gap = 0.015f);    // upright, side by side along x
     void Append(const MeshData& other);                                    // at `place`, with its own colours
 

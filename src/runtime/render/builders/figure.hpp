@@ -30,8 +30,10 @@ struct Figure {
     }
 
 private:
-    // A strip sewn onto the chest: follows its shape, `proud` metres out of it; `narrow` is the width of its top.
-    void Sew(Vec3 colour, float x, float width, float low, float high, float proud = 0.006f, float narrow = 1);
+    // A strip sewn onto the chest: follows its shape, `proud` metres out of it; `narrow` is the width of its
+    // top.
+    void Sew(Vec3 colour, float x, float width, float low, float high, float proud = 0.006f,
+             float narrow = 1);
     struct Skin {
         Vec3 point;
         Hold by;

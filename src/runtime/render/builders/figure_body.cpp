@@ -58,7 +58,8 @@ void Figure::Sew(Vec3 colour, float x, float width, float low, float high, float
             corner[k] = Front(x + (k < 2 ? -half : half), y);
         }
         const Vec3 out(0, 0, proud), in(0, 0, -0.01f);
-        const auto face = [&](int a, Vec3 shiftA, int b, Vec3 shiftB, int c, Vec3 shiftC, int d, Vec3 shiftD) {
+        const auto face = [&](int a, Vec3 shiftA, int b, Vec3 shiftB, int c, Vec3 shiftC, int d,
+                              Vec3 shiftD) {
             to.Quad({corner[a].point + shiftA, corner[b].point + shiftB, corner[c].point + shiftC,
                      corner[d].point + shiftD},
                     {corner[a].by, corner[b].by, corner[c].by, corner[d].by});
@@ -148,7 +149,7 @@ void Figure::Arm(int side) {
     if (infected && recipe.Flag("torn") && right)
         sleeves = "short";
     const bool longOnes = sleeves == "long", rolled = sleeves == "rolled", none = sleeves == "none";
-    const MeshBuilder::LoftStyle style{.sides = 7};
+    const MeshBuilder::LoftStyle style{.sides = 7}, tube{.sides = 7, .capped = false};
     const auto ring = [&](float y, float across, float deep, Hold by, float shift = 0, float ahead = 0) {
         return Ring{{x - s * shift, y, ahead}, across * g, deep * g, by};
     };
@@ -158,11 +159,11 @@ void Figure::Arm(int side) {
              ring(1.37f, 0.078f, 0.084f, On(upper), 0.01f),
              ring(1.455f, 0.062f, 0.074f, Between(upper, Chest, 0.35f), 0.045f),
              ring(1.485f, 0.03f, 0.04f, Between(upper, Chest, 0.6f), 0.08f)},
-            style);
+            tube);
     to.colour = longOnes ? top * 0.94f : skin;
     to.Loft({ring(0.905f, 0.045f, 0.048f, On(fore), 0, 0.004f), ring(1.04f, 0.054f, 0.058f, On(fore)),
              ring(1.14f, 0.057f, 0.06f, Between(upper, fore, 0.6f))},
-            style);
+            tube);
     if (rolled || longOnes) { // cuff
         const float y = rolled ? 1.08f : 0.915f, wide = rolled ? 0.064f : 0.053f;
         to.colour = top * 0.8f;
@@ -188,7 +189,8 @@ void Figure::Leg(int side) {
     const int thigh = side > 0 ? LegR : LegL, shin = thigh + 1, foot = thigh + 2;
     const float g = 0.58f + girth * 0.5f, x = static_cast<float>(side) * (0.094f + (girth - 1) * 0.04f);
     const bool shorts = recipe.Flag("shorts"), bare = infected && recipe.Flag("torn") && side < 0;
-    const MeshBuilder::LoftStyle style{.sides = 7, .turn = 0.25f};
+    const MeshBuilder::LoftStyle style{.sides = 7, .turn = 0.25f},
+        tube{.sides = 7, .turn = 0.25f, .capped = false};
     const auto ring = [&](float y, float across, float deep, Hold by, float ahead = 0) {
         return Ring{{x, y, ahead}, across * g, deep * g, by};
     };
@@ -196,11 +198,11 @@ void Figure::Leg(int side) {
     to.Loft({ring(0.45f, 0.072f, 0.078f, Between(thigh, shin, 0.7f)),
              ring(0.55f, 0.078f, 0.084f, Between(thigh, shin, 0.15f)), ring(0.74f, 0.092f, 0.101f, On(thigh)),
              ring(0.9f, 0.086f, 0.106f, Between(Hips, thigh, 0.45f))},
-            style);
+            tube);
     to.colour = shorts || bare ? skin : trousers;
     to.Loft({ring(0.2f, 0.06f, 0.066f, On(shin), -0.006f), ring(0.34f, 0.068f, 0.076f, On(shin), -0.006f),
              ring(0.48f, 0.07f, 0.077f, Between(thigh, shin, 0.7f))},
-            style);
+            tube);
     if (shorts || bare) {
         to.colour = trousers * 0.9f;
         TornEdge({x, 0.47f, 0}, 0.076f * g, 0.082f * g, 0.1f, Between(thigh, shin, 0.7f));

@@ -48,11 +48,11 @@ struct Earth {
 
 Land::Land(const Recipe& recipe)
     : flat(recipe.Number("flat", 10)), hills(recipe.Number("hills", 26)),
-      height(recipe.Number("height", 2.2f)) {}
+      height(recipe.Number("height", 1.75f)) {}
 
 float Land::Height(float x, float z) const {
     const float share = glm::smoothstep(flat, std::max(hills, flat + 0.1f), glm::length(Vec2(x, z)));
-    return share > 0 ? share * (Noise(x * 0.09f + 9, z * 0.09f + 4) - 0.35f) * height : 0;
+    return share > 0 ? share * Noise(x * 0.09f + 9, z * 0.09f + 4) * height : 0;
 }
 
 void BuildGround(MeshBuilder& to, const Recipe& recipe) {

@@ -6,9 +6,9 @@
 namespace rt {
 
 struct Land {
-    float flat = 10;  // metres around the middle
-    float hills = 26; // from here on they have their full height
-    float height = 2.2f;
+    float flat = 10;      // metres around the middle
+    float hills = 26;     // from here on they have their full height
+    float height = 1.75f; // never below the flat part
 
     Land() = default;
     explicit Land(const Recipe& recipe);

@@ -19,7 +19,7 @@ void BuildRocks(MeshBuilder& to, const Recipe& recipe) {
                     part = to.Random(0.18f, 0.5f) / (1 + 0.25f * static_cast<float>(i));
         to.colour = stone * to.Random(0.88f, 1.06f);
         to.Stone({std::cos(angle) * size.x * 1.2f, size.y * part * 0.4f, std::sin(angle) * size.z * 1.2f},
-                 size * part);
+                 size * part, 0);
     }
     if (recipe.Has("moss")) {
         to.colour = recipe.Colour("moss", "moss");
@@ -47,7 +47,7 @@ void BuildBush(MeshBuilder& to, const Recipe& recipe) {
         const Vec4 heap = heaps[static_cast<std::size_t>(i) % heaps.size()];
         const Vec3 out = glm::normalize(Vec3(to.Random(-1, 1), to.Random(0.15f, 1), to.Random(-1, 1)));
         to.colour = recipe.Colour("fruitColour", "berry");
-        to.Blob(Vec3(heap) + out * heap.w * Vec3(1, 0.86f, 1), Vec3(0.05f), 0, 0);
+        to.Box(Vec3(heap) + out * heap.w * Vec3(1, 0.86f, 1) - Vec3(0, 0.04f, 0), Vec3(0.08f), 0.8f);
     }
 }
 
@@ -79,7 +79,9 @@ void BuildGrass(MeshBuilder& to, const Recipe& recipe) {
         const float tall = height * to.Random(0.8f, 1.25f), size = recipe.Number("flowerSize", 0.12f) * 0.5f;
         const Vec3 head = foot + Vec3(std::cos(angle), 0, std::sin(angle)) * 0.05f + Vec3(0, tall, 0);
         to.colour = green;
-        to.Beam(foot, head, 0.012f, 0.01f, 3);
+        const Vec3 side(std::sin(angle) * 0.015f, 0, -std::cos(angle) * 0.015f);
+        to.Triangle(foot - side, head, foot + side);
+        to.Triangle(foot + side, head, foot - side);
         to.colour = recipe.Colour("petals", "petal_white");
         for (int petal = 0; petal < 5; ++petal) {
             const float turn = glm::two_pi<float>() * static_cast<float>(petal) / 5 + angle;

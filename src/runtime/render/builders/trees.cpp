@@ -48,8 +48,8 @@ void Tier(MeshBuilder& to, Vec3 foot, float radius, float height, int boughs) {
 void Branch(MeshBuilder& to, Vec3 from, float turns, float length, float radius, int forks) {
     const Vec3 out = Around(turns, length * 0.75f, length * 0.6f);
     const Vec3 elbow = from + out * 0.55f, end = from + out + Vec3(0, length * 0.25f, 0);
-    to.Beam(from, elbow, radius, radius * 0.65f, 5);
-    to.Beam(elbow, end, radius * 0.65f, radius * 0.12f, 5);
+    to.Beam(from, elbow, radius, radius * 0.65f, 4, false);
+    to.Beam(elbow, end, radius * 0.65f, radius * 0.12f, 4, false);
     for (int i = 0; i < forks; ++i)
         Branch(to, glm::mix(from, elbow, 0.75f + 0.25f * static_cast<float>(i)),
                turns + (i % 2 ? -0.13f : 0.14f), length * 0.5f, radius * 0.5f, 0);
@@ -60,7 +60,7 @@ void Roots(MeshBuilder& to, float radius, int count) {
     for (int i = 0; i < count; ++i) {
         const float at = (static_cast<float>(i) + to.Random(-0.2f, 0.2f)) / static_cast<float>(count);
         to.Beam(Around(at, radius * 0.5f, radius * 1.3f), Around(at, radius * 2.3f, -0.08f), radius * 0.45f,
-                radius * 0.15f, 4);
+                radius * 0.15f, 4, false);
     }
 }
 
@@ -106,7 +106,7 @@ void BuildLeafyTree(MeshBuilder& to, const Recipe& recipe) {
     Roots(to, thick, 4);
     if (recipe.Has("marks")) { // dark strokes on pale bark
         to.colour = recipe.Colour("marks", "bark_dark");
-        for (int i = 0; i < 9; ++i) {
+        for (int i = 0; i < 7; ++i) {
             const float up = to.Random(0.12f, 0.95f), at = to.Random(0, 1);
             const Vec3 middle = lean * up + Around(at, thick * (1 - 0.22f * up), 0);
             to.Box(middle, {thick * 0.75f, 0.045f, thick * 0.75f});
@@ -116,7 +116,8 @@ void BuildLeafyTree(MeshBuilder& to, const Recipe& recipe) {
     for (int i = 0; i < 4; ++i) {
         const float at = static_cast<float>(i) / 4 + 0.1f;
         to.colour = recipe.Colour("bark", "bark");
-        to.Beam(lean * 0.85f, lean + Around(at, width * 0.6f, crown * 0.3f), thick * 0.4f, thick * 0.15f, 4);
+        to.Beam(lean * 0.85f, lean + Around(at, width * 0.6f, crown * 0.3f), thick * 0.4f, thick * 0.15f, 4,
+                false);
     }
     to.jitter = 0.06f;
     to.lift = 0.2f;
@@ -142,13 +143,13 @@ void BuildDeadTree(MeshBuilder& to, const Recipe& recipe) {
              {at(0.35f), thick * 0.72f, thick * 0.72f},
              {at(0.7f), thick * 0.42f, thick * 0.42f},
              {at(1), 0.015f, 0.015f}},
-            {.sides = 6, .wobble = 0.08f});
+            {.sides = 6, .wobble = 0.08f, .capped = false});
     Roots(to, thick, 5);
     const int branches = recipe.Whole("branches", 6, 20);
     for (int i = 0; i < branches; ++i) {
         const float up = 0.34f + 0.52f * static_cast<float>(i) / static_cast<float>(std::max(branches, 1));
         Branch(to, at(up), static_cast<float>(i) * 0.382f + to.Random(-0.05f, 0.05f),
-               height * (0.42f - 0.26f * up), thick * (0.55f - 0.4f * up), i < 4 ? 2 : 1);
+               height * (0.42f - 0.26f * up), thick * (0.55f - 0.4f * up), i < 3 ? 1 : 0);
     }
 }
 
