@@ -41,7 +41,7 @@ protected:
         UseSceneFiles(world);
     }
     ~ContentTest() override {
-        groundHeight = nullptr;
+        groundHeight = land_;
         Content::Unmount(folder_);
         std::filesystem::remove_all(folder_);
     }
@@ -61,6 +61,7 @@ protected:
 
 private:
     std::string folder_ = Files::DataDirectory() + "/content";
+    std::function<float(float, float)> land_ = groundHeight;
 };
 
 const char* const kChest = R"({

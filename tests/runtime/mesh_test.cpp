@@ -1,0 +1,133 @@
+#include "runtime/animation/pose.hpp"
+#include "runtime/render/mesh_builder.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+
+using namespace rt;
+
+namespace {
+
+struct Lines { // what the log says while this stands
+    std::string text;
+    int sink = Log::AddSink([this](Log::Level, const std::string& line) { text += line + "\n"; });
+    ~Lines() { Log::RemoveSink(sink); }
+};
+
+const MeshData* Load(const std::string& name) {
+    return LoadAsset(static_cast<MeshData*>(nullptr), name);
+}
+
+// What is wrong with a mesh; "" when it can be drawn.
+std::string Fault(const MeshData& mesh) {
+    if (mesh.indices.empty() || mesh.indices.size() % 3)
+        return "no triangles";
+    for (const std::uint32_t i : mesh.indices)
+        if (i >= mesh.vertices.size())
+            return "index out of range";
+    for (const Vertex& v : mesh.vertices) {
+        if (!std::isfinite(v.position.x + v.position.y + v.position.z) ||
+            !(std::abs(glm::length(v.normal) - 1) < 0.01f))
+            return "broken number";
+        if (mesh.skinned &&
+            (v.bone[0] >= BoneCount || v.bone[1] >= BoneCount || v.weight[0] + v.weight[1] != 255))
+            return "hangs on no bone";
+    }
+    for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const Vertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]],
+                     &c = mesh.vertices[mesh.indices[i + 2]];
+        if (glm::dot(glm::cross(b.position - a.position, c.position - a.position), a.normal) < 0)
+            return "corners run against the normal";
+    }
+    return "";
+}
+
+} // namespace
+
+TEST(Mesh, EveryRecipeOfTheGameBuilds) {
+    const auto files = Content::List("meshes");
+    ASSERT_FALSE(files.empty());
+    Lines log;
+    for (const std::string& file : files) {
+        const std::string name = std::filesystem::path(file).stem();
+        const MeshData* mesh = Load(name);
+        ASSERT_TRUE(mesh) << name;
+        EXPECT_EQ(Fault(*mesh), "") << name;
+    }
+    EXPECT_EQ(log.text, "");
+}
+
+TEST(Mesh, SolidShapesLookOutward) {
+    using Draw = std::function<void(MeshBuilder&)>;
+    const std::pair<const char*, Draw> shapes[] = {
+        {"box",
+         [](MeshBuilder& b) {
+             b.Box({0, -1, 0}, {2, 2, 2}, 0.5f);
+         }},
+        {"bevelled box",
+         [](MeshBuilder& b) {
+             b.Box({0, -1, 0}, {2, 2, 2}, 1, 0.2f);
+         }},
+        {"loft",
+         [](MeshBuilder& b) {
+             b.Loft({{{0, -1, 0}, 1, 1}, {{0, 1, 0}, 0.5f, 0.5f}}, {});
+         }},
+        {"beam",
+         [](MeshBuilder& b) {
+             b.Beam({-1, 0, 0}, {1, 0, 0}, 0.3f, 0.2f);
+         }},
+        {"blob", [](MeshBuilder& b) { b.Blob({}, Vec3(1), 0.1f); }},
+        {"stone",
+         [](MeshBuilder& b) {
+             b.Stone({}, {1, 2, 1});
+         }},
+    };
+    for (const auto& [name, draw] : shapes)
+        for (const float mirror : {1.f, -1.f}) {
+            MeshBuilder builder;
+            builder.place[0][0] = mirror;
+            draw(builder);
+            const MeshData mesh = builder.Finish();
+            EXPECT_EQ(Fault(mesh), "") << name;
+            for (const Vertex& v : mesh.vertices)
+                ASSERT_GT(glm::dot(v.normal, v.position), 0) << name << " " << mirror;
+        }
+}
+
+TEST(Mesh, FaultsAreToldByFileAndPartAndTheRestIsSeen) {
+    const std::string folder = std::filesystem::temp_directory_path() / "mesh-faults";
+    std::filesystem::create_directories(folder + "/meshes");
+    std::ofstream(folder + "/meshes/odd_chest.json")
+        << R"({"parts": [{"shape": "bx"}, {"colour": "wod"}, {"size": [1, 2]}, {"sise": [1, 1, 1]}]})";
+    std::ofstream(folder + "/meshes/torn_page.json") << R"({"parts": [)";
+    std::ofstream(folder + "/meshes/hall_of_mirrors.json")
+        << R"({"parts": [{"shape": "mesh", "mesh": "hall_of_mirrors"}]})";
+    ASSERT_TRUE(Content::Mount(folder));
+    Lines log;
+    const MeshData* chest = Load("odd_chest");
+    EXPECT_TRUE(chest && chest->indices.size() == 36); // the last part, a box
+    EXPECT_FALSE(Load("torn_page"));
+    EXPECT_FALSE(Load("no_such_thing"));
+    Load("hall_of_mirrors");
+    for (const char* told :
+         {"meshes/odd_chest.json: part 1: unknown shape \"bx\"", "part 2: no colour \"wod\"",
+          "part 3: \"size\" must be three numbers", "part 4: unknown \"sise\"", "meshes/torn_page.json: ",
+          "meshes/no_such_thing.json: ", "meshes/hall_of_mirrors.json: part 1: no mesh"})
+        EXPECT_NE(log.text.find(told), std::string::npos) << told << "\nin\n" << log.text;
+    Content::Unmount(folder);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Mesh, LandIsFlatWhereTheCampStands) {
+    EXPECT_EQ(GroundHeight(3, -4), 0);
+    float highest = 0;
+    for (float x = 20; x < 40; x += 1)
+        highest = std::max(highest, GroundHeight(x, 10));
+    EXPECT_GT(highest, 0.5f);
+}
