@@ -142,7 +142,8 @@ TEST_F(Animation, ATriggerWaitsUntilItIsUsedOrReset) {
     Play(1, 0.1f); // one blow, then back, and not again
     EXPECT_EQ(animator.State(), "Still");
     EXPECT_EQ(hearer.Heard(), "Hit AttackCompleted");
-    animator.SetTrigger("Go");
+    EXPECT_TRUE(CallByName(animator, "SetTrigger", std::string("Go")));
+    EXPECT_TRUE(animator.GetBool("Go"));
     animator.ResetTrigger("Go");
     world.Frame(0.1f);
     EXPECT_EQ(animator.State(), "Still");
@@ -233,7 +234,7 @@ TEST_F(Animation, ClipsMoveFieldsBothWaysAndQueue) {
     EXPECT_EQ(hearer.Heard(), "1 2 Hit AttackCompleted");
 
     player.SetSpeed("t_lid", -2);
-    player.Play("t_lid");
+    EXPECT_TRUE(CallByName(player, "Play"));
     world.Frame(0.25f);
     EXPECT_NEAR(lid.transform.LocalEuler().x, 315, 0.5f);
     world.Frame(5);

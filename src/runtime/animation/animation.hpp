@@ -48,7 +48,7 @@ public:
     ~Animator() override;
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(Animator, (Component), controller, speed)
+    DESCRIBE(Animator, (Component), controller, speed, SetTrigger, ResetTrigger)
 
 private:
     friend class AnimationSystem;
@@ -65,7 +65,7 @@ public:
     bool playOnStart = false;
 
     void Play();
-    void Play(std::string_view clip);
+    void Play(std::string_view clip); // "" is the default
     void CrossFade(std::string_view clip, float seconds);
     void Queue(std::string_view clip); // after the round now playing
     void Stop();
@@ -81,7 +81,7 @@ public:
     void OnEnable() override;
     void OnStart() override;
     void OnDisable() override;
-    DESCRIBE(ClipPlayer, (Component), clips, playOnStart)
+    DESCRIBE(ClipPlayer, (Component), clips, playOnStart, (void(std::string_view))Play, Stop)
 
 private:
     friend class AnimationSystem;

@@ -61,11 +61,13 @@ void ClipPlayer::OnStart() {
 }
 
 void ClipPlayer::Play() {
-    if (!clips.empty())
-        Play(clips.front().name);
+    Play("");
 }
 void ClipPlayer::Play(std::string_view clip) {
-    CrossFade(clip, 0);
+    if (!clip.empty())
+        CrossFade(clip, 0);
+    else if (!clips.empty())
+        CrossFade(clips.front().name, 0);
 }
 void ClipPlayer::CrossFade(std::string_view name, float seconds) {
     const Clip* clip = Find(clips, name);

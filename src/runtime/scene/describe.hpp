@@ -83,7 +83,7 @@ struct Record {
 
 namespace detail {
 
-template<class A> std::remove_cvref_t<A> ConvertArgument(const Argument& a) {
+template<class A> auto ConvertArgument(const Argument& a) {
     using T = std::remove_cvref_t<A>;
     if constexpr (std::is_same_v<T, bool>)
         return ToBool(a);
@@ -94,7 +94,7 @@ template<class A> std::remove_cvref_t<A> ConvertArgument(const Argument& a) {
     else if constexpr (std::is_enum_v<T>)
         return EnumFrom<T>(ToText(a)).value_or(static_cast<T>(ToInt(a)));
     else
-        return ToText(a);
+        return ToText(a); // also for a string_view, which lasts as long as the call
 }
 
 template<class R, class C, class... A> auto ParametersOf(R (C::*)(A...)) -> std::tuple<A...>;
