@@ -26,7 +26,7 @@ public:
         }
         if (auto* animator = object->GetInChildren<Animator>())
             animator->SetFloat("Speed", glm::length(stick) > 0.1f ? agent->speed * glm::length(stick)
-                                                                   : glm::length(agent->Velocity()));
+                                                                  : glm::length(agent->Velocity()));
     }
     DESCRIBE(TapToWalk, (Component), reach)
 

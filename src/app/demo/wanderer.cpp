@@ -8,7 +8,7 @@ using namespace rt;
 
 class Wanderer : public Component {
 public:
-    float range = 6;            // metres from where it began
+    float range = 6;                   // metres from where it began
     float shortRest = 1, longRest = 6; // seconds
 
     void OnStart() override {
@@ -31,7 +31,8 @@ private:
             const Vec3 goal = home_ + FromYaw(angle) * kForward * Random::Float(1, range);
             auto* agent = object->Get<NavAgent>();
             const auto ground = NearestWalkable(goal, 1);
-            if (!agent || !ground || FindPath(object->transform.Position(), *ground).status != PathStatus::Complete)
+            if (!agent || !ground ||
+                FindPath(object->transform.Position(), *ground).status != PathStatus::Complete)
                 continue;
             agent->SetDestination(*ground);
             const Ref<NavAgent> walker = agent;
