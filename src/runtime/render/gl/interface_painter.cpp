@@ -105,6 +105,7 @@ int InterfacePainter::Draw(const ImDrawData& data, int width, int height) {
         }
     }
     glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_BLEND); // the world writes its glow into alpha
     return calls;
 }
 
