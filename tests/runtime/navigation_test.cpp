@@ -1,6 +1,7 @@
 // Walking over a yard of 40 x 40 m with things standing on it.
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 
 #include <gtest/gtest.h>
 
@@ -152,8 +153,6 @@ TEST_F(Yard, ManyObstaclesInOneFrame) {
     for (NavObstacle* o : all)
         Destroy(o->object);
     world.Frame(kFrame);
-    for (NavObstacle* o : all)
-        (void)o;
     for (int x = 0; x < 15; ++x)
         for (int z = 0; z < 15; ++z)
             ASSERT_TRUE(NearestWalkable({x * 2.5f - 17.5f, 0, z * 2.5f - 17.5f}, 0.05f)) << x << " " << z;
@@ -263,6 +262,26 @@ TEST_F(Yard, FeetStayOnTheGround) {
         EXPECT_NEAR(at.y, std::max(0.0f, at.z * slope + thickness), 0.05f) << at.z;
     }
     EXPECT_NEAR(agent.object->transform.Position().z, 4, 0.01f);
+}
+
+// The flat yard lies buried under the hills, as in the home scene.
+TEST_F(Yard, AShownMeshCarriesWalkersOverItsHills) {
+    Object& land = Create("land");
+    land.Add<MeshRenderer>().mesh = "ground";
+    land.Add<WalkableMesh>();
+    const MeshData* mesh = land.Get<MeshRenderer>()->mesh.Get();
+    ASSERT_TRUE(mesh);
+    Open();
+    int hills = 0;
+    for (const Vertex& v : mesh->vertices) {
+        if (v.position.y < 0.6f || std::abs(v.position.x) > 19 || std::abs(v.position.z) > 19)
+            continue;
+        ++hills;
+        const auto place = NearestWalkable(v.position, 0.05f);
+        ASSERT_TRUE(place) << v.position.x << " " << v.position.z;
+        EXPECT_NEAR(place->y, v.position.y, 0.05f);
+    }
+    EXPECT_GT(hills, 0);
 }
 
 TEST_F(Yard, ACrowdStaysApartAndComesToRest) {

@@ -133,15 +133,21 @@ template<class F> void Ground::EachFloor(float x, float z, F&& visit) const {
     }
 }
 
-std::optional<float> Ground::HeightAt(Vec3 point, float step) const {
-    std::optional<float> below, above;
+std::optional<float> Ground::HeightAt(Vec3 point, float headroom) const {
+    float floors[16];
+    int count = 0;
     EachFloor(point.x, point.z, [&](float y) {
-        if (y <= point.y + step)
-            below = std::max(y, below.value_or(y));
-        else
-            above = std::min(y, above.value_or(y));
+        if (count < 16)
+            floors[count++] = y;
     });
-    return below ? below : above;
+    std::sort(floors, floors + count);
+    std::optional<float> nearest;
+    for (int i = 0; i < count; ++i) {
+        const bool covered = i + 1 < count && floors[i + 1] < floors[i] + headroom;
+        if (!covered && (!nearest || std::abs(floors[i] - point.y) < std::abs(*nearest - point.y)))
+            nearest = floors[i];
+    }
+    return nearest;
 }
 
 bool Ground::HasFloorBelow(Vec3 point, float atLeast) const {

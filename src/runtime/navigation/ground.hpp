@@ -18,8 +18,9 @@ public:
     // After the last triangle. Steeper faces, in degrees, carry nobody.
     void Finish(float slope);
 
-    // The highest floor not above `point` by more than `step`; else the lowest one above it.
-    std::optional<float> HeightAt(Vec3 point, float step) const;
+    // The floor nearest to the point's height. One with less than `headroom` to the next is buried and left
+    // out.
+    std::optional<float> HeightAt(Vec3 point, float headroom) const;
     bool HasFloorBelow(Vec3 point, float atLeast) const;
 
     struct Triangle {

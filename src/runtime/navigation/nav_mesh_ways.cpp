@@ -45,7 +45,7 @@ Place NavMesh::Locate(Vec3 point, float radius) const {
 }
 
 Vec3 NavMesh::OnGround(Vec3 point, float height) const {
-    const auto floor = ground_.HeightAt({point.x, height, point.z}, walker_.climb);
+    const auto floor = ground_.HeightAt({point.x, height, point.z}, walker_.height);
     if (floor && std::abs(*floor - point.y) <= kHeightError)
         point.y = *floor;
     return point;
