@@ -42,12 +42,13 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
 
 TEST_F(Home, TheInfectedStrollAndTimePasses) {
     std::vector<Vec3> places;
+    Play(60); // also after the first strolls
     const auto infected = FindTagged("Enemy");
     ASSERT_FALSE(infected.empty());
     for (Object* one : infected)
         places.push_back(one->transform.Position());
     const float day = FindFirst<Environment>()->day;
-    Play(20);
+    Play(25);
     int moved = 0;
     for (std::size_t i = 0; i < infected.size(); ++i)
         moved += glm::distance(infected[i]->transform.Position(), places[i]) > 0.5f;

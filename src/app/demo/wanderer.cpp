@@ -36,7 +36,9 @@ private:
                 continue;
             agent->SetDestination(*ground);
             const Ref<NavAgent> walker = agent;
-            Until arrived{[walker] { return !walker || (!walker->PathPending() && !walker->HasPath()); }};
+            Until arrived{[walker] {
+                return !walker || (!walker->PathPending() && walker->RemainingDistance() < 0.3f);
+            }};
             co_await arrived;
         }
     }
