@@ -34,7 +34,8 @@ void Interface::OnLayout() {
 }
 
 void Interface::OnDraw() {
-    if (!World::Current().FindSystem<Graphics>())
+    const auto* graphics = World::Current().FindSystem<Graphics>();
+    if (!graphics || !graphics->Started())
         return;
     if (!easel_)
         easel_ = std::make_unique<Easel>();

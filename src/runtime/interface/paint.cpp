@@ -76,6 +76,8 @@ void PaintImage(Brush& brush, const ViewItem& item, const Image& image) {
             PaintSprite(brush, frame, image, *sprite, Lit(image.colour, item), scale);
         return;
     }
+    if (image.keepAspect)
+        return; // a frame for a picture that isn't there yet
     if (image.fill == ImageFill::Radial)
         return brush.Pie(frame, Lit(image.colour, item), image.corner * scale, image.filled);
     if (image.fill != ImageFill::None && image.filled <= 0)

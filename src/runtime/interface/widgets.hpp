@@ -31,7 +31,7 @@ public:
     Colour lower{0, 0, 0, 0}; // colour at the lower edge, when its alpha is not 0
     ImageFill fill = ImageFill::None;
     float filled = 1;
-    bool keepAspect = false;
+    bool keepAspect = false; // only for pictures: shows nothing while `sprite` is empty
     DESCRIBE(Image, (Graphic), sprite, corner, rim, rimWidth, shadow, lower, fill, filled, keepAspect)
 };
 

@@ -14,6 +14,7 @@ public:
     Graphics();
     ~Graphics() override;
     void Start(); // needs a current context; from now on OnDraw draws
+    bool Started() const { return state_ != nullptr; }
     void OnDraw() override;
     void Draw(const ImDrawData& interface);       // on top; waits for the world's picture of this frame
     bool SavePicture(const std::string& pngFile); // of the last frame
