@@ -392,6 +392,21 @@ TEST_F(PhysicsTest, ObjectStaysWhereItLiesWhenItsBodyIsDestroyed) {
     EXPECT_TRUE(CastRay(place + kUp * 5.f, -kUp, 9));
 }
 
+TEST_F(PhysicsTest, PartTakenOffABodyOutlivesIt) {
+    auto& cart = Put<BoxCollider>("Cart", {0, 0, 0});
+    cart.object->Add<Body>().kinematic = true;
+    Object& wheel = Create("Wheel", cart.object);
+    wheel.transform.SetLocalPosition({0, 0, 3});
+    auto& round = wheel.Add<SphereCollider>();
+    Step();
+    wheel.SetParent(nullptr);
+    DestroyNow(cart.object);
+    world.Frame(0.02f);
+    wheel.transform.SetPosition({0, 0, 4});
+    Step();
+    EXPECT_EQ(OverlapSphere({0, 0, 4}, 0.1f), std::vector<Collider*>{&round});
+}
+
 Object& DropRagdoll(Vec3 at) {
     Object& trunk = Create("Trunk");
     trunk.transform.SetPosition(at + Vec3(0, 1.2f, 0));

@@ -31,6 +31,7 @@ void Physics::Add(Body& body) {
 }
 
 void Physics::Remove(Body& body) {
+    UpToDate(); // a part that was just taken off must no longer count as this body's
     std::unique_ptr<Mass> mass(std::exchange(body.mass_, nullptr));
     if (!mass)
         return;
