@@ -1,5 +1,6 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/screens.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -379,6 +380,28 @@ TEST_F(InterfaceTest, DropDownOffersItsOptions) {
     Run(0.1f);
     EXPECT_EQ(drop.selected, 1);
     EXPECT_EQ(FindObject("DropDownList"), nullptr) << "a tap beside it closes it";
+}
+
+TEST_F(InterfaceTest, ThingsInTheWorldHearFingersBehindNoWidget) {
+    Object& eye = Create("Eye");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    eye.transform.SetPosition({0, 0, -5});
+    Object& zone = Create("Zone"); // around the crate, without a handler
+    auto& volume = zone.Add<BoxCollider>();
+    volume.trigger = true;
+    volume.size = Vec3(3);
+    Object& crate = Create("Crate");
+    crate.Add<Ear>();
+    Object& lid = Create("Lid", &crate);
+    lid.Add<BoxCollider>();
+    Run(0.1f);
+    Tap({480, 270});
+    EXPECT_EQ(heard, "Crate.down Crate.up Crate.click ");
+    Tap({20, 20});
+    Box("Button", {480, 270}, {100, 100});
+    Tap({480, 270});
+    EXPECT_EQ(heard, "Crate.down Crate.up Crate.click ");
 }
 
 class OldScreen : public Component {
