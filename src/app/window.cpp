@@ -44,7 +44,8 @@ Window::Window(const Options& options) : state_(std::make_unique<State>()) {
                                       options.width, options.height, flags);
     if (!state_->window)
         Fail("The window can't be opened.");
-    SDL_SetWindowMinimumSize(state_->window, 640, 360);
+    if (options.visible)
+        SDL_SetWindowMinimumSize(state_->window, 640, 360);
     state_->context = SDL_GL_CreateContext(state_->window);
     if (!state_->context) {
         SDL_DestroyWindow(state_->window);

@@ -1,0 +1,112 @@
+// Draws off-screen and looks at the pixels.
+#include "app/window.hpp"
+#include "runtime/render/graphics.hpp"
+#include "runtime/render/image_effect.hpp"
+#include "runtime/render/picture_file.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/storage/files.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace rt {
+namespace {
+
+// Leaves red and blue in each other's place.
+class SwapColours : public Component, public ImageEffect {
+public:
+    float part = 1;
+    void OnRenderImage(ImageWork& work) override {
+        declared = work.Declares("swap", "part") && !work.Declares("swap", "whole");
+        work.Draw("swap", work.Source(), work.Target(), {{"part", part}, {"whole", 5.0f}});
+    }
+    bool declared = false;
+    DESCRIBE(SwapColours, (Component), part)
+};
+REGISTER_COMPONENT(SwapColours)
+
+class PictureTest : public testing::Test {
+protected:
+    void SetUp() override {
+        try {
+            window = std::make_unique<app::Window>(app::Window::Options{"Test", 320, 180, false});
+        } catch (const std::exception& error) {
+            GTEST_SKIP() << error.what();
+        }
+        world = std::make_unique<World>();
+        camera = &Create("Camera");
+        camera->SetTag("MainCamera");
+        camera->Add<Camera>();
+        camera->transform.SetPosition({0, 0.4f, -6});
+        world->Use<Graphics>().Start();
+    }
+    void TearDown() override {
+        world.reset();
+        window.reset();
+        Screen::SetSize(1280, 720);
+    }
+
+    MeshRenderer& Crate(float x, Colour tint) {
+        Object& object = Create("Crate");
+        object.transform.SetPosition({x, 0, 0});
+        auto& crate = object.Add<MeshRenderer>();
+        crate.mesh = "crate";
+        crate.tint = tint;
+        return crate;
+    }
+    void Draw() {
+        world->Frame(1 / 60.0f);
+        const std::string file = Files::DataDirectory() + "/picture.png";
+        ASSERT_TRUE(world->Use<Graphics>().SavePicture(file));
+        auto pixels = DecodePicture(Files::Read(file).value());
+        ASSERT_TRUE(pixels);
+        picture = *pixels;
+    }
+    Vec3 Pixel(Vec3 place) const {
+        const Vec3 at = Camera::Main()->WorldToScreen(place);
+        const auto* p = &picture.rgba[(std::size_t(picture.height - int(at.y)) * std::size_t(picture.width) +
+                                       std::size_t(at.x)) *
+                                      4];
+        return {p[0], p[1], p[2]};
+    }
+
+    std::unique_ptr<app::Window> window;
+    std::unique_ptr<World> world;
+    Object* camera = nullptr;
+    Pixels picture;
+};
+
+TEST_F(PictureTest, ThingsAreSeenWhereTheyStandInTheirColours) {
+    MeshRenderer& red = Crate(1.5f, {1.5f, 0.1f, 0.1f});
+    Crate(-1.5f, {0.1f, 0.1f, 2});
+    Crate(0, {1, 1, 1}).object->transform.SetPosition({-1.5f, 0, 4}); // hidden
+    Draw();
+    const Vec3 right = Pixel({1.5f, 0.4f, 0}), left = Pixel({-1.5f, 0.4f, 0});
+    EXPECT_GT(right.x, right.z + 40);
+    EXPECT_GT(left.z, left.x + 20);
+
+    red.SetEnabled(false);
+    Draw();
+    EXPECT_GT(glm::distance(Pixel({1.5f, 0.4f, 0}), right), 40) << "it is gone";
+    EXPECT_EQ(Pixel({-1.5f, 0.4f, 0}), left);
+}
+
+TEST_F(PictureTest, AnImageEffectWorksOnTheWholePicture) {
+    const std::string folder = Files::DataDirectory() + "/effect";
+    std::filesystem::create_directories(folder + "/shaders");
+    ASSERT_TRUE(Files::Write(folder + "/shaders/swap.frag",
+                             "in vec2 uv; out vec4 seen; uniform sampler2D from; uniform float part;"
+                             "void main() { vec4 c = texture(from, uv); seen = mix(c, c.bgra, part); }"));
+    ASSERT_TRUE(Content::Mount(folder));
+    Crate(0, {1.5f, 0.1f, 0.1f});
+    auto& swap = camera->Add<SwapColours>();
+    Draw();
+    const Vec3 pixel = Pixel({0, 0.4f, 0});
+    EXPECT_GT(pixel.z, pixel.x + 40);
+    EXPECT_TRUE(swap.declared);
+    Content::Unmount(folder);
+}
+
+} // namespace
+} // namespace rt
