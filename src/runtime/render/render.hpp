@@ -79,11 +79,11 @@ public:
 
 // Sun or moon, sky and fog of a scene; day and night differ by these numbers.
 struct Sky {
-    Vec3 sunDirection{-0.5f, 0.8f, 0.45f}; // toward the sun or moon
-    Colour sun, sky, ground, fog;          // sky and ground: the light that falls from above and from below
-    float sunPower = 1, skyPower = 1;      // the colours of files end at 1
-    float fogStart = 24, fogEnd = 75;      // metres
-    float mist = 0;                        // 0 to 1, lies low over the ground
+    Vec3 sunDirection{-0.5f, 0.8f, -0.45f}; // toward the sun or moon
+    Colour sun, sky, ground, fog;           // sky and ground: the light that falls from above and from below
+    float sunPower = 1, skyPower = 1;       // the colours of files end at 1
+    float fogStart = 24, fogEnd = 75;       // metres
+    float mist = 0;                         // 0 to 1, lies low over the ground
     float exposure = 1, saturation = 1.1f;
     Colour shade{0.5f, 0.5f, 0.5f}; // grading: tints what is dark; grey leaves it
     DESCRIBE(Sky, (), sunDirection, sun, sky, ground, fog, sunPower, skyPower, fogStart, fogEnd, mist,

@@ -10,7 +10,7 @@ Colour Of(float r, float g, float b) {
 // Between moon and sun there is a moment without either, when the direction of the light jumps unseen.
 Sky Night() {
     Sky sky;
-    sky.sunDirection = {-0.55f, 0.8f, 0.35f};
+    sky.sunDirection = {-0.55f, 0.8f, -0.35f};
     sky.sun = Of(0.32f, 0.46f, 0.85f);
     sky.sky = Of(0.14f, 0.21f, 0.44f);
     sky.ground = Of(0.07f, 0.08f, 0.16f);
@@ -51,7 +51,7 @@ Sky LowSun(Vec3 direction, Colour sun, Colour fog) {
 
 Sky Day() {
     Sky sky;
-    sky.sunDirection = {-0.5f, 0.8f, 0.45f};
+    sky.sunDirection = {-0.5f, 0.8f, -0.45f};
     sky.sun = Of(2.2f, 1.98f, 1.54f);
     sky.sky = Of(0.4f, 0.52f, 0.72f);
     sky.ground = Of(0.245f, 0.224f, 0.175f);
@@ -62,18 +62,18 @@ Sky Day() {
 }
 
 DayLight Make() {
-    const Sky dawn = LowSun({0.75f, 0.4f, 0.35f}, Of(1.7f, 1.05f, 0.62f), Of(0.5f, 0.42f, 0.42f));
-    const Sky dusk = LowSun({-0.8f, 0.4f, 0.25f}, Of(1.9f, 0.95f, 0.45f), Of(0.5f, 0.34f, 0.34f));
+    const Sky dawn = LowSun({0.75f, 0.42f, -0.35f}, Of(1.7f, 1.05f, 0.62f), Of(0.5f, 0.42f, 0.42f));
+    const Sky dusk = LowSun({-0.8f, 0.42f, -0.25f}, Of(1.9f, 0.95f, 0.45f), Of(0.5f, 0.34f, 0.34f));
     Sky morning = Day();
-    morning.sunDirection = {0.5f, 0.8f, 0.45f};
+    morning.sunDirection = {0.5f, 0.8f, -0.45f};
     const auto dark = [](const Sky& after) {
         Sky sky = Twilight();
         sky.sunDirection = after.sunDirection;
         return sky;
     };
-    return {
-        {0.20f, 0.235f, 0.2351f, 0.28f, 0.36f, 0.62f, 0.74f, 0.80f, 0.8001f, 0.85f},
-        {Night(), dark(Night()), dark(dawn), dawn, morning, Day(), dusk, dark(dusk), dark(Night()), Night()}};
+    return {{0.20f, 0.235f, 0.2351f, 0.27f, 0.32f, 0.42f, 0.64f, 0.74f, 0.80f, 0.8001f, 0.85f},
+            {Night(), dark(Night()), dark(dawn), dawn, morning, Day(), Day(), dusk, dark(dusk), dark(Night()),
+             Night()}};
 }
 
 } // namespace

@@ -139,8 +139,8 @@ void main() {
 #ifdef PLAIN
     vec3 c = colour;
 #else
-    float near = max(1. - vFogHeight.y * .7, 0.);
-    float open = 1. - uContact.w * near * near * texture(contactPicture, (vPlace.xz - uContact.xy) * uContact.z).r;
+    float near = clamp(1.2 - vFogHeight.y * 2.4, 0., 1.) * max(vNormal.y, 0.); // on the ground and floors
+    float open = 1. - uContact.w * near * texture(contactPicture, (vPlace.xz - uContact.xy) * uContact.z).r;
     vec3 light = vAmbient.rgb * open + uSun.rgb * (vAmbient.a * SunSeen() * (.5 + .5 * open));
     for (int i = 0; i < LAMPS; i++) { // a fixed number: much faster than one that the compiler doesn't know
         vec3 d = uLamp[i].xyz - vPlace;
