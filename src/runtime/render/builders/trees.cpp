@@ -128,7 +128,7 @@ void BuildLeafyTree(MeshBuilder& to, const Recipe& recipe) {
         to.colour = glm::mix(leaf, top, up);
         to.Blob(lean + Around((static_cast<float>(i) + to.Random(-0.15f, 0.15f)) / static_cast<float>(clumps),
                               width * (0.78f - up * 0.35f), crown * up),
-                {size, size * 0.8f, size}, 0.2f, i % 2);
+                {size, size * 0.8f, size}, 0.2f, i % 3 ? 0 : 1);
     }
 }
 
