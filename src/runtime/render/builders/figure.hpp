@@ -38,6 +38,7 @@ private:
         Vec3 point;
         Hold by;
     };
+    Ring Girdle(float y) const;         // round the body's clothes
     Skin Front(float x, float y) const; // of the body's clothes
     void Face();
     void Hair(const std::string& style);

@@ -30,17 +30,24 @@ void Figure::TornEdge(Vec3 centre, float x, float z, float length, Hold by) {
     }
 }
 
-Figure::Skin Figure::Front(float x, float y) const {
+Ring Figure::Girdle(float y) const {
     std::size_t i = 1;
     while (i + 1 < clothes_.size() && clothes_[i].centre.y < y)
         ++i;
     const Ring &low = clothes_[i - 1], &high = clothes_[i];
     const float up = glm::clamp((y - low.centre.y) / (high.centre.y - low.centre.y), 0.f, 1.f);
+    return {{0, y, glm::mix(low.centre.z, high.centre.z, up)},
+            glm::mix(low.x, high.x, up),
+            glm::mix(low.z, high.z, up),
+            up < 0.5f ? low.hold : high.hold,
+            low.square};
+}
+
+Figure::Skin Figure::Front(float x, float y) const {
+    const Ring ring = Girdle(y);
     // Half of the eight-sided ring's width is its flat front; then it turns away.
-    const float wide = glm::mix(low.x, high.x, up), deep = glm::mix(low.z, high.z, up);
-    const float bend = glm::clamp((std::abs(x) / wide - 0.5f) / 0.445f, 0.f, 1.f);
-    return {{x, y, glm::mix(low.centre.z, high.centre.z, up) + deep * glm::mix(0.945f, 0.5f, bend)},
-            up < 0.5f ? low.hold : high.hold};
+    const float bend = glm::clamp((std::abs(x) / ring.x - 0.5f) / 0.445f, 0.f, 1.f);
+    return {{x, y, ring.centre.z + ring.z * glm::mix(0.945f, 0.5f, bend)}, ring.hold};
 }
 
 void Figure::Sew(Vec3 colour, float x, float width, float low, float high, float proud, float narrow) {
@@ -74,8 +81,7 @@ void Figure::Sew(Vec3 colour, float x, float width, float low, float high, float
 
 void Figure::Torso() {
     const float g = girth, belly = std::max(0.f, g - 1) * 0.16f;
-    const Hold hips = On(Hips), waist = Between(Hips, Spine, 0.4f), ribs = Between(Spine, Chest, 0.3f),
-               chest = On(Chest);
+    const Hold hips = On(Hips), waist = Between(Hips, Spine, 0.4f), chest = On(Chest);
     const auto ring = [&](float y, float x, float z, Hold by, float ahead = 0, float square = 0.72f) {
         return Ring{{0, y, ahead}, x * g, z * g, by, square};
     };
@@ -111,11 +117,13 @@ void Figure::Torso() {
     }
     if (recipe.Has("stripes")) { // bands that shine back, or a knitted pattern
         to.colour = recipe.Colour("stripes", "cloth_cream");
-        for (float y : {1.14f, 1.28f}) {
-            const float wide = y < 1.2f ? 0.197f : 0.216f;
-            to.Loft({ring(y, wide, 0.147f + belly * 0.2f, ribs, belly * 0.6f),
-                     ring(y + 0.045f, wide + 0.006f, 0.152f + belly * 0.2f, ribs, belly * 0.6f)},
-                    style);
+        for (float y : {1.12f, 1.27f}) {
+            Ring low = Girdle(y), high = Girdle(y + 0.05f);
+            for (Ring* band : {&low, &high}) {
+                band->x += 0.008f;
+                band->z += 0.008f;
+            }
+            to.Loft({low, high}, style);
         }
     }
     if (recipe.Has("bib")) { // of overalls
