@@ -1,5 +1,6 @@
 // Plays the home scene as it ships.
 #include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -54,4 +55,10 @@ TEST_F(Home, TheInfectedStrollAndTimePasses) {
         moved += glm::distance(infected[i]->transform.Position(), places[i]) > 0.5f;
     EXPECT_GT(moved, int(infected.size()) / 2);
     EXPECT_GT(FindFirst<Environment>()->day, day);
+}
+
+TEST_F(Home, TheShackTheGateAndTheGapInTheFenceLetOneThrough) {
+    const Vec3 fire(0, 0, -0.3f);
+    for (const Vec3 goal : {Vec3(-3.7f, 0, 4), Vec3(6.2f, 0, 13), Vec3(-9.6f, 0, -9)})
+        EXPECT_EQ(FindPath(fire, goal).status, PathStatus::Complete) << goal.x << " " << goal.z;
 }
