@@ -2,6 +2,7 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
@@ -33,7 +34,7 @@ int Play(const std::string& firstScene) {
             }
             world.Quit();
         }
-        rt::Store::Flush();
+        game::PlayerPrefsExtend::Save(); // objects may have stored more while they went
         rt::Store::Close();
         return 0;
     } catch (const std::exception& error) {

@@ -1,5 +1,6 @@
 #include "app/window_events.hpp"
 
+#include "core/player_prefs_extend.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"
 
@@ -42,8 +43,10 @@ int WindowEvents::FingerNumber(std::int64_t finger, bool lifted) {
 }
 
 void WindowEvents::Pause(bool paused) {
-    if (std::exchange(paused_, paused) != paused)
-        rt::World::Current().Pause(paused);
+    if (std::exchange(paused_, paused) == paused)
+        return;
+    rt::World::Current().Pause(paused);
+    game::PlayerPrefsExtend::Save(); // a paused app may be ended without a word
 }
 
 bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {

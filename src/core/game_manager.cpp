@@ -3,6 +3,8 @@
 #include "analytics/analytics_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hud/audio_settings.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
 #include "runtime/text/format.hpp"
@@ -60,6 +62,14 @@ std::string GameManager::EnglishName(const std::string& key) {
     return Locale::EnglishText(key).value_or(key);
 }
 
+void GameManager::UpdateCounter(int number, Text& counter) {
+    const bool shown = number > 0;
+    if (Object* parent = counter.object->Parent())
+        if (Image* picture = parent->Get<Image>())
+            picture->colour = Colour(1, 1, 1, shown ? 1 : 0);
+    counter.text = shown ? std::to_string(number) : "";
+}
+
 void GameManager::OnCreate() {
     if (Instance) {
         Destroy(object); // came with a scene that is loaded again
@@ -89,6 +99,8 @@ void GameManager::OnStart() {
         AnalyticsManager::Instance->AppLaunch("ordinary");
     if (LVL >= 3)
         DisableHints();
+    AudioSettings::ApplyVolumeSound();
+    AudioSettings::ApplyVolumeMusic();
 }
 
 // In the store only: hints already on their way in this run are still given.

@@ -9,8 +9,11 @@
 #include "runtime/scene/world.hpp"
 
 #include <string>
-#include <string_view>
 #include <vector>
+
+namespace rt {
+class Text;
+}
 
 namespace game {
 
@@ -61,6 +64,8 @@ public:
     void SaveInventory();
     // The object under which all of one tag are gathered, made when missing; none for "".
     static rt::Object* GetParentOfTag(const std::string& nameTag);
+    // A badge: the number on its picture, or nothing for 0.
+    static void UpdateCounter(int number, rt::Text& counter);
     static std::string EnglishName(const std::string& key); // of a text's term; the term itself when unknown
 
     void OnCreate() override;

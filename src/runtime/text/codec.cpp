@@ -14,13 +14,22 @@ constexpr std::string_view kDigits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnop
 
 } // namespace
 
+// Level 9, but with shorter searches: a third of the time for a fiftieth more bytes.
 std::string Compress(std::string_view bytes) {
-    uLongf size = compressBound(bytes.size());
-    std::string stream(size, '\0');
-    if (compress2(reinterpret_cast<Bytef*>(stream.data()), &size,
-                  reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), Z_BEST_COMPRESSION) != Z_OK)
-        throw std::runtime_error("no memory to compress");
-    stream.resize(size);
+    z_stream z{};
+    z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    z.avail_in = static_cast<uInt>(bytes.size());
+    if (z.avail_in != bytes.size() || deflateInit(&z, Z_BEST_COMPRESSION) != Z_OK)
+        throw std::runtime_error("too much to compress");
+    deflateTune(&z, 8, 128, 128, 512);
+    std::string stream(deflateBound(&z, z.avail_in), '\0');
+    z.next_out = reinterpret_cast<Bytef*>(stream.data());
+    z.avail_out = static_cast<uInt>(stream.size());
+    const int result = deflate(&z, Z_FINISH);
+    stream.resize(z.total_out);
+    deflateEnd(&z);
+    if (result != Z_STREAM_END)
+        throw std::runtime_error("too much to compress");
     return stream;
 }
 

@@ -1,0 +1,19 @@
+#include "core/save_game_to_file.hpp"
+
+#include "core/data_player_perfs.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SaveGameToFile)
+
+void SaveGameToFile::Save() {
+    constexpr const char* byteOrderMark = "\xEF\xBB\xBF";
+    const std::string text = DataPlayerPerfs::CreateCurrentState().SerializeToXML(false);
+    if (!Files::Write(Files::DataDirectory() + "/" + fileName, byteOrderMark + text))
+        Log::Error("Error saving file {}", fileName);
+}
+
+} // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/scene/component.hpp"
+
+namespace game {
+
+// For a button: writes the snapshot of the store to a file that the player can keep.
+class SaveGameToFile : public rt::Component {
+public:
+    static constexpr const char* fileName = "game.sav"; // in the data directory
+    void Save();
+    DESCRIBE(SaveGameToFile, (rt::Component), Save)
+};
+
+} // namespace game

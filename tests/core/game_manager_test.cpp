@@ -1,0 +1,287 @@
+// The hub: the player's state over restarts, the world's time, changes of scene.
+#include "characters/fauna_movement_controller.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/messenger.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "device.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/location_settings.hpp"
+#include "store/offers_condition.hpp"
+
+#include <optional>
+
+using namespace game;
+
+namespace {
+
+struct Hub : testing::Test {
+    Device device;
+    std::optional<rt::World> world;
+
+    void SetUp() override { Start(); }
+    GameManager& Start() {
+        world.emplace();
+        world->fillScene = [](rt::Scene&) {};
+        rt::Object& object = rt::Create("GameManager");
+        object.Add<GameManager>();
+        object.Add<EventManager>();
+        world->Frame(0);
+        return *GameManager::Instance;
+    }
+    // Killed, and started again.
+    GameManager& Restart() {
+        world.reset();
+        device.Restart();
+        return Start();
+    }
+    void Go(const std::string& scene) {
+        rt::LoadScene(scene);
+        world->Frame(0);
+        world->Frame(0);
+    }
+    GameManager& hub() { return *GameManager::Instance; }
+};
+
+struct CoinPanel : rt::Component {
+    int refreshed = 0;
+    void Refresh() { ++refreshed; }
+    DESCRIBE(CoinPanel, (rt::Component))
+};
+
+struct Chest : rt::Component, ObjectSaverLoader {
+    void Save() override {
+        PlayerPrefsExtend::SetString("Chest", "in " + GameManager::Instance->CurrentLocation());
+    }
+    DESCRIBE(Chest, (rt::Component))
+};
+
+struct Zombie : BaseCharacterController {
+    DESCRIBE(Zombie, (BaseCharacterController))
+};
+
+} // namespace
+
+TEST_F(Hub, NewGameHasItsFirstValues) {
+    EXPECT_EQ(hub().gold, 25);
+    EXPECT_EQ(hub().HP, 100);
+    EXPECT_EQ(hub().LVL, 1);
+    EXPECT_EQ(hub().points, 1);
+    EXPECT_EQ(hub().Reanimator(), 1);
+    EXPECT_EQ(hub().Energy(), 100);
+    EXPECT_EQ(hub().travelTransport, Transport::None);
+    EXPECT_EQ(hub().LocalTime.ToText(), "09:50");
+    EXPECT_EQ(hub().GetCurrentLocationName(true), LocationName::Home);
+    EXPECT_EQ(hub().SceneOptionsList.size(), 18u);
+}
+
+TEST_F(Hub, ValuesOutliveAKillAfterAPause) {
+    hub().SaveGold(40.5f);
+    hub().SaveRadiation(30);
+    hub().SaveHP(80); // health and radiation share 100
+    hub().SaveHunger(12);
+    hub().SaveWater(13);
+    hub().SaveLVL(2);
+    hub().SaveExperience(77);
+    hub().SaveReanimator(4);
+    hub().SetReputation(5);
+    hub().SetEnergy(50);
+    hub().ChangeFuel(Transport::Moto, 20);
+    hub().SaveTravelTransport(Transport::HangGlider, "Wing");
+    hub().SetCurrentTimeOfDay(0.75f);
+    const auto born = hub().dateLiveInGame();
+    world->Pause(true);
+    hub().SaveGold(0); // after the last flush
+    GameManager& again = Restart();
+    EXPECT_EQ(again.gold, 40.5f);
+    EXPECT_EQ(again.HP, 70);
+    EXPECT_EQ(again.radiation, 30);
+    EXPECT_EQ(again.hunger, 12);
+    EXPECT_EQ(again.water, 13);
+    EXPECT_EQ(again.LVL, 2);
+    EXPECT_EQ(again.points, 4);
+    EXPECT_EQ(again.Experience, 77);
+    EXPECT_EQ(again.Reanimator(), 4);
+    EXPECT_EQ(again.Reputation(), 5);
+    EXPECT_EQ(again.Energy(), 50);
+    EXPECT_EQ(again.fuelMoto, 20);
+    EXPECT_EQ(again.travelTransport, Transport::HangGlider);
+    EXPECT_EQ(again.travelTransportName, "Wing");
+    EXPECT_EQ(again.LocalTime.Hours, 18);
+    EXPECT_EQ(again.dateLiveInGame().ticks, born.ticks);
+    EXPECT_EQ(GameManager::TimeRodaSaveOnDevice(), GameManager::CurrentDate());
+}
+
+TEST_F(Hub, QuitStoresTheTimeOfDay) {
+    hub().SetCurrentTimeOfDay(0.5f);
+    hub().UpdateWorldTime();
+    world->Quit();
+    EXPECT_TRUE(device.Logged("Date in game 12:00"));
+    EXPECT_EQ(Restart().LocalTime.Hours, 12);
+    EXPECT_EQ(GameManager::ReadTimestamp("sysString", {}).ToUnix(), GameManager::CurrentDate());
+}
+
+TEST_F(Hub, DayHasItsLengthInEveryScene) {
+    for (const auto& [scene, part] : {std::pair{"MainMenu", 0.f}, {"Locations", 0.25f}, {"Level01", 0.5f}}) {
+        Go(scene);
+        hub().SetCurrentTimeOfDay(0);
+        world->Frame(720);
+        EXPECT_FLOAT_EQ(hub().CurrentTimeOfDay(), part) << scene;
+    }
+    hub().SetCurrentTimeOfDay(0.9995f);
+    world->Frame(1.44f);
+    EXPECT_EQ(hub().CurrentTimeOfDay(), 0); // not what was left over
+}
+
+TEST_F(Hub, EnergyComesBackByTheClock) {
+    struct Case {
+        float energy;
+        double seconds;
+        float expected;
+    };
+    for (const Case& c :
+         {Case{40, 600, 42}, Case{99.5f, 3000, 100}, Case{10, -6 * 3600, 50}, Case{150, 0, 100}}) {
+        hub().SetEnergy(c.energy);
+        rt::TrustedClock::Advance(c.seconds);
+        EXPECT_FLOAT_EQ(hub().Energy(), c.expected);
+    }
+}
+
+TEST_F(Hub, ValuesKeepTheirLimits) {
+    hub().ChangePoints(-5);
+    EXPECT_EQ(hub().points, 0);
+    hub().SetReputation(-1);
+    EXPECT_EQ(hub().Reputation(), 0);
+    hub().ChangeFuel(Transport::Moto, 100);
+    EXPECT_EQ(hub().GetFuel(Transport::Moto), 64);
+    hub().ChangeFuel(Transport::Moto, -100);
+    EXPECT_EQ(hub().GetFuel(Transport::Moto), 0);
+    hub().ChangeFuel(Transport::None, 5);
+    EXPECT_EQ(hub().GetTank(Transport::None), 0);
+
+    int all = 0;
+    for (int level = 1; level < 100; ++level) {
+        hub().ChangePoints(-1000);
+        hub().SaveLVL(float(level));
+        all += hub().points;
+    }
+    EXPECT_EQ(all, 137);
+}
+
+TEST_F(Hub, ExperienceIsDoubledWhileTheBoosterRuns) {
+    int shown = 0;
+    hub().ExperienceAdded.Add([&](int added) { shown = added; });
+    hub().AddExperience(10);
+    hub().AddExperience(-3);
+    EXPECT_EQ(hub().Experience, 10);
+    hub().SetExperienceTime(rt::TrustedClock::LocalNow().Plus(60));
+    hub().AddExperience(10);
+    EXPECT_EQ(hub().Experience, 30);
+    EXPECT_EQ(shown, 20);
+    rt::TrustedClock::Advance(61);
+    hub().AddExperience(10);
+    EXPECT_EQ(hub().Experience, 40);
+}
+
+TEST_F(Hub, DamagedTextsCountAsTheirDefaults) {
+    PlayerPrefsExtend::SetString("ExperienceTime", "yesterday");
+    hub().AddExperience(10);
+    EXPECT_EQ(hub().Experience, 10);
+    PlayerPrefsExtend::SetString("RadioMsg", "01");
+    hub().RadioMsg(RadioWave::Trader, 1);
+    EXPECT_EQ(hub().GetRadioMsg(), "1100011");
+    PlayerPrefsExtend::SetString("sysString", "never");
+    EXPECT_EQ(GameManager::ReadTimestamp("sysString", rt::DateTime::Of(2001, 2, 3)).Split().year, 2001);
+    PlayerPrefsExtend::SetInt("TravelTransport", 7);
+    PlayerPrefsExtend::SetFloat("LVL", 1e30f);
+    PlayerPrefsExtend::Save();
+    EXPECT_EQ(Restart().travelTransport, Transport::None);
+}
+
+TEST_F(Hub, RecentDeathsAreCounted) {
+    EXPECT_EQ(hub().GetDiedStraight(10), 0);
+    for (const double minutesAgo : {20, 3, 1})
+        hub().SetDeadTime(rt::TrustedClock::LocalNow().Plus(-60 * minutesAgo));
+    EXPECT_EQ(hub().GetDiedStraight(10), 2);
+    hub().StopCollectData();
+    EXPECT_EQ(hub().GetDiedStraight(10), 0);
+    EXPECT_EQ(hub().CollectDeadsData, 0);
+}
+
+TEST_F(Hub, ChangeOfSceneSavesUnderTheOldPlace) {
+    hub().SetCurrentLocation("Level01");
+    rt::Create("Chest").Add<Chest>();
+    hub().LoadScene("Level02");
+    world->Frame(0);
+    EXPECT_EQ(rt::ActiveSceneName(), "IntermediateScene");
+    EXPECT_EQ(PlayerPrefsExtend::GetString("Chest"), "in Level01");
+    EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), "Level02");
+    EXPECT_EQ(hub().CurrentLocation(), "Level02");
+    EXPECT_EQ(hub().PreviousLocation(), "Level01");
+}
+
+TEST_F(Hub, SecondHubGoesWithItsObject) {
+    hub().SaveGold(7);
+    rt::Ref<rt::Object> copy = rt::Create("GameManager");
+    copy->Add<GameManager>();
+    world->Frame(0);
+    EXPECT_FALSE(copy);
+    EXPECT_EQ(hub().gold, 7);
+}
+
+TEST_F(Hub, GoldIsBroadcast) {
+    CoinPanel& panel = rt::Create("Panel").Add<CoinPanel>();
+    Messenger<>::AddListener<&CoinPanel::Refresh>("UPDATE_COIN_ENERGY", panel);
+    EventManager::StartListening<&CoinPanel::Refresh>("ChangeCountBlueprintsNotLearning", panel);
+    hub().SaveGold(1);
+    EXPECT_EQ(panel.refreshed, 1);
+    hub().SaveLVL(2);
+    EXPECT_EQ(panel.refreshed, 2);
+}
+
+TEST_F(Hub, HomeIsClearedWhenOnlyAnimalsAreLeft) {
+    Go("Level01");
+    EXPECT_TRUE(OffersCondition::WasInHomeLocation());
+    auto& settings = rt::Create("Location").Add<LocationSettings>();
+    auto& zombies = settings.EnemyBaseControllers;
+    for (int i = 0; i < 3; ++i)
+        zombies.push_back(rt::Create("Enemy").Add<Zombie>());
+    zombies[2]->object->Add<FaunaMovementController>();
+    for (int i = 0; i < 9; ++i)
+        world->Frame(1);
+    EXPECT_EQ(hub().RedDeerCount, 1);
+    zombies[0]->Die();
+    EXPECT_FALSE(OffersCondition::WereHomesEnemiesKilled());
+    zombies.erase(zombies.begin());
+    zombies[0]->Die();
+    EXPECT_TRUE(OffersCondition::WereHomesEnemiesKilled());
+}
+
+TEST_F(Hub, FirstVisitOfABunkerIsNoted) {
+    Go("CKS");
+    EXPECT_TRUE(PlayerPrefsExtend::HasKey("ArrivaledToBunker"));
+    Go("TipOffFromRaiders");
+    EXPECT_EQ(PlayerPrefsExtend::GetInt("WasEnteredInRaidsLocation"), 1);
+}
+
+TEST_F(Hub, BeginnersHintsEndWithLevelThree) {
+    hub().HintYucca = false;
+    PlayerPrefsX::SetBool("HintYucca", false);
+    hub().SaveLVL(3);
+    PlayerPrefsExtend::Save();
+    EXPECT_FALSE(Restart().HintYucca); // this run still gives it
+    EXPECT_TRUE(PlayerPrefsX::GetBool("HintYucca"));
+    EXPECT_TRUE(PlayerPrefsX::GetBool("Hint_Joystic"));
+}
+
+TEST_F(Hub, ObjectsAreGatheredByTag) {
+    EXPECT_EQ(GameManager::GetParentOfTag(""), nullptr);
+    rt::Object* parent = GameManager::GetParentOfTag("Enemy");
+    EXPECT_EQ(GameManager::GetParentOfTag("Enemy"), parent);
+    rt::DestroyNow(parent);
+    parent = GameManager::GetParentOfTag("Enemy");
+    ASSERT_TRUE(parent);
+    EXPECT_EQ(parent, rt::FindObject("Enemy"));
+}
