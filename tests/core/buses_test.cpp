@@ -8,22 +8,22 @@ using namespace game;
 
 namespace {
 
-struct Ear : rt::Component {
+struct Hearer : rt::Component {
     std::string heard;
     void Ring() { heard += "!"; }
     void Number(int n) { heard += std::to_string(n); }
     void Leave() {
         heard += "x";
-        Messenger<>::RemoveListener<&Ear::Leave>("bus", *this);
+        Messenger<>::RemoveListener<&Hearer::Leave>("bus", *this);
     }
     void Fail() { throw std::runtime_error("deaf"); }
-    DESCRIBE(Ear, (rt::Component))
+    DESCRIBE(Hearer, (rt::Component))
 };
 
 struct Buses : testing::Test {
     Device device;
     rt::World world;
-    Ear& ear = rt::Create("Ear").Add<Ear>();
+    Hearer& ear = rt::Create("Hearer").Add<Hearer>();
 
     template<class Exception> static std::string Refusal(auto call) {
         try {
@@ -38,14 +38,14 @@ struct Buses : testing::Test {
 } // namespace
 
 TEST_F(Buses, MessagesReachAllListenersInOrder) {
-    Ear& other = rt::Create("Other").Add<Ear>();
-    Messenger<>::AddListener<&Ear::Fail>("bus", ear);
-    Messenger<>::AddListener<&Ear::Leave>("bus", ear);
-    Messenger<>::AddListener<&Ear::Ring>("bus", ear);
-    Messenger<>::AddListener<&Ear::Ring>("bus", ear);
-    Messenger<>::AddListener<&Ear::Ring>("bus", other);
+    Hearer& other = rt::Create("Other").Add<Hearer>();
+    Messenger<>::AddListener<&Hearer::Fail>("bus", ear);
+    Messenger<>::AddListener<&Hearer::Leave>("bus", ear);
+    Messenger<>::AddListener<&Hearer::Ring>("bus", ear);
+    Messenger<>::AddListener<&Hearer::Ring>("bus", ear);
+    Messenger<>::AddListener<&Hearer::Ring>("bus", other);
     Messenger<>::Broadcast("bus");
-    Messenger<>::RemoveListener<&Ear::Ring>("bus", ear);
+    Messenger<>::RemoveListener<&Hearer::Ring>("bus", ear);
     Messenger<>::Broadcast("bus");
     EXPECT_EQ(ear.heard, "x!!!");
     EXPECT_EQ(other.heard, "!!");
@@ -57,25 +57,25 @@ TEST_F(Buses, MessagesReachAllListenersInOrder) {
 
 TEST_F(Buses, MixedUpMessagesAreRefused) {
     using namespace MessengerInternal;
-    Messenger<int>::AddListener<&Ear::Number>("number", ear);
+    Messenger<int>::AddListener<&Hearer::Number>("number", ear);
     Messenger<int>::Broadcast("number", 42);
     EXPECT_EQ(ear.heard, "42");
     EXPECT_EQ(
-        Refusal<ListenerException>([&] { Messenger<>::AddListener<&Ear::Ring>("number", ear); }),
+        Refusal<ListenerException>([&] { Messenger<>::AddListener<&Hearer::Ring>("number", ear); }),
         "Attempting to add listener with inconsistent signature for event type number. Current listeners "
         "have type void (int) and listener being added has type void ()");
     EXPECT_EQ(
-        Refusal<ListenerException>([&] { Messenger<>::RemoveListener<&Ear::Ring>("nobody", ear); }),
+        Refusal<ListenerException>([&] { Messenger<>::RemoveListener<&Hearer::Ring>("nobody", ear); }),
         "Attempting to remove listener for type nobody but Messenger doesn't know about this event type.");
     EXPECT_EQ(Refusal<BroadcastException>([] { Messenger<>::Broadcast("nobody"); }),
               "Broadcasting message nobody but no listener found.");
     EXPECT_THROW(Messenger<>::Broadcast("number", DONT_REQUIRE_LISTENER), BroadcastException);
-    Messenger<int>::RemoveListener<&Ear::Number>("number", ear);
-    Messenger<>::AddListener<&Ear::Ring>("number", ear); // the name is free again
+    Messenger<int>::RemoveListener<&Hearer::Number>("number", ear);
+    Messenger<>::AddListener<&Hearer::Ring>("number", ear); // the name is free again
 }
 
 TEST_F(Buses, EventsNeedNoListener) {
-    EventManager::StartListening<&Ear::Ring>("bell", ear);
+    EventManager::StartListening<&Hearer::Ring>("bell", ear);
     EXPECT_TRUE(
         device.Logged("There needs to be one active EventManger script on a GameObject in your scene."));
     rt::Object& hub = rt::Create("GameManager");
@@ -83,12 +83,12 @@ TEST_F(Buses, EventsNeedNoListener) {
     hub.Add<EventManager>();
     rt::Object& copy = rt::Create("Copy");
     EventManager::TriggerEvent("bell");
-    EventManager::StartListening<&Ear::Ring>("bell", ear);
-    EventManager::StartListening<&Ear::Ring>("bell", ear);
+    EventManager::StartListening<&Hearer::Ring>("bell", ear);
+    EventManager::StartListening<&Hearer::Ring>("bell", ear);
     EventManager::TriggerEvent("bell");
     EXPECT_EQ(ear.heard, "!!");
-    EventManager::StopListening<&Ear::Ring>("bell", ear);
-    EventManager::StopListening<&Ear::Ring>("nothing", ear);
+    EventManager::StopListening<&Hearer::Ring>("bell", ear);
+    EventManager::StopListening<&Hearer::Ring>("nothing", ear);
     EventManager::TriggerEvent("bell");
     EXPECT_EQ(ear.heard, "!!!");
 
@@ -98,5 +98,5 @@ TEST_F(Buses, EventsNeedNoListener) {
     EXPECT_FALSE(gone);
     EXPECT_EQ(EventManager::instance(), hub.Get<EventManager>());
     rt::DestroyNow(&hub);
-    EventManager::StopListening<&Ear::Ring>("bell", ear);
+    EventManager::StopListening<&Hearer::Ring>("bell", ear);
 }
