@@ -45,21 +45,21 @@ struct Hub : testing::Test {
     GameManager& hub() { return *GameManager::Instance; }
 };
 
-struct CoinPanel : rt::Component {
+struct GoldLabel : rt::Component {
     int refreshed = 0;
     void Refresh() { ++refreshed; }
-    DESCRIBE(CoinPanel, (rt::Component))
+    DESCRIBE(GoldLabel, (rt::Component))
 };
 
-struct Chest : rt::Component, ObjectSaverLoader {
+struct SavedChest : rt::Component, ObjectSaverLoader {
     void Save() override {
         PlayerPrefsExtend::SetString("Chest", "in " + GameManager::Instance->CurrentLocation());
     }
-    DESCRIBE(Chest, (rt::Component))
+    DESCRIBE(SavedChest, (rt::Component))
 };
 
-struct Zombie : BaseCharacterController {
-    DESCRIBE(Zombie, (BaseCharacterController))
+struct WeakEnemy : BaseCharacterController {
+    DESCRIBE(WeakEnemy, (BaseCharacterController))
 };
 
 } // namespace
@@ -212,7 +212,7 @@ TEST_F(Hub, RecentDeathsAreCounted) {
 
 TEST_F(Hub, ChangeOfSceneSavesUnderTheOldPlace) {
     hub().SetCurrentLocation("Level01");
-    rt::Create("Chest").Add<Chest>();
+    rt::Create("Chest").Add<SavedChest>();
     hub().LoadScene("Level02");
     world->Frame(0);
     EXPECT_EQ(rt::ActiveSceneName(), "IntermediateScene");
@@ -232,9 +232,9 @@ TEST_F(Hub, SecondHubGoesWithItsObject) {
 }
 
 TEST_F(Hub, GoldIsBroadcast) {
-    CoinPanel& panel = rt::Create("Panel").Add<CoinPanel>();
-    Messenger<>::AddListener<&CoinPanel::Refresh>("UPDATE_COIN_ENERGY", panel);
-    EventManager::StartListening<&CoinPanel::Refresh>("ChangeCountBlueprintsNotLearning", panel);
+    GoldLabel& panel = rt::Create("Panel").Add<GoldLabel>();
+    Messenger<>::AddListener<&GoldLabel::Refresh>("UPDATE_COIN_ENERGY", panel);
+    EventManager::StartListening<&GoldLabel::Refresh>("ChangeCountBlueprintsNotLearning", panel);
     hub().SaveGold(1);
     EXPECT_EQ(panel.refreshed, 1);
     hub().SaveLVL(2);
@@ -247,7 +247,7 @@ TEST_F(Hub, HomeIsClearedWhenOnlyAnimalsAreLeft) {
     auto& settings = rt::Create("Location").Add<LocationSettings>();
     auto& zombies = settings.EnemyBaseControllers;
     for (int i = 0; i < 3; ++i)
-        zombies.push_back(rt::Create("Enemy").Add<Zombie>());
+        zombies.push_back(rt::Create("Enemy").Add<WeakEnemy>());
     zombies[2]->object->Add<FaunaMovementController>();
     for (int i = 0; i < 9; ++i)
         world->Frame(1);
