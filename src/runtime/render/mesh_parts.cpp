@@ -1,15 +1,3 @@
-// A part: {"shape": "box", "at": [0, 0, 0], "turn": [0, 45, 0], "size": [1, 0.5, 1], "colour": "wood", ...}
-// Every shape stands on the point `at`. Shapes and their own values:
-//   box       size; taper (size of the top), bevel
-//   cylinder  size (width, height, depth); taper, sides, wobble
-//   loft      rings: [height, radius] or [height, radius x, radius z, shift x, shift z]; sides, square,
-//   wobble, open beam      to; width, taper, sides: a round bar from `at` to `to` hoop      size (width
-//   across, diameter), width (thickness); sides: stands upright, its axis along x blob      size; rough,
-//   detail                stone  size boards    size; count, gap: upright boards side by side along x cloth
-//   points: four corners, seen from both sides mesh      mesh: another recipe; scale
-// For all: colour, shade (brightness), glow, jitter, lift; mirror "x" or "z";
-// repeat: count, each moved by `step` and turned by `swing` (about `around`, the recipe's middle if left
-// out).
 #include "runtime/render/mesh_parts.hpp"
 
 #include <fmt/format.h>
@@ -77,7 +65,7 @@ void BuildShape(MeshBuilder& to, const Recipe& part) {
     } else if (shape == "blob") {
         to.Blob(middle, half, part.Number("rough", 0.2f), part.Whole("detail", 1, 2));
     } else if (shape == "stone") {
-        to.Stone(middle, half);
+        to.Stone(middle, half, part.Whole("detail", 1, 2));
     } else if (shape == "boards") {
         to.Boards({}, size, std::max(1, part.Whole("count", 4, 200)), part.Number("gap", 0.015f));
     } else if (shape == "cloth") {

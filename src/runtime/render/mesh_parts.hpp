@@ -1,4 +1,18 @@
-// Recipes written by hand: a list of shapes, see docs of each in content/meshes.
+// Recipes written by hand: {"parts": [...]}, each part a shape that stands on the point `at`:
+//   {"shape": "box", "at": [0, 0, 0], "turn": [0, 45, 0], "size": [1, 0.5, 1], "colour": "wood"}
+// Shapes and their own values:
+// - box: size, taper (size of the top), bevel
+// - cylinder: size, taper, sides, wobble
+// - loft: rings of [height, radius], [height, radius x, radius z] or with shift x, shift z; sides, square,
+//   wobble, open
+// - beam: to, width, taper, sides; a round bar from `at` to `at` + `to`
+// - hoop: size (its height counts), width, sides; stands upright, its axis along x
+// - blob: size, rough, detail (0 for 20 faces, 1 for 80); stone: size, detail
+// - boards: size, count, gap; upright, side by side along x
+// - cloth: four points, seen from both sides
+// - mesh: the name of another recipe
+// For all: colour of the palette, shade (brightness), glow, jitter, lift, scale, mirror ("x" or "z"), and
+// repeat: that many, each moved on by `step` and turned on by `swing` about the point `around`.
 #pragma once
 
 #include "runtime/render/mesh_builder.hpp"
