@@ -63,7 +63,7 @@ const std::string& CdnAddress() {
 }
 
 void SetCdnAddress(std::string address) {
-    if (!address.ends_with('/'))
+    if (!address.empty() && !address.ends_with('/'))
         address += '/';
     if (address.starts_with("file://"))
         Http::TrustFiles(address);

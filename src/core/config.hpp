@@ -18,9 +18,9 @@ inline constexpr ApplicationType AppType = ApplicationType::Vantrel;
 // Base address of the content server, with "/" at its end. By default the folder "server" beside the program,
 // which the build fills.
 const std::string& CdnAddress();
-std::string CdnUpdateFileAddress(); // the remote configuration
-std::string CdnBundleAddress();     // where the content archives lie, no "/" at its end
-void SetCdnAddress(std::string address);
+std::string CdnUpdateFileAddress();      // the remote configuration
+std::string CdnBundleAddress();          // where the content archives lie, no "/" at its end
+void SetCdnAddress(std::string address); // "": as the settings say
 
 // "1.0.0." and a part made from the packed content, so that changed content counts as a new version.
 std::string AppVersion();

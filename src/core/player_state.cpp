@@ -70,7 +70,7 @@ void PlayerState::AddExperience(int deltaExp) {
         return;
     if (TrustedClock::LocalNow().ticks < ExperienceTime().ticks)
         deltaExp *= 2;
-    SaveExperience(static_cast<float>(Experience + deltaExp), true);
+    SaveExperience(static_cast<float>(Experience) + static_cast<float>(deltaExp), true);
     ExperienceAdded(deltaExp);
 }
 

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -27,8 +28,7 @@ float WorldClock::WorldTimeToInt(WorldTime time) {
 }
 
 void WorldClock::LoadTimeOfDay() {
-    const float stored = PlayerPrefsExtend::GetFloat("LocalTime", 0.41f);
-    _currentTimeOfDay = stored >= 0 && stored <= 1 ? stored : stored > 1 ? 1.f : 0.f; // NaN is midnight too
+    _currentTimeOfDay = std::fmin(std::fmax(PlayerPrefsExtend::GetFloat("LocalTime", 0.41f), 0.f), 1.f);
     UpdateWorldTime();
 }
 

@@ -59,10 +59,18 @@ TEST_F(Utilities, PlacesBecomeTextsAndComeBack) {
 }
 
 TEST_F(Utilities, ContentServerIsASetting) {
-    const std::string before = Config::CdnAddress();
-    EXPECT_TRUE(before.starts_with("file://") && before.ends_with("/server/")) << before;
-    Config::SetCdnAddress("https://content.example");
-    EXPECT_EQ(Config::CdnUpdateFileAddress(), "https://content.example/AssetBundles/update");
+    const std::string file = rt::Files::DataDirectory() + "/settings.json";
+    const auto address = [&](const char* settings) {
+        rt::Files::Write(file, settings);
+        Config::SetCdnAddress("");
+        return Config::CdnUpdateFileAddress();
+    };
+    EXPECT_EQ(address(R"({"contentServer": "https://content.example"})"),
+              "https://content.example/AssetBundles/update");
     EXPECT_EQ(Config::CdnBundleAddress(), "https://content.example/AssetBundles/0_1_4");
-    Config::SetCdnAddress(before);
+    const std::string own = address("{damaged");
+    EXPECT_TRUE(own.starts_with("file://") && own.ends_with("/server/AssetBundles/update")) << own;
+    EXPECT_TRUE(device.Logged("settings.json: "));
+    rt::Files::Remove(file);
+    Config::SetCdnAddress("");
 }
