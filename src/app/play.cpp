@@ -3,6 +3,7 @@
 #include "app/places.hpp"
 #include "app/window.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
@@ -25,6 +26,7 @@ int Play(const std::string& firstScene) {
             rt::World world;
             rt::UseSceneFiles(world);
             world.Use<rt::Graphics>().Start();
+            rt::Audio::Start();
             rt::LoadScene(firstScene);
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());

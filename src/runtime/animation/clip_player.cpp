@@ -128,6 +128,8 @@ void ClipPlayer::Advance(float seconds) {
             break;
         const double from = track->rounds;
         double to = from + rate * left;
+        if (to == from && !track->entered)
+            break; // what is left is too short to tell
         const bool ends = !clip.loop || !track->queue.empty();
         const double end = rate > 0 ? std::max(1.0, std::ceil(from)) : std::min(0.0, std::floor(from));
         if (ends && (rate > 0 ? to > end : to < end))
