@@ -55,7 +55,7 @@ Sky Day() {
     sky.sun = Of(2.2f, 1.98f, 1.54f);
     sky.sky = Of(0.4f, 0.52f, 0.72f);
     sky.ground = Of(0.245f, 0.224f, 0.175f);
-    sky.fog = Of(0.4f, 0.52f, 0.6f);
+    sky.fog = Of(0.46f, 0.72f, 1.0f);
     sky.fogStart = 24, sky.fogEnd = 75;
     sky.exposure = 0.62f;
     return sky;

@@ -84,13 +84,13 @@ uniform vec3 fog, sky, sun, towardSun; uniform float exposure;
 float Dice(vec3 p) { return fract(sin(dot(p, vec3(12.99, 78.23, 37.72))) * 43758.55); }
 void main() {
     vec3 d = normalize(ray);
-    vec3 c = mix(fog, sky, smoothstep(0., .55, d.y));
+    float day = smoothstep(.21, .5, sky.g);
+    vec3 c = mix(fog, sky * mix(vec3(.35), vec3(.75, 1.1, 1.55), day), smoothstep(-.02, .45, d.y));
     float at = dot(d, towardSun);
     c += sun * (smoothstep(.9985, .9992, at) * 2. + .25 * pow(max(at, 0.), 24.));
-    float night = clamp(1. - dot(sky, vec3(1.2)), 0., 1.);
     vec3 cell = floor(d * 90.);
     vec3 off = d * 90. - cell - .5;
-    c += night * step(.992, Dice(cell)) * smoothstep(.3, .05, length(off)) * smoothstep(.05, .3, d.y) * .8;
+    c += (1. - day) * step(.992, Dice(cell)) * smoothstep(.3, .05, length(off)) * smoothstep(.05, .3, d.y) * .8;
     c *= exposure;
     float bright = max(c.r, max(c.g, c.b));
     c = c * (2.51 * c + .03) / (c * (2.43 * c + .59) + .14);

@@ -29,7 +29,7 @@ void SunShadow::Draw(WorldPainter& painter, RenderList& list, Vec3 focus, Vec3 t
                       glm::translate(Mat4(1), -centre) * turn;
 
     glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(1.5f, 2);
+    glPolygonOffset(1.1f, 2);
     if (settledChanged || view != view_) {
         view_ = view;
         matrix_ = glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * view;

@@ -93,7 +93,7 @@ void main() {
     vColour = vec4(aColour.rgb * aColour.rgb * paint.rgb, aColour.a);
     vAmbient.rgb = mix(uGround.rgb, uSky.rgb, normal.y * .5 + .5) + uSky.rgb * (rim * edge * edge * edge);
     vAmbient.a = max(dot(normal, uSunDirection.xyz), 0.);
-    vShadowShift = mat3(uShadow) * normal * .035;
+    vShadowShift = mat3(uShadow) * normal * .016;
 #endif
 })";
 
@@ -124,10 +124,9 @@ float SunSeen() {
     if (vAmbient.a <= 0. || max(side.x, side.y) >= .5)
         return 1.;
     float t = uRange.w;
-    return .25 * (texture(shadowPicture, vec3(s.xy + vec2(-.4, -.9) * t, s.z)) +
-                  texture(shadowPicture, vec3(s.xy + vec2(.9, -.4) * t, s.z)) +
-                  texture(shadowPicture, vec3(s.xy + vec2(-.9, .4) * t, s.z)) +
-                  texture(shadowPicture, vec3(s.xy + vec2(.4, .9) * t, s.z)));
+    return (texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
+            texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
+            texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z))) * .3333;
 }
 
 void main() {
