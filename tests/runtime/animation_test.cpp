@@ -57,6 +57,8 @@ struct Animation : testing::Test {
         write("clips/t_round.json", R"({"length": 0.5, "loop": true, "events": [
             {"at": 0.5, "call": "Mark", "argument": 3}, {"at": 0, "call": "Mark", "argument": 1},
             {"at": 0.2, "call": "Mark", "argument": 2}, {"at": 0.2, "call": "NobodyHearsThis"}]})");
+        write("clips/t_odd.json", R"({"length": 1.4, "loop": true, "events": [{"at": 0, "call": "Hit"},
+            {"at": 0.5, "call": "Hit"}, {"at": 1.1, "call": "Hit"}]})");
         write("clips/t_blow.json", R"({"length": 1, "bones": {"ArmR": [[0, 0, 0, 0], [1, -90, 0, 0]]},
             "events": [{"at": 0.4, "call": "Hit"}, {"at": 1, "call": "AttackCompleted"}]})");
         write("clips/t_still.json",
@@ -240,6 +242,16 @@ TEST_F(Animation, ClipsMoveFieldsBothWaysAndQueue) {
     world.Frame(5);
     EXPECT_NEAR(lid.transform.LocalRotation().x, 0, 0.01f);
     EXPECT_EQ(hearer.Heard(), "2 1");
+}
+
+// Moments that numbers can't tell exactly neither stop a clip nor cost it an event.
+TEST_F(Animation, AWalkGoesOnForAnHour) {
+    ClipPlayer& player = actor.Add<ClipPlayer>();
+    player.clips = {"t_odd"};
+    player.playOnStart = true;
+    for (int i = 0; i < 60 * 3600; ++i)
+        world.Frame(1 / 60.0f);
+    EXPECT_NEAR(static_cast<double>(hearer.heard.size()), 3 * 3600 / 1.4, 4);
 }
 
 TEST_F(Animation, ABrokenClipIsNamedAndTheGameGoesOn) {

@@ -127,9 +127,8 @@ void ClipPlayer::Advance(float seconds) {
         if (rate == 0)
             break;
         const double from = track->rounds;
-        double to = from + rate * left;
-        if (to == from && !track->entered)
-            break; // what is left is too short to tell
+        const double whole = from + rate * left;
+        double to = whole;
         const bool ends = !clip.loop || !track->queue.empty();
         const double end = rate > 0 ? std::max(1.0, std::ceil(from)) : std::min(0.0, std::floor(from));
         if (ends && (rate > 0 ? to > end : to < end))
@@ -137,7 +136,8 @@ void ClipPlayer::Advance(float seconds) {
         const double until = clip.NextEvents(from, to, track->entered);
         const bool entered = std::exchange(track->entered, false);
         track->rounds = until;
-        left -= std::abs((until - from) / rate);
+        left =
+            until == whole ? 0 : left - (until - from) / rate; // a rest too small to move the clock is none
         bool stays = true;
         if (until != from || entered)
             clip.EachEventAt(until, rate < 0, until == from,
