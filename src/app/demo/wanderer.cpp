@@ -18,8 +18,12 @@ public:
     void OnUpdate() override {
         auto* agent = object->Get<NavAgent>();
         auto* animator = object->GetInChildren<Animator>();
-        if (agent && animator)
-            animator->SetBool("Moving", glm::length(agent->Velocity()) > 0.1f);
+        if (!agent || !animator)
+            return;
+        animator->SetBool("Moving", glm::length(agent->Velocity()) > 0.1f);
+        if (animator->Has("MovingSpeedMultiplayer"))
+            animator->SetFloat("MovingSpeedMultiplayer",
+                               agent->speed / 0.8f); // their steps fit 0.8 metres a second
     }
     DESCRIBE(Wanderer, (Component), range, shortRest, longRest)
 
