@@ -14,12 +14,30 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <string_view>
 
 namespace app {
 namespace {
 
 constexpr float kFrame = 1.0f / 60;
+
+// A picture leaves the player's game alone.
+class OwnData {
+public:
+    OwnData() {
+        folder_ = (std::filesystem::temp_directory_path() / "game-picture-XXXXXX").string();
+        if (mkdtemp(folder_.data()))
+            rt::Files::SetDataDirectory(folder_);
+    }
+    ~OwnData() {
+        std::error_code ignored;
+        std::filesystem::remove_all(folder_, ignored);
+    }
+
+private:
+    std::string folder_;
+};
 
 // The game's own camera keeps its settings; behaviours that would move it back are switched off.
 void Look(const PictureOptions::View& view) {
@@ -99,6 +117,7 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
 
 int TakePicture(const PictureOptions& options) {
     try {
+        const OwnData data;
         Window window({.width = options.width, .height = options.height, .visible = false});
         rt::Content::Mount(ContentFolder());
         rt::World world;

@@ -2,11 +2,13 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
+#include "core/config.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/saved_games.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
 
@@ -21,6 +23,7 @@ int Play(const std::string& firstScene) {
         Window window({});
         if (!rt::Content::Mount(ContentFolder()))
             throw std::runtime_error("The game's content is missing: " + ContentFolder());
+        rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
         rt::Store::Open(rt::Files::DataDirectory());
         {
             rt::World world;

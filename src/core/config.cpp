@@ -9,6 +9,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace game::Config {
 using namespace rt;
@@ -16,8 +17,8 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer;
-    DESCRIBE(Settings, (), contentServer)
+    std::string contentServer, storePage, savedGames;
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames)
 };
 
 std::string ProgramFolder() {
@@ -75,6 +76,16 @@ std::string CdnUpdateFileAddress() {
 }
 std::string CdnBundleAddress() {
     return CdnAddress() + "AssetBundles/" + BundleFolder;
+}
+
+std::string StorePage() {
+    return ReadSettings().storePage;
+}
+
+std::string SavedGamesFolder() {
+    const std::string configured = ReadSettings().savedGames;
+    const char* home = std::getenv("HOME");
+    return configured.empty() && home ? std::string(home) + "/.local/share/bunker-cloud" : configured;
 }
 
 std::string AppVersion() {

@@ -24,6 +24,14 @@ std::map<std::string, std::string, std::less<>>& Added() {
     return added;
 }
 
+// A photograph takes a tenth of the room as JPEG. "" when there is neither.
+std::string FileOf(const std::string& name) {
+    for (const char* ending : {".png", ".jpg"})
+        if (std::string path = "sprites/" + name + ending; Content::Exists(path))
+            return path;
+    return "";
+}
+
 const Icon* FindIcon(std::string_view name) {
     for (const Icon& icon : Icons())
         if (icon.name == name)
@@ -57,10 +65,10 @@ std::unique_ptr<Sprite> Load(const std::string& name) {
         sprite->width = sprite->height = 64;
         return sprite;
     }
-    const std::string path = "sprites/" + name + ".png";
+    const std::string path = FileOf(name);
     auto bytes = Content::Read(path);
     if (!bytes) {
-        Log::Warning("{} is missing", path);
+        Log::Warning("sprites/{}.png is missing", name);
         return nullptr;
     }
     if (!PictureSize(*bytes, sprite->width, sprite->height)) {
@@ -102,8 +110,7 @@ const Sprite* LoadAsset(Sprite*, const std::string& name) {
 bool AssetExists(Sprite*, const std::string& name) {
     if (name.starts_with(kIconPrefix))
         return FindIcon(std::string_view(name).substr(kIconPrefix.size()));
-    return Known().contains(name) ? Known().find(name)->second != nullptr
-                                  : Content::Exists("sprites/" + name + ".png");
+    return Known().contains(name) ? Known().find(name)->second != nullptr : !FileOf(name).empty();
 }
 
 bool AddSprite(const std::string& name, std::string_view encoded) {
@@ -126,7 +133,7 @@ bool AddSprite(const std::string& name, std::string_view encoded) {
 std::string SpriteFile(const Sprite& sprite) {
     if (const auto added = Added().find(sprite.name); added != Added().end())
         return added->second;
-    return Content::Read("sprites/" + sprite.name + ".png").value_or("");
+    return Content::Read(FileOf(sprite.name)).value_or("");
 }
 
 } // namespace rt

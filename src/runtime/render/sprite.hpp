@@ -1,6 +1,6 @@
-// Pictures for widgets, immediate-mode screens and the world: content/sprites/NAME.png, with an optional
-// NAME.json beside it ({"border": [left, top, right, bottom]}: pixels that keep their size when the middle
-// stretches), or "icon:hand", a letter of the icon font.
+// Pictures for widgets, immediate-mode screens and the world: content/sprites/NAME.png or .jpg, with an
+// optional NAME.json beside it ({"border": [left, top, right, bottom]}: pixels that keep their size when the
+// middle stretches), or "icon:hand", a letter of the icon font.
 #pragma once
 
 #include "runtime/render/render.hpp"

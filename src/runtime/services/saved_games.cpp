@@ -131,7 +131,10 @@ private:
         DeliverNextFrame(std::move(answer), LocalSavedGames().delay);
     }
     static std::string Folder() {
-        return Files::DataDirectory() + "/saved_games/" + SafeName(LocalSavedGames().account) + "/";
+        const LocalSavedGamesFaults& local = LocalSavedGames();
+        const std::string folder =
+            local.folder.empty() ? Files::DataDirectory() + "/saved_games" : local.folder;
+        return folder + "/" + SafeName(local.account) + "/";
     }
     static std::string FileOf(std::string_view name) { return Folder() + SafeName(name) + kEnding; }
     Status Refusal() const { return *signedIn_ ? LocalSavedGames().fail : Status::NotSignedIn; }

@@ -1,6 +1,8 @@
-// Saved games of the player's account. The stand-in keeps a folder an account below the data directory; it
-// comes up and signs in by itself, and tests can slow it or make it fail.
+// Saved games of the player's account. The stand-in keeps a folder an account; it comes up and signs in by
+// itself, and tests can slow it or make it fail.
 #pragma once
+
+#include <boost/describe/enum.hpp>
 
 #include <cstdint>
 #include <functional>
@@ -11,6 +13,7 @@
 namespace rt {
 
 enum class SavedGamesStatus { Ok, NotSignedIn, NetworkError, Timeout, InternalError };
+BOOST_DESCRIBE_ENUM(SavedGamesStatus, Ok, NotSignedIn, NetworkError, Timeout, InternalError)
 
 class SavedGames {
 public:
@@ -34,8 +37,9 @@ public:
     static void Replace(std::unique_ptr<SavedGames> service);
 };
 
-// How the stand-in behaves; the program leaves it alone.
+// How the stand-in behaves. The program only tells it the folder.
 struct LocalSavedGamesFaults {
+    std::string folder; // holds all accounts; "": one in the data directory
     std::string account = "player";
     float delay = 0;                              // seconds before each answer
     SavedGamesStatus fail = SavedGamesStatus::Ok; // every call answers with this
