@@ -45,6 +45,7 @@ void InitLoad::OnStart() {
     cloudPanel_InfoCode->text = InfoCode(codeForCloude);
 
     StartRoutine(LoadAssetBundles());
+    cloudProgress->Show();
     const auto bind = [this](Button& button, void (InitLoad::*handler)()) {
         button.onClick.listeners.Add(*this, [this, handler] { (this->*handler)(); });
     };

@@ -88,6 +88,7 @@ TEST_F(Beginning, EveryFaultOfTheServerHasItsPopUp) {
         {"no archive", [&] { server.archiveStatus = 404; }, "NoDownload"},
         {"a cut archive", [&] { server.promised = kArchive.size() + 10; }, "NoDownload"},
         {"another file", [&] { server.archive = "<html>"; }, "NoDownload"},
+        {"a full disk", [] { rt::Files::SetDataDirectory("/proc"); }, "NoRoom"}, // has no free bytes, ever
         {"more than the disk holds", [&] { server.promised = std::size_t(1) << 60; }, "NoRoom"},
     };
     for (const auto& c : cases) {
@@ -99,6 +100,7 @@ TEST_F(Beginning, EveryFaultOfTheServerHasItsPopUp) {
         TakeDevice("phone");
         BeKnown();
         opened = "none";
+        rt::Files::Write(rt::Files::DataDirectory() + "/settings.json", R"({"storePage": "https://store/"})");
         c.happens();
         Start();
         if (!c.popUp) {
@@ -109,7 +111,6 @@ TEST_F(Beginning, EveryFaultOfTheServerHasItsPopUp) {
         EXPECT_TRUE(PlayUntil([&] { return Shown(popUp); })) << c.what << "\n" << device->log;
         EXPECT_FALSE(std::filesystem::exists(rt::Files::DataDirectory() + "/AssetBundles/scenes")) << c.what;
         Run(0.3f);
-        rt::Files::Write(rt::Files::DataDirectory() + "/settings.json", R"({"storePage": "https://store/"})");
         Tap(popUp + "/Frame/Button");
         EXPECT_TRUE(world->Quitting()) << c.what;
         EXPECT_EQ(opened == "https://store/", c.popUp == std::string("NeedUpdate")) << c.what;
