@@ -28,11 +28,10 @@ struct Table {
     }
 };
 
-Table ReadTable(const std::string& file) {
-    Table table;
+void AddTexts(const std::string& file, Table& table) {
     const auto text = Content::Read(file);
     if (!text)
-        return table;
+        return;
     const auto keepOrder = [&](int, Json::parse_event_t event, Json& parsed) {
         if (event == Json::parse_event_t::key)
             table.order.push_back(parsed.get<std::string>());
@@ -50,14 +49,15 @@ Table ReadTable(const std::string& file) {
         Log::Error("{}: {}", file, e.what());
     }
     std::erase_if(table.order, [&](const std::string& term) { return !table.texts.contains(term); });
-    return table;
 }
 
 std::map<std::string, Table, std::less<>> ReadTables() {
     std::map<std::string, Table, std::less<>> tables;
     for (const std::string& file : Content::List("text"))
-        if (file.ends_with(".json"))
-            tables[file.substr(5, file.size() - 10)] = ReadTable(file);
+        if (file.ends_with(".json")) {
+            const std::size_t code = file.rfind('/') + 1;
+            AddTexts(file, tables[file.substr(code, file.size() - code - 5)]);
+        }
     return tables;
 }
 

@@ -1,4 +1,5 @@
-// Texts in the player's language: content/text/en.json, ru.json: {"Group/Term": "text"}.
+// Texts in the player's language: content/text/en.json, ru.json: {"Group/Term": "text"}. Folders below hold
+// more files of these names.
 #pragma once
 
 #include "runtime/scene/signal.hpp"
