@@ -2,7 +2,7 @@
 
 play_packages=(g++ cmake ninja-build pkg-config ccache libphysfs-dev libcurl4-openssl-dev libsdl2-dev libgles-dev
   libegl-dev libgl1-mesa-dri libglm-dev libimgui-dev libbullet-dev librecast-dev libopenal-dev libstb-dev
-  libboost1.81-dev nlohmann-json3-dev libpugixml-dev libsqlite3-dev zlib1g-dev libfmt-dev fonts-roboto
+  libboost1.81-dev nlohmann-json3-dev libpugixml-dev libsqlite3-dev zlib1g-dev libzip-dev libfmt-dev fonts-roboto
   fonts-font-awesome)
 check_packages=(libgtest-dev libbenchmark-dev libcpp-httplib-dev clang-format)
 

@@ -119,7 +119,7 @@ int TakePicture(const PictureOptions& options) {
     try {
         const OwnData data;
         Window window({.width = options.width, .height = options.height, .visible = false});
-        rt::Content::Mount(ContentFolder());
+        MountContent();
         rt::World world;
         rt::UseSceneFiles(world);
         auto& graphics = world.Use<rt::Graphics>();

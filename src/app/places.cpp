@@ -1,21 +1,38 @@
 #include "app/places.hpp"
 
+#include "runtime/storage/files.hpp"
+
 #include <SDL.h>
 
 #include <filesystem>
+#include <stdexcept>
 
 namespace app {
 
+namespace {
+
+std::string ProgramFolder() {
+    char* path = SDL_GetBasePath(); // with "/" at its end
+    std::string folder = path ? path : "";
+    SDL_free(path);
+    return folder;
+}
+
+} // namespace
+
 std::string ContentFolder() {
-    std::string base;
-    if (char* path = SDL_GetBasePath()) {
-        base = path;
-        SDL_free(path);
-    }
+    const std::string base = ProgramFolder();
     for (const char* folder : {"content", "../content"})
         if (std::filesystem::is_directory(base + folder))
             return base + folder;
     return base + "content";
+}
+
+void MountContent() {
+    if (!rt::Content::Mount(ContentFolder()))
+        throw std::runtime_error("The game's content is missing: " + ContentFolder());
+    if (const std::string made = ProgramFolder() + "made"; std::filesystem::is_directory(made))
+        rt::Content::Mount(made);
 }
 
 } // namespace app

@@ -8,4 +8,7 @@ namespace app {
 // The content folder: beside the program, or one up, as in a working tree.
 std::string ContentFolder();
 
+// Makes it known to the runtime, with what the build has added to it. Throws when it is missing.
+void MountContent();
+
 } // namespace app

@@ -21,8 +21,7 @@ namespace app {
 int Play(const std::string& firstScene) {
     try {
         Window window({});
-        if (!rt::Content::Mount(ContentFolder()))
-            throw std::runtime_error("The game's content is missing: " + ContentFolder());
+        MountContent();
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
         rt::Store::Open(rt::Files::DataDirectory());
         {

@@ -16,6 +16,11 @@ using namespace rt;
 
 REGISTER_COMPONENT(GameManager)
 
+const std::vector<std::string> GameManager::archivedScenes{
+    "Adventurer",  "Locations",       "bunker_01",   "bunker_01_floor1", "CKS",     "CKS_floor1",
+    "GhostForest", "HumanitarianAid", "RodaShelter", "Level01",          "Level02", "Level03",
+    "Neighbor1",   "Neighbor2",       "PlaneCrash",  "TentTown",         "Trader",  "СarAccident"};
+
 int GameManager::CurrentDate() {
     return static_cast<int>(TrustedClock::Seconds());
 }
@@ -81,9 +86,7 @@ void GameManager::OnCreate() {
     LoadEnergyAndTransport();
     dateLiveInGame();
     World::Current().sceneLoaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.Name()); });
-    for (const char* name : {"Adventurer", "Locations", "bunker_01", "bunker_01_floor1", "CKS", "CKS_floor1",
-                             "GhostForest", "HumanitarianAid", "RodaShelter", "Level01", "Level02", "Level03",
-                             "Neighbor1", "Neighbor2", "PlaneCrash", "TentTown", "Trader", "СarAccident"})
+    for (const std::string& name : archivedScenes)
         SceneOptionsList.push_back({name, true});
 }
 
@@ -132,11 +135,6 @@ void GameManager::OnQuit() {
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
     PlayerPrefsExtend::Save();
-}
-
-void GameManager::OnDestroy() {
-    if (!AssetBundleScenes.empty())
-        Content::Unmount(AssetBundleScenes);
 }
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/storage/archive.hpp"
 
 #include <string>
 #include <vector>
@@ -35,8 +36,9 @@ public:
     bool HintYucca = true, HintTwo = true; // true: the hint is done
     int RedDeerCount = 0;                  // animals among the enemies at home
     std::vector<SceneOptions> SceneOptionsList;
-    std::string AssetBundleScenes; // file of the mounted scenes archive; "" when there is none
+    std::shared_ptr<rt::Archive> AssetBundleScenes; // none until the main menu has loaded it
 
+    static const std::vector<std::string> archivedScenes; // what the scenes archive holds
     static inline const std::vector<std::string> unGameableScene{"Init", "IntermediateScene", "MainMenu",
                                                                  "Resources"};
     static inline const std::vector<std::string> withBoonkerLocations{"Large military bunker", "Suburbs",
@@ -73,7 +75,6 @@ public:
     void OnUpdate() override;
     void OnPause(bool paused) override;
     void OnQuit() override;
-    void OnDestroy() override;
     DESCRIBE(GameManager, (rt::Component, TravelState, WorldClock), LoadScene)
 
 private:

@@ -8,12 +8,14 @@ namespace game {
 // What a location tells the hero and the enemies; one a scene.
 class LocationSettings : public rt::Component {
 public:
+    static constexpr int order = -800; // the ground is there; all others find the hero in his place
     static inline rt::Ref<LocationSettings> Instance;
 
     rt::Ref<rt::Object> PlayerSpawnPosition, PlayerSpawnLookAt;
     std::vector<rt::Ref<BaseCharacterController>> EnemyBaseControllers; // all characters but the hero
 
-    void OnCreate() override { Instance = this; }
+    void OnCreate() override;
+    void OnStart() override;
     DESCRIBE(LocationSettings, (rt::Component), PlayerSpawnPosition, PlayerSpawnLookAt)
 };
 

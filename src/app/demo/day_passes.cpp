@@ -1,4 +1,5 @@
-// Lets the light of the scene go round the clock.
+// Lets the light of the scene go round the clock: the game's own one, or in a scene opened by itself its own.
+#include "core/game_manager.hpp"
 #include "runtime/render/render.hpp"
 
 #include <cmath>
@@ -13,13 +14,17 @@ public:
 
     void OnStart() override {
         if (auto* environment = object->Get<Environment>())
-            environment->day = start;
+            environment->day = Hub() ? Hub()->CurrentTimeOfDay() : start;
     }
     void OnUpdate() override {
         if (auto* environment = object->Get<Environment>())
-            environment->day = std::fmod(environment->day + Time().delta / dayLength, 1.0f);
+            environment->day = Hub() ? Hub()->CurrentTimeOfDay()
+                                     : std::fmod(environment->day + Time().delta / dayLength, 1.0f);
     }
     DESCRIBE(DayPasses, (Component), start, dayLength)
+
+private:
+    static game::GameManager* Hub() { return game::GameManager::Instance.Get(); }
 };
 REGISTER_COMPONENT(DayPasses)
 

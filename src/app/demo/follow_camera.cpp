@@ -8,7 +8,7 @@ using namespace rt;
 
 class FollowCamera : public Component {
 public:
-    Ref<Object> target;
+    Ref<Object> target;                       // none: the hero
     float yaw = 0, pitch = 47, distance = 16; // degrees, metres
     float height = 0.9f;                      // above the target's feet
     float lag = 0.15f;                        // seconds behind it
@@ -20,6 +20,9 @@ public:
 
 private:
     void Place(float part) {
+        if (!target)
+            if (const auto heroes = FindTagged("Player"); !heroes.empty())
+                target = heroes.front();
         if (!target)
             return;
         const Vec3 wanted = target->transform.Position() + kUp * height;

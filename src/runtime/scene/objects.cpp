@@ -65,6 +65,9 @@ void World::Keep(Object& object) {
 void KeepAcrossScenes(Object& object) {
     World::Current().Keep(object);
 }
+std::vector<Object*> KeptObjects() {
+    return Lifecycle::State().kept.Roots();
+}
 
 // --- look-ups
 // ----------------------------------------------------------------------------------------------------------

@@ -130,6 +130,7 @@ void Destroy(Component* component, float afterSeconds = 0);
 // For lists rebuilt in the same frame: gone from its parent and from every Ref when this returns.
 void DestroyNow(Object* object);
 void KeepAcrossScenes(Object& object); // its root, with all below it
+std::vector<Object*> KeptObjects();    // those roots
 
 // --- look-ups: active objects only, in creation order
 // ------------------------------------------------------------

@@ -1,0 +1,287 @@
+// The road from the main menu through the loading screen to the first steps, played without a window.
+#include "characters/player_main_character_controller.hpp"
+#include "core/content_packer.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "core/scene_preloading.hpp"
+#include "core/select_server.hpp"
+#include "core/windows_manager.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace rt;
+using namespace game;
+
+namespace {
+
+constexpr float kFrame = 1.0f / 60;
+
+struct Menu : testing::Test {
+    std::unique_ptr<World> world;
+    const std::string archive = SelectServer::ArchivePath();
+
+    static void SetUpTestSuite() { PackContent(Packed()); }
+    static std::string Packed() { return Files::DataDirectory() + "/packed"; }
+
+    void SetUp() override {
+        Input::Reset();
+        PlayerPrefsExtend::DeleteAll();
+        BringArchive();
+        Begin();
+    }
+    void TearDown() override {
+        world.reset();
+        Files::Remove(archive);
+        PlayerPrefsExtend::DeleteAll();
+    }
+    void BringArchive() {
+        std::filesystem::create_directories(std::filesystem::path(archive).parent_path());
+        std::filesystem::copy_file(Packed() + "/server/AssetBundles/0_1_4/VANTREL/scenes", archive,
+                                   std::filesystem::copy_options::overwrite_existing);
+    }
+    void Begin() {
+        world.reset();
+        world = std::make_unique<World>();
+        UseSceneFiles(*world);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += kFrame)
+            world->Frame(kFrame);
+    }
+    // Whether it came; the world clock tells how long it took.
+    bool PlayUntil(const std::function<bool()>& ready, float atMost = 15) {
+        for (float t = 0; t < atMost && !ready(); t += kFrame)
+            world->Frame(kFrame);
+        return ready();
+    }
+    bool Reaches(const std::string& scene, float atMost = 15) {
+        return PlayUntil([&] { return ActiveSceneName() == scene; }, atMost);
+    }
+    ScenePreloading& LoadingScreen() { return *FindFirst<ScenePreloading>(); }
+    void OpenLoadingScreen(const std::string& next) {
+        PlayerPrefsExtend::SetString("NameNextScene", next);
+        LoadScene("IntermediateScene");
+        world->Frame(kFrame);
+    }
+    // A hub of its own, without the rest of the main menu.
+    void BringHub() {
+        Create("Hub").Add<GameManager>();
+        world->Frame(kFrame);
+    }
+};
+
+} // namespace
+
+TEST_F(Menu, FirstSceneFollowsTheTable) {
+    struct Row {
+        bool died, training;
+        int tutorial; // -1: not stored
+        float level;
+        const char *scene, *location;
+    };
+    for (const Row& row : {
+             Row{true, true, 1, 1, "bunker_starting", "bunker_starting"},
+             Row{true, true, 0, 1, "Level01", "Level01"}, Row{false, true, 1, 1, "bunker_starting", ""},
+             Row{false, true, 0, 1, "Locations", ""},
+             Row{false, false, 1, 1, "bunker_starting", "bunker_starting"},
+             Row{false, false, 0, 1, "Level01", "Level01"},
+             Row{false, false, -1, 1.4f, "bunker_starting", "bunker_starting"},
+             Row{false, false, 1, 1.5f, "Level01", "Level01"}, // rounds to 2: the tutorial is over
+         }) {
+        SCOPED_TRACE(row.scene + std::string(row.died ? " died" : "") + (row.training ? " training" : ""));
+        PlayerPrefsExtend::DeleteAll();
+        PlayerPrefsX::SetBool("Die", row.died);
+        PlayerPrefsX::SetBool("FlagTraining", row.training);
+        if (row.tutorial >= 0)
+            PlayerPrefsX::SetBool("FlagTutorial", row.tutorial);
+        PlayerPrefsExtend::SetFloat("LVL", row.level);
+        PlayerPrefsExtend::SetFloat("HP", 30);
+        PlayerPrefsExtend::SetFloat("Water", 20);
+        PlayerPrefsExtend::SetFloat("Radiation", 40);
+        Begin();
+        BringHub();
+        GameManager::Instance->difficulty = DifficultyType::Hard;
+        InventoryManager::wasInventoryLoaded = false;
+        auto& server = Create("Menu").Add<SelectServer>();
+        server.object->Add<WindowsManager>();
+        server.progress = Create("Bar").Add<Slider>();
+        Play(0.3f);
+        EXPECT_EQ(server.SceneName, "") << "the bag is not loaded yet";
+        InventoryManager::wasInventoryLoaded = true;
+        Play(0.15f);
+        EXPECT_EQ(server.SceneName, row.scene);
+        EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), row.scene);
+        EXPECT_EQ(GameManager::Instance->CurrentLocation(), row.location);
+        EXPECT_EQ(GameManager::Instance->difficulty, DifficultyType::None);
+        EXPECT_EQ(GameManager::Instance->HP, row.died ? 100 : 30);
+        EXPECT_EQ(GameManager::Instance->water, row.died ? 100 : 20);
+        EXPECT_EQ(GameManager::Instance->radiation, row.died ? 0 : 40);
+        EXPECT_EQ(PlayerPrefsX::GetBool("Die"), row.died);
+    }
+}
+
+TEST_F(Menu, PlayersHaveNames) {
+    auto& menu = Create("Menu").Add<WindowsManager>();
+    Play(0.05f);
+    EXPECT_TRUE(PlayerPrefsExtend::GetString("PlayerName").starts_with("Zozezuri"));
+
+    Object *canvas = &Create("Canvas"), *at = canvas;
+    for (const char* name : {"name_popup", "Body", "NameInputField", "Text"})
+        at = &Create(name, at);
+    menu.windows = {*canvas->FindPath("name_popup"), Create("server_pick_server_popup")};
+    at->Add<Text>().text = "  Anna Maria ";
+    menu.SetPlayerName();
+    EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Anna Maria");
+    EXPECT_FALSE(menu.windows[0]->ActiveSelf());
+    EXPECT_TRUE(menu.windows[1]->ActiveSelf());
+
+    menu.WindowActivate("name_popup");
+    at->Get<Text>()->text = "   ";
+    menu.SetPlayerName();
+    EXPECT_TRUE(PlayerPrefsExtend::GetString("PlayerName").starts_with("Zozezuri"));
+}
+
+TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
+    LoadScene("MainMenu");
+    ASSERT_TRUE(Reaches("IntermediateScene"));
+    EXPECT_TRUE(LoadingScreen().messageScreen->Active() ||
+                PlayUntil([&] { return LoadingScreen().messageScreen->Active(); }, 0.1f));
+    EXPECT_TRUE(GameManager::Instance->AssetBundleScenes);
+    ASSERT_TRUE(Reaches("bunker_starting", 1)) << "it comes with the app: no pause";
+    Play(0.2f);
+
+    Object& hero = *PlayerMainCharacterController::Instance->object;
+    EXPECT_EQ(FindTagged("Player").size(), 1u);
+    EXPECT_LT(glm::distance(hero.transform.Position(), FindObjectAt("Location/Spawn")->transform.Position()),
+              0.5f);
+    GameManager::Instance->SaveGold(70);
+    GameManager::Instance->SaveWater(45);
+    GameManager::Instance->SetEnergy(60);
+    const Vec3 door = FindObject("Exit")->transform.Position();
+    ASSERT_TRUE(hero.Get<NavAgent>()->SetDestination(door));
+    ASSERT_TRUE(Reaches("IntermediateScene")) << "the way to the door is blocked";
+    const double began = Time().now;
+    ASSERT_TRUE(Reaches("Level01"));
+    EXPECT_GE(Time().now - began, 3) << "a scene from the archive rests at 95 %";
+    Play(0.2f);
+    EXPECT_EQ(FindTagged("Player").size(), 1u);
+    EXPECT_TRUE(hero.Get<NavAgent>()->OnMesh());
+    EXPECT_EQ(GameManager::Instance->CurrentLocation(), "Level01");
+
+    Play(30);
+    const float timeOfDay = GameManager::Instance->CurrentTimeOfDay();
+    GameManager::Instance->SaveLVL(1);
+    world->Quit();
+    world->Frame(kFrame);
+    Begin();
+    LoadScene("MainMenu");
+    ASSERT_TRUE(Reaches("Level01")) << "who has left the bunker begins at home";
+    EXPECT_EQ(GameManager::Instance->gold, 70);
+    EXPECT_EQ(GameManager::Instance->water, 45);
+    EXPECT_EQ(GameManager::Instance->LVL, 1);
+    EXPECT_NEAR(GameManager::Instance->Energy(), 60, 0.1f);
+    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.01f);
+}
+
+TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {
+    BringHub();
+    for (const auto& [scene, archived] : GameManager::Instance->SceneOptionsList) {
+        SCOPED_TRACE(scene);
+        OpenLoadingScreen(scene);
+        LoadingScreen().pauseBeforeActivation = 0;
+        ASSERT_TRUE(Reaches(scene, 1));
+        Play(0.1f);
+        const auto& hero = PlayerMainCharacterController::Instance;
+        ASSERT_TRUE(hero);
+        EXPECT_TRUE(hero->object->Get<NavAgent>()->OnMesh());
+        EXPECT_EQ(FindAll<Light>().empty() && FindAll<Environment>().empty(), false);
+        const auto exits = FindComponents(
+            [](Component& c) { return std::string_view(c.Type().record.name) == "LocationExit"; }, false,
+            false);
+        EXPECT_FALSE(exits.empty());
+        for (Component* exit : exits) {
+            const auto way = FindPath(hero->object->transform.Position(), exit->object->transform.Position());
+            EXPECT_TRUE(way.status != PathStatus::Invalid && !way.corners.empty() &&
+                        glm::distance(way.corners.back(), exit->object->transform.Position()) < 1)
+                << "no way to " << exit->object->Name();
+        }
+    }
+}
+
+TEST_F(Menu, WithoutAnArchiveThePlayerMayTryAgainOrGoBack) {
+    for (const char* damage : {"missing", "cut"}) {
+        SCOPED_TRACE(damage);
+        Begin();
+        const std::string whole = *Files::Read(archive);
+        damage == std::string("cut") ? (void)Files::Write(archive, whole.substr(0, whole.size() / 2))
+                                     : (void)Files::Remove(archive);
+        PlayerPrefsX::SetBool("FlagTutorial", false);
+        LoadScene("MainMenu");
+        ASSERT_TRUE(Reaches("IntermediateScene")) << "the menu goes on without it";
+        ASSERT_TRUE(PlayUntil([&] { return LoadingScreen().failedPopUp->shown; }));
+
+        LoadingScreen().Retry();
+        EXPECT_FALSE(LoadingScreen().failedPopUp->shown);
+        ASSERT_TRUE(PlayUntil([&] { return LoadingScreen().failedPopUp->shown; }));
+        GameManager::Instance->SaveGold(33);
+        if (damage == std::string("missing")) {
+            BringArchive();
+            LoadingScreen().Retry();
+            EXPECT_TRUE(Reaches("Level01"));
+        } else {
+            LoadingScreen().ReturnToStart();
+            world->Frame(kFrame);
+            EXPECT_EQ(ActiveSceneName(), "Init");
+            EXPECT_FALSE(GameManager::Instance) << "a new run makes its own";
+            EXPECT_FALSE(std::filesystem::exists(archive)) << "it is fetched anew";
+            EXPECT_EQ(PlayerPrefsExtend::GetFloat("Gold"), 33);
+            BringArchive();
+        }
+    }
+}
+
+TEST_F(Menu, LoadingScreenChoosesItsHelp) {
+    BringHub();
+    PlayerPrefsExtend::SetInt("ShowMessageWithLadder", 1);
+    OpenLoadingScreen("NoSuchScene");
+    EXPECT_TRUE(LoadingScreen().messageScreen->Active()) << "the first one of a run";
+    OpenLoadingScreen("NoSuchScene");
+    EXPECT_TRUE(LoadingScreen().messageWithLadder->Active());
+    EXPECT_EQ(LoadingScreen().localizeTextMessageWithLadder->term, "UsefulHints/Hint_9");
+    int texts = 0, weapons = 0;
+    for (int i = 0; i < 24; ++i) {
+        OpenLoadingScreen("NoSuchScene");
+        EXPECT_FALSE(LoadingScreen().messageWithLadder->Active());
+        texts += LoadingScreen().textTip->Active();
+        weapons += LoadingScreen().weaponCard->Active();
+    }
+    EXPECT_EQ(texts + weapons, 24);
+    EXPECT_GT(texts, 0);
+    EXPECT_GT(weapons, 0);
+
+    ScenePreloading& screen = LoadingScreen();
+    const int hints = static_cast<int>(Locale::Terms("UsefulHints").size());
+    screen.Images.resize(2);
+    screen.TextImage->sprite = {};
+    for (int i = 0; i <= hints; ++i) {
+        screen.ShowNextText();
+        EXPECT_EQ(screen.localizeText->term, "UsefulHints/Hint_" + std::to_string(i % hints + 1));
+        EXPECT_TRUE(screen.TextImage->sprite == screen.Images[i == 0 || i == hints ? 0 : 1]);
+    }
+    const std::size_t cards = screen.VariationWeaponsTips.size();
+    for (std::size_t i = 0; i <= cards; ++i) {
+        screen.ShowNextWeapon();
+        EXPECT_EQ(screen.localizeWeaponName->term, screen.VariationWeaponsTips[i % cards].TermItemName);
+        EXPECT_EQ(screen.WeaponParent->Children().size(), 1u);
+    }
+}
