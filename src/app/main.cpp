@@ -37,5 +37,5 @@ int main(int count, char** words) {
                            "                  [--camera x,y,z,yaw,pitch,distance] [--bench FRAMES]\n");
         return 2;
     }
-    return app::Play(count > 1 ? words[1] : "Level01");
+    return app::Play(count > 1 ? words[1] : "Init");
 }
