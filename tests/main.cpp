@@ -36,6 +36,12 @@ private:
 
 } // namespace
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" int dlclose(void*) noexcept { // drivers stay loaded, so that the report of leaks can name them
+    return 0;
+}
+#endif
+
 int main(int argc, char** argv) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     testing::InitGoogleTest(&argc, argv);

@@ -6,6 +6,7 @@
 #include "device.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/services/cloud_values.hpp"
 
 using namespace game;
 using namespace SaveToCloud;
@@ -21,6 +22,7 @@ struct CloudSave : testing::Test {
         rt::LocalSavedGames() = {};
         rt::LocalSavedGames().folder = device.folder + "/cloud";
         rt::SavedGames::Replace(nullptr);
+        rt::CloudValues::Service().Set(CloudSaveController::SaveNameIOS, "");
         Start();
     }
     ~CloudSave() override {

@@ -1,4 +1,5 @@
 // State machines, clips and their events, played by stepping time.
+#include "fresh_name.hpp"
 #include "runtime/animation/clip.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/storage/files.hpp"
@@ -67,7 +68,6 @@ struct Animation : testing::Test {
               R"({"length": 1, "fields": {"Lid:transform.euler": [[0, 0, 0, 0], [1, -90, 0, 0]],
             "Lid:Lamp.power": [[0, 1], [1, 3]], "Lid:Lamp.lit": [[0, 0], [0.5, 1]], "Gone:Lamp.power": [[0, 1], [1, 3]]},
             "events": [{"at": 0.25, "call": "Mark", "argument": 1}, {"at": 0.75, "call": "Mark", "argument": 2}]})");
-        write("clips/t_broken.json", R"({"length": 1, "bones": {"Tail": [0, 0, 0]}})");
         write("controllers/t_round.json", R"({"parameters": {"Pace": 1.0},
             "states": {"Round": {"clip": "t_round", "speed": "Pace"}}})");
         write("controllers/t_fight.json",
@@ -255,18 +255,21 @@ TEST_F(Animation, AWalkGoesOnForAnHour) {
 }
 
 TEST_F(Animation, ABrokenClipIsNamedAndTheGameGoesOn) {
+    const std::string broken = FreshName("t_broken"), nowhere = FreshName("t_nowhere");
+    Files::Write(Files::DataDirectory() + "/animation/clips/" + broken + ".json",
+                 R"({"length": 1, "bones": {"Tail": [0, 0, 0]}})");
     std::string log;
     const int sink = Log::AddSink([&](Log::Level, const std::string& line) { log += line + "\n"; });
     ClipPlayer& player = actor.Add<ClipPlayer>();
-    player.clips = {"t_broken", "t_nowhere"};
+    player.clips = {broken, nowhere};
     player.Play();
-    player.Play("t_nowhere");
-    Animate("t_nowhere").SetBool("Moving", true);
+    player.Play(nowhere);
+    Animate(nowhere.c_str()).SetBool("Moving", true);
     Play(0.2f, 0.1f);
     Log::RemoveSink(sink);
-    EXPECT_NE(log.find("clips/t_broken.json: bones/Tail"), log.npos) << log;
-    EXPECT_NE(log.find("clips/t_nowhere.json"), log.npos) << log;
-    EXPECT_NE(log.find("controllers/t_nowhere.json"), log.npos) << log;
+    EXPECT_NE(log.find("clips/" + broken + ".json: bones/Tail"), log.npos) << log;
+    EXPECT_NE(log.find("clips/" + nowhere + ".json"), log.npos) << log;
+    EXPECT_NE(log.find("controllers/" + nowhere + ".json"), log.npos) << log;
 }
 
 // Fights and work wait for these: without the last event a character never acts again.

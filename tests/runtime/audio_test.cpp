@@ -12,7 +12,9 @@ namespace {
 
 struct AudioTest : testing::Test {
     World world;
-    ~AudioTest() override {
+    AudioTest() { ResetVolumes(); }
+    ~AudioTest() override { ResetVolumes(); }
+    static void ResetVolumes() {
         for (const char* parameter : {"VolumeMaster", "VolumeSound", "VolumeMusic"})
             Mixer::SetDecibels(parameter, 0);
     }

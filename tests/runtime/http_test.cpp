@@ -1,5 +1,6 @@
 #include "runtime/services/http.hpp"
 
+#include "fresh_name.hpp"
 #include "runtime/services/answers.hpp"
 #include "runtime/services/transfer.hpp"
 #include "runtime/storage/files.hpp"
@@ -75,7 +76,7 @@ protected:
         return request.Result();
     }
 
-    const std::string folder = Files::DataDirectory() + "/http";
+    const std::string folder = Files::DataDirectory() + FreshName("/http"); // trust stays
 
 private:
     httplib::Server server_;

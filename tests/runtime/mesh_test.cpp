@@ -1,3 +1,4 @@
+#include "fresh_name.hpp"
 #include "runtime/animation/pose.hpp"
 #include "runtime/render/mesh_builder.hpp"
 #include "runtime/storage/files.hpp"
@@ -101,24 +102,27 @@ TEST(Mesh, SolidShapesLookOutward) {
 }
 
 TEST(Mesh, FaultsAreToldByFileAndPartAndTheRestIsSeen) {
-    const std::string folder = std::filesystem::temp_directory_path() / "mesh-faults";
+    const std::string folder = Files::DataDirectory() + "/mesh-faults";
+    const std::string chestName = FreshName("odd_chest"), torn = FreshName("torn_page"),
+                      mirrors = FreshName("hall_of_mirrors");
     std::filesystem::create_directories(folder + "/meshes");
-    std::ofstream(folder + "/meshes/odd_chest.json")
+    std::ofstream(folder + "/meshes/" + chestName + ".json")
         << R"({"parts": [{"shape": "bx"}, {"colour": "wod"}, {"size": [1, 2]}, {"sise": [1, 1, 1]}]})";
-    std::ofstream(folder + "/meshes/torn_page.json") << R"({"parts": [)";
-    std::ofstream(folder + "/meshes/hall_of_mirrors.json")
-        << R"({"parts": [{"shape": "mesh", "mesh": "hall_of_mirrors"}]})";
+    std::ofstream(folder + "/meshes/" + torn + ".json") << R"({"parts": [)";
+    std::ofstream(folder + "/meshes/" + mirrors + ".json")
+        << R"({"parts": [{"shape": "mesh", "mesh": ")" << mirrors << R"("}]})";
     ASSERT_TRUE(Content::Mount(folder));
     Lines log;
-    const MeshData* chest = Load("odd_chest");
+    const MeshData* chest = Load(chestName);
     EXPECT_TRUE(chest && chest->indices.size() == 36); // the last part, a box
-    EXPECT_FALSE(Load("torn_page"));
+    EXPECT_FALSE(Load(torn));
     EXPECT_FALSE(Load("no_such_thing"));
-    Load("hall_of_mirrors");
-    for (const char* told :
-         {"meshes/odd_chest.json: part 1: unknown shape \"bx\"", "part 2: no colour \"wod\"",
-          "part 3: \"size\" must be three numbers", "part 4: unknown \"sise\"", "meshes/torn_page.json: ",
-          "meshes/no_such_thing.json: ", "meshes/hall_of_mirrors.json: part 1: no mesh"})
+    Load(mirrors);
+    for (const std::string& told :
+         {"meshes/" + chestName + ".json: part 1: unknown shape \"bx\"",
+          std::string("part 2: no colour \"wod\""), std::string("part 3: \"size\" must be three numbers"),
+          std::string("part 4: unknown \"sise\""), "meshes/" + torn + ".json: ",
+          std::string("meshes/no_such_thing.json: "), "meshes/" + mirrors + ".json: part 1: no mesh"})
         EXPECT_NE(log.text.find(told), std::string::npos) << told << "\nin\n" << log.text;
     Content::Unmount(folder);
     std::filesystem::remove_all(folder);
