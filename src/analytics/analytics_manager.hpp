@@ -17,6 +17,13 @@ public:
     virtual void AppLaunch(const std::string& way) = 0;
     virtual void LevelUp(int level) = 0;
     virtual void SystemLicenseAgreement(const std::string& decision) = 0; // "Yes" or "No"
+
+    // Items, by their English names.
+    virtual void GetObject(const std::string& item) = 0;
+    virtual void ChooseItem(const std::string& item) = 0; // used
+    virtual void TakeStock(const std::string& item, int amount,
+                           const std::string& result) = 0;               // out of a box
+    virtual void HoldOverStock(const std::string& item, int amount) = 0; // into a box
 };
 
 } // namespace game

@@ -58,6 +58,15 @@ public:
     // The same kind of item; with checkLocation also in the same slot.
     bool Equals(const InventoryItemBase& other, bool checkLocation = false) const;
     ItemPtr Copy() const; // loose, with the same stack and wear
+
+    static inline std::vector<std::function<bool(const InventoryItemBase&)>> customUseConditionals;
+    bool VerifyCustomUseConditionals() const;
+    virtual bool CanUse() const; // says why not
+    // The amount used; below 0: refused. The base only asks whether it may be used.
+    virtual int Use();
+    virtual void NotifyItemUsed(std::uint32_t amount, bool alsoNotifyCollection);
+    bool PickupItem(); // into the player's collections; it stays where it is when that is refused
+    bool Drop();       // out of its collection, for good; the collection has to allow it
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "inventory/item_database.hpp"
 
+#include "inventory/equippable_inventory_item.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 #include "runtime/text/locale.hpp"
@@ -179,7 +180,9 @@ ItemPtr ItemDatabase::Create(long long id, std::uint32_t amount) const {
     const ItemDefinition* definition = Find(id);
     if (!definition)
         return nullptr;
-    auto item = std::make_shared<InventoryItemBase>(*definition);
+    ItemPtr item = definition->kind == ItemKind::Equippable
+                       ? std::make_shared<EquippableInventoryItem>(*definition)
+                       : std::make_shared<InventoryItemBase>(*definition);
     item->currentStackSize = amount;
     return item;
 }

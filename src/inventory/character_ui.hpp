@@ -1,0 +1,48 @@
+// What the player wears: a slot a part of the body.
+#pragma once
+
+#include "inventory/item_collection_base.hpp"
+
+namespace game {
+
+enum class EquipmentName { Head, Body, Legs, Boots, Weapon, Bag, Skillbar };
+BOOST_DESCRIBE_ENUM(EquipmentName, Head, Body, Legs, Boots, Weapon, Bag, Skillbar)
+
+struct EquippableSlot {
+    std::vector<std::string> equipmentTypes; // names of what it accepts
+    bool active = true;
+    bool Accepts(const InventoryItemBase& item) const;
+    DESCRIBE(EquippableSlot, (), equipmentTypes, active)
+};
+
+class CharacterUI : public ItemCollectionBase {
+public:
+    std::vector<EquippableSlot> equippableSlots; // by index; as many as the collection has
+
+    CharacterUI();
+    bool CanSetItem(std::uint32_t slot, const InventoryItemBase& item) const override;
+    // A worn bag stays on while what lies in the inventory needs it.
+    bool CanLeave(std::uint32_t slot, const ItemCollectionBase& to,
+                  const InventoryItemBase* replacement) const override;
+    int GetBestEquipSlot(const InventoryItemBase& item) const; // an empty one first; -1: none
+    ItemPtr Worn(std::string_view equipmentType) const;
+
+    DESCRIBE(CharacterUI, (ItemCollectionBase), equippableSlots)
+};
+
+// Makes the inventory larger by what the worn bag says.
+class CollectionExtender : public rt::Component {
+public:
+    static constexpr int order = -55;                // before saved items are loaded
+    rt::Ref<ItemCollectionBase> extendingCollection; // the inventory
+    rt::Ref<CharacterUI> extenderCollection;         // where the bag is worn
+    std::uint32_t baseSize = 10;
+
+    void OnCreate() override;
+    std::uint32_t SizeWith(const InventoryItemBase* bag) const;
+    void Refresh(); // moves items out of slots that go
+    static CollectionExtender* Of(const CharacterUI& extender);
+    DESCRIBE(CollectionExtender, (rt::Component), extendingCollection, extenderCollection, baseSize)
+};
+
+} // namespace game

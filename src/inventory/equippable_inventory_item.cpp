@@ -1,0 +1,63 @@
+#include "inventory/equippable_inventory_item.hpp"
+
+#include "inventory/audio_manager.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/kellbrook_logger.hpp"
+#include "inventory/player.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+bool EquippableInventoryItem::IsWorn() const {
+    return dynamic_cast<const CharacterUI*>(itemCollection.Get()) != nullptr;
+}
+
+int EquippableInventoryItem::Use() {
+    if (const int refused = InventoryItemBase::Use(); refused < 0)
+        return refused;
+    const ItemPtr self = shared_from_this();
+    if (IsWorn())
+        return InventoryManager::AddItem(self) ? 1 : -2;
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    CharacterUI* character = player ? player->characterUI.Get() : nullptr;
+    const int slot = character ? character->GetBestEquipSlot(*this) : -1;
+    if (slot < 0)
+        return -2;
+    const auto target = static_cast<std::uint32_t>(slot);
+    const bool put = itemCollection ? itemCollection->SwapSlots(index, *character, target)
+                                    : !(*character)[target] && character->AddItem(self);
+    if (!put)
+        return -2;
+    NotifyItemUsed(1, false);
+    AudioManager::AudioPlayOneShot({definition.sound});
+    return 1;
+}
+
+CollectionExtender* EquippableInventoryItem::GetExtenderCollection() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    if (!player) {
+        KellbrookLogger::LogWarning("No current player, can't get collections.");
+        return nullptr;
+    }
+    for (CollectionExtender* extender : rt::FindAll<CollectionExtender>(true))
+        if (std::ranges::find(player->inventoryCollections, extender->extendingCollection) !=
+            player->inventoryCollections.end())
+            return extender;
+    return nullptr;
+}
+
+bool EquippableInventoryItem::CanUnEquip(std::uint32_t slotCount, bool unequip) const {
+    const CollectionExtender* extender = GetExtenderCollection();
+    if (!extender || !extender->extendingCollection) {
+        KellbrookLogger::LogWarning("Can't unequip bag, no inventory found with extender collection");
+        return false;
+    }
+    const ItemCollectionBase& bag = *extender->extendingCollection;
+    const int free = bag.FindFirstEmptySlot(*this);
+    if (free < 0 || (unequip && static_cast<std::uint32_t>(free) + definition.extendBySlots >= bag.Size()))
+        return false;
+    return bag.CanRemoveSlots(slotCount);
+}
+
+} // namespace game
