@@ -83,6 +83,7 @@ void GameManager::OnCreate() {
     CollectDeadsData = PlayerPrefsExtend::GetInt("CollectDeadsData", 1);
     Instance = this;
     KeepAcrossScenes(*object);
+    LoadTrader();
     LoadEnergyAndTransport();
     dateLiveInGame();
     World::Current().sceneLoaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.Name()); });
@@ -96,6 +97,10 @@ void GameManager::OnStart() {
     LoadReputation();
     HintYucca = PlayerPrefsX::GetBool("HintYucca", true);
     HintTwo = PlayerPrefsX::GetBool("HintTwo", true);
+    LoadReputationShop();
+    LoadBoosters();
+    LoadSkills();
+    LoadRaiderItems();
     LoadTimeOfDay();
 
     if (AnalyticsManager::Instance)

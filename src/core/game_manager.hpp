@@ -2,8 +2,12 @@
 // player's state. Everything else reaches it through GameManager::Instance.
 #pragma once
 
+#include "core/boosters_state.hpp"
 #include "core/player_state.hpp"
+#include "core/raid_state.hpp"
 #include "core/run_notes.hpp"
+#include "core/shops_state.hpp"
+#include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
 #include "runtime/scene/world.hpp"
@@ -27,6 +31,10 @@ class GameManager : public rt::Component,
                     public PlayerState,
                     public TravelState,
                     public WorldClock,
+                    public ShopsState,
+                    public SkillsState,
+                    public BoostersState,
+                    public RaidState,
                     public RunNotes {
 public:
     static constexpr int order = -100; // all others start with the state loaded
@@ -75,7 +83,7 @@ public:
     void OnUpdate() override;
     void OnPause(bool paused) override;
     void OnQuit() override;
-    DESCRIBE(GameManager, (rt::Component, TravelState, WorldClock), LoadScene)
+    DESCRIBE(GameManager, (rt::Component, TravelState, WorldClock, ShopsState), LoadScene)
 
 private:
     void DisableHints();

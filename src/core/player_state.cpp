@@ -4,6 +4,7 @@
 #include "core/event_manager.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/skills_state.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -68,7 +69,7 @@ void PlayerState::SaveExperience(float experience, bool fireEvents) {
 void PlayerState::AddExperience(int deltaExp) {
     if (deltaExp < 0)
         return;
-    if (TrustedClock::LocalNow().ticks < ExperienceTime().ticks)
+    if (SkillsState::IsXpBoosterActive())
         deltaExp *= 2;
     SaveExperience(static_cast<float>(Experience) + static_cast<float>(deltaExp), true);
     ExperienceAdded(deltaExp);

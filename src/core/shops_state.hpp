@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/number_pairs.hpp"
+#include "runtime/scene/describe.hpp"
+
+namespace game {
+
+// What the trader and the two shops have on offer, and when it changes.
+class ShopsState {
+public:
+    int traderInterval = 86400;   // seconds from the start of one visit to the next
+    int traderDurability = 43200; // seconds a visit lasts
+    int traderDat = 0;            // when the current visit began
+    int traderBlueprintID = 0;    // what he offers; 0: not drawn yet
+
+    // 1: a new visit is due, 2: he is there, -1: he is away, 0: changing just now, or nobody of that name.
+    int GetTrader(const std::string& name);
+    void GenerateTrader(const std::string& name); // a new offer; a visit begins
+    void SaveTrader(const std::string& name, int blueprintID);
+
+    // Slot and item id, up to eight, no item twice.
+    NumberPairs reputationShop;
+    NumberPairs scavengerShop; // new in every run of the program
+    void GenarateReputationShop();
+    void GenarateScavengerShop();
+    void RemoveItemReputationShop(int itemID);
+    void RemoveItemScavengerShop(int itemID);
+
+    DESCRIBE(ShopsState, (), traderInterval, traderDurability)
+
+protected:
+    void LoadTrader();
+    void LoadReputationShop();
+};
+
+} // namespace game
