@@ -7,7 +7,12 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cstdlib> // says whether the C library is glibc
 #include <stdexcept>
+
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace app {
 namespace {
@@ -16,6 +21,15 @@ namespace {
     const std::string reason = SDL_GetError();
     SDL_Quit();
     throw std::runtime_error(std::string(sentence) + " (" + reason + ")");
+}
+
+// Drivers that draw without a graphics card take and return megabytes each frame. Given back to the system
+// every time, they cost more than the drawing of the things.
+void KeepFreedMemory() {
+#ifdef __GLIBC__
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+#endif
 }
 
 } // namespace
@@ -28,6 +42,7 @@ struct Window::State {
 };
 
 Window::Window(const Options& options) : state_(std::make_unique<State>()) {
+    KeepFreedMemory();
     SDL_SetMainReady();
     if (!options.visible)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

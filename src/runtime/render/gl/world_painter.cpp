@@ -4,11 +4,13 @@
 
 #include <algorithm>
 #include <numeric>
+#include <tuple>
 
 namespace rt::gl {
 namespace {
 
 constexpr float kOpaque = 0.999f;
+constexpr float kLand = 30; // metres; such things lie behind all others and are drawn last
 
 } // namespace
 
@@ -58,7 +60,10 @@ int WorldPainter::BatchFor(const RenderList::Thing& thing) {
     batches_.push_back({thing.mesh, thing.material, &Upload(*thing.mesh), size, {}});
     order_.resize(batches_.size());
     std::iota(order_.begin(), order_.end(), 0);
-    std::ranges::stable_sort(order_, {}, [this](int i) { return batches_[std::size_t(i)].size; });
+    std::ranges::sort(order_, {}, [this](int i) {
+        const Batch& batch = batches_[std::size_t(i)];
+        return std::tuple(batch.size > kLand, batch.material, batch.size);
+    });
     return static_cast<int>(batches_.size()) - 1;
 }
 

@@ -34,7 +34,7 @@ private:
         const MeshData* mesh;
         const Material* material;
         MeshBuffer* buffer;
-        float size;                      // small ones are drawn first: they hide the large
+        float size;                      // small ones are drawn early: they hide the large
         std::vector<Instance> instances; // to be drawn now
     };
     struct Body {

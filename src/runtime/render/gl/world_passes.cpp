@@ -68,8 +68,12 @@ void WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned laye
         DrawBody(program, body);
     }
     Gather(list, view, true, [layers](const auto& thing) { return OnLayer(*thing.renderer, layers); });
-    DrawBatches([this](const Batch& batch) {
-        SetSway(surfaces_.Use(batch.material, {}), batch.material, *batch.mesh);
+    // Most things share a material: setting it again would cost more than drawing a small one.
+    const Batch* last = nullptr;
+    DrawBatches([&](const Batch& batch) {
+        if (!last || batch.material != last->material || batch.material)
+            SetSway(surfaces_.Use(batch.material, {}), batch.material, *batch.mesh);
+        last = &batch;
     });
 }
 
