@@ -127,11 +127,14 @@ void GameManager::OnUpdate() {
     Store::SetInt("TimeRodaSaveDevice", CurrentDate());
 }
 
-// A paused app may be ended without a word, so the time of day is kept here too.
-void GameManager::OnPause(bool) {
+// A paused app may be ended without a word, so all is kept here too.
+void GameManager::OnPause(bool paused) {
     SaveTimeOfDay();
     SetTimeRodaSaveOnDevice(CurrentDate());
-    PlayerPrefsExtend::Save();
+    if (paused)
+        SaveInventory();
+    else
+        PlayerPrefsExtend::Save();
 }
 
 void GameManager::OnQuit() {
@@ -139,7 +142,7 @@ void GameManager::OnQuit() {
     SaveTimeOfDay();
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
-    PlayerPrefsExtend::Save();
+    SaveInventory();
 }
 
 } // namespace game

@@ -25,7 +25,7 @@ void GameManager::LoadScene(const std::string& sceneName) {
 }
 
 void GameManager::SaveInventory() {
-    for (ObjectSaverLoader* container : FindAll<ObjectSaverLoader>())
+    for (ObjectSaverLoader* container : FindAll<ObjectSaverLoader>(true))
         container->Save();
     PlayerPrefsExtend::Save();
 }

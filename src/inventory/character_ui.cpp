@@ -78,8 +78,8 @@ void CollectionExtender::OnCreate() {
     Refresh();
 }
 
-std::uint32_t CollectionExtender::SizeWith(const InventoryItemBase* bag) const {
-    return baseSize + (bag ? bag->definition.extendBySlots : 0);
+std::uint32_t CollectionExtender::SizeWith(const InventoryItemBase* bag) {
+    return kBagSlots + (bag ? bag->definition.extendBySlots : 0);
 }
 
 void CollectionExtender::Refresh() {

@@ -30,19 +30,20 @@ public:
     DESCRIBE(CharacterUI, (ItemCollectionBase), equippableSlots)
 };
 
+inline constexpr std::uint32_t kBagSlots = 10; // of the inventory without a worn bag
+
 // Makes the inventory larger by what the worn bag says.
 class CollectionExtender : public rt::Component {
 public:
     static constexpr int order = -55;                // before saved items are loaded
     rt::Ref<ItemCollectionBase> extendingCollection; // the inventory
     rt::Ref<CharacterUI> extenderCollection;         // where the bag is worn
-    std::uint32_t baseSize = 10;
 
     void OnCreate() override;
-    std::uint32_t SizeWith(const InventoryItemBase* bag) const;
+    static std::uint32_t SizeWith(const InventoryItemBase* bag);
     void Refresh(); // moves items out of slots that go
     static CollectionExtender* Of(const CharacterUI& extender);
-    DESCRIBE(CollectionExtender, (rt::Component), extendingCollection, extenderCollection, baseSize)
+    DESCRIBE(CollectionExtender, (rt::Component), extendingCollection, extenderCollection)
 };
 
 } // namespace game

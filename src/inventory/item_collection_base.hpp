@@ -62,6 +62,7 @@ public:
     // --- what lies in it
     std::uint32_t Size() const { return static_cast<std::uint32_t>(Slots().size()); }
     const ItemPtr& operator[](std::uint32_t slot) const { return Slots().at(slot).item; } // none: empty
+    Items AllItems() const;                                                               // a place a slot
     Items GetItems() const; // without empty slots
     bool isEmpty() const;
     std::uint32_t GetItemCount(std::uint32_t id) const; // units

@@ -20,6 +20,14 @@ bool InventoryItemFilters::IsItemAbidingFilters(const InventoryItemBase& item) c
     return false;
 }
 
+ItemCollectionBase::Items ItemCollectionBase::AllItems() const {
+    Items items;
+    items.reserve(Slots().size());
+    for (const Slot& slot : Slots())
+        items.push_back(slot.item);
+    return items;
+}
+
 ItemCollectionBase::Items ItemCollectionBase::GetItems() const {
     Items items;
     for (const Slot& slot : Slots())

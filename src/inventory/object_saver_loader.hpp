@@ -1,12 +1,45 @@
+// Keeps what lies in the collection, box or station of its object in the store. The hub saves all of them
+// when the game pauses, ends or changes scene.
 #pragma once
+
+#include "inventory/item_storage.hpp"
+#include "inventory/items_looting.hpp"
 
 namespace game {
 
-// Keeps the items of one container. Components that do so implement it; a change of scene saves them all.
-class ObjectSaverLoader {
+class ObjectSaverLoader : public rt::Component {
 public:
-    virtual ~ObjectSaverLoader() = default;
-    virtual void Save() = 0; // into the store; the caller flushes
+    static constexpr int order = 50; // loads when all collections stand
+
+    void OnStart() override { Load(); }
+    virtual void Save(); // into the store; the caller flushes
+    void Load();         // the collection of this object, once the equipment is loaded: a worn bag makes room
+
+    const std::string& saveName() const { return _saveName; } // the key; "" saves nothing
+    // Gives a box or station without a usable name one that no other has.
+    void SetUniqueName();
+    // What lay in a placed object under that name.
+    void LoadBuiltObject(const std::string& uniqueName);
+
+    void SaveCraftingProgress(int seconds);
+    int LoadCraftingProgress() const; // 0: none
+
+    static std::string GetNameItemsCollection(std::string name); // as keys write it
+    // What lies in a saved box, or in a station (materials, then results), without opening it.
+    static std::vector<ItemsLooting> GetSaved(const std::string& uniqueName, bool isBox);
+    // Takes units out of the first stack of that item and size; 0 or less, or all of them, takes the stack.
+    // False: there is none.
+    static bool CutItemFromSaved(const std::string& uniqueName, int itemId, int itemAmount, int amountToTake,
+                                 bool isBox);
+
+    DESCRIBE(ObjectSaverLoader, (rt::Component), Save, Load)
+
+private:
+    void LoadCollection(ItemCollectionBase& collection);
+    void LoadContainer(ItemContainer& container) const;
+    std::string CraftingDatKey() const;
+
+    std::string _saveName;
 };
 
 } // namespace game

@@ -51,11 +51,11 @@ struct GoldLabel : rt::Component {
     DESCRIBE(GoldLabel, (rt::Component))
 };
 
-struct SavedChest : rt::Component, ObjectSaverLoader {
+struct SavedChest : ObjectSaverLoader {
     void Save() override {
         PlayerPrefsExtend::SetString("Chest", "in " + GameManager::Instance->CurrentLocation());
     }
-    DESCRIBE(SavedChest, (rt::Component))
+    DESCRIBE(SavedChest, (ObjectSaverLoader))
 };
 
 struct WeakEnemy : BaseCharacterController {

@@ -1,0 +1,280 @@
+#include "inventory/object_saver_loader.hpp"
+
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "inventory/bag_overflow.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/kellbrook_logger.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/format.hpp"
+
+#include <algorithm>
+#include <set>
+
+namespace game {
+
+REGISTER_COMPONENT(ObjectSaverLoader)
+
+namespace {
+
+constexpr const char* kMaterials = " ItemsCollection";
+constexpr const char* kResults = " RewardItemsCollection";
+
+// Loading puts items also where the player may not.
+class PuttingAllowed {
+public:
+    explicit PuttingAllowed(ItemCollectionBase& collection)
+        : collection_(collection), before_(std::exchange(collection.canPutItemsInCollection, true)) {}
+    ~PuttingAllowed() { collection_.canPutItemsInCollection = before_; }
+    PuttingAllowed(const PuttingAllowed&) = delete;
+    PuttingAllowed& operator=(const PuttingAllowed&) = delete;
+
+private:
+    ItemCollectionBase& collection_;
+    bool before_;
+};
+
+std::string KeyOf(const std::string& prefix, const std::string& name) {
+    return prefix + ObjectSaverLoader::GetNameItemsCollection(name);
+}
+
+bool IsThePlayers(const ItemCollectionBase& collection) {
+    const std::string& name = collection.collectionName;
+    return name == "Inventory" || name == "Character" || name == "Skillbar";
+}
+
+template<class List> std::string RecordsOf(const List& items) {
+    std::string text;
+    text.reserve(items.size() * 56);
+    for (std::uint32_t i = 0; i < items.size(); ++i)
+        AppendRecord(text, ItemRecord::Of(items[i].get(), i));
+    return text;
+}
+
+void SaveStationCollection(const std::string& name, const ItemCollectionBase* collection) {
+    if (!collection)
+        return;
+    std::string text;
+    for (const ItemPtr& item : collection->GetItems())
+        AppendRecord(text, ItemRecord::Of(item.get(), item->index));
+    const std::string key = KeyOf("", name);
+    PlayerPrefsExtend::SetString(key, text);
+    KellbrookLogger::LogVerbose("Saved {}  :  {}", key, text);
+}
+
+void LoadStationCollection(const std::string& name, ItemCollectionBase* collection, std::uint32_t slots) {
+    const std::string key = KeyOf("", name), text = PlayerPrefsExtend::GetString(key);
+    if (!collection || text.empty())
+        return;
+    collection->Clear();
+    collection->Resize(std::max(slots, slots ? 0 : collection->Size()));
+    for (const ItemRecord& record : ReadRecords(text, key)) {
+        if (record.ID < 0)
+            continue;
+        if (record.index >= 100) { // no station is so large: a damaged number must not make it so
+            rt::Log::Warning("{}: an item lies in slot {}: left out", key, record.index);
+            continue;
+        }
+        if (record.index >= collection->Size())
+            collection->Resize(record.index + 1);
+        collection->SetItem(record.index, record.Create());
+    }
+    KellbrookLogger::LogVerbose("Loaded {}  :  {}", key, text);
+}
+
+// No two objects get the same, also when many are named within a second.
+std::string NewSuffix() {
+    static std::set<std::string> given;
+    std::string suffix;
+    do
+        suffix = std::to_string(GameManager::CurrentDate()) + std::to_string(rt::Random::Int(0, 1000));
+    while (!given.insert(suffix).second);
+    return suffix;
+}
+
+// "Box 17" stays, "Box" gets a number, "" a name too.
+std::string Numbered(const std::string& name, const std::string& kind) {
+    if (name.empty())
+        return kind + " " + NewSuffix();
+    const std::string last = name.substr(name.rfind(' ') + 1);
+    return rt::ParseLong(last) ? name : name + " " + NewSuffix();
+}
+
+} // namespace
+
+std::string ObjectSaverLoader::GetNameItemsCollection(std::string name) {
+    std::ranges::replace(name, ' ', '_');
+    return name;
+}
+
+// --- loading
+
+void ObjectSaverLoader::Load() {
+    auto* collection = object->Get<ItemCollectionBase>();
+    if (!collection)
+        return;
+    if (collection->collectionName == "Inventory" && !InventoryManager::loadedEquip)
+        for (ObjectSaverLoader* other : rt::FindAll<ObjectSaverLoader>(true))
+            if (auto* worn = other->object->Get<CharacterUI>(); worn && other != this)
+                other->Load();
+    _saveName = KeyOf("Collection_", collection->collectionName);
+    try {
+        LoadCollection(*collection);
+    } catch (...) { // whoever waits for the bag must not wait for ever
+        rt::Log::Exception(_saveName);
+    }
+    if (collection->collectionName == "Character")
+        InventoryManager::loadedEquip = true;
+    if (collection->collectionName == "Inventory")
+        InventoryManager::wasInventoryLoaded = true;
+}
+
+void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
+    const std::string text = PlayerPrefsExtend::GetString(_saveName);
+    if (text.empty())
+        return;
+    const std::vector<ItemRecord> records = ReadRecords(text, _saveName);
+    auto size = std::max(static_cast<std::uint32_t>(records.size()), collection.initialCollectionSize);
+    if (collection.collectionName == "Inventory") {
+        const ItemPtr bag = InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag);
+        size = kBagSlots + (bag ? bag->definition.extendBySlots : 0);
+    }
+    collection.Clear();
+    collection.Resize(size);
+
+    std::vector<ItemRecord> overflow;
+    {
+        PuttingAllowed allowed(collection);
+        for (std::uint32_t i = 0; i < records.size(); ++i)
+            if (records[i].ID >= 0 && (i >= size || !collection.AddItem(records[i].Create())))
+                overflow.push_back(records[i]);
+    }
+    if (!overflow.empty()) {
+        // In one go with the bag without them: else a kill before the next save would leave them in both.
+        PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection.AllItems()));
+        BagOverflow::Keep(overflow);
+    }
+    KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
+}
+
+void ObjectSaverLoader::LoadContainer(ItemContainer& container) const {
+    const std::string text = PlayerPrefsExtend::GetString(_saveName);
+    if (text.empty())
+        return;
+    ItemCollectionBase::Items items;
+    for (const ItemRecord& record : ReadRecords(text, _saveName))
+        items.push_back(record.Create());
+    container.SetItems(std::move(items));
+    KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
+}
+
+void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
+    SetUniqueName();
+    _saveName = KeyOf("Container_", uniqueName);
+    if (auto* container = object->Get<ItemContainer>())
+        LoadContainer(*container);
+    if (auto* station = object->Get<ItemStation>()) {
+        LoadStationCollection(uniqueName + kMaterials, station->craftingItemsCollection(),
+                              station->MaterialSlots());
+        LoadStationCollection(uniqueName + kResults, station->craftingRewardItemsCollection(), 0);
+    }
+}
+
+void ObjectSaverLoader::SetUniqueName() {
+    if (!GameManager::Instance)
+        return;
+    if (auto* box = object->Get<ItemContainer>()) {
+        box->SetUniqueName(Numbered(box->uniqueName(), "Box"));
+        _saveName = KeyOf("Container_", box->uniqueName());
+    }
+    auto* station = object->Get<ItemStation>();
+    if (!station || station->KeepsItsName())
+        return;
+    const std::string before = station->uniqueName(), name = Numbered(before, "Crafting");
+    station->SetUniqueName(name);
+    if (name != before)
+        EventManager::TriggerEvent("ChangeNameCraftingLayout");
+    if (ItemCollectionBase* materials = station->craftingItemsCollection())
+        materials->collectionName = name + kMaterials;
+    if (ItemCollectionBase* results = station->craftingRewardItemsCollection())
+        results->collectionName = name + kResults;
+}
+
+// --- saving
+
+void ObjectSaverLoader::Save() {
+    if (auto* collection = object->Get<ItemCollectionBase>(); collection && !_saveName.empty()) {
+        // A dead player's things are decided on when he is back.
+        if (!(IsThePlayers(*collection) && PlayerPrefsX::GetBool("Die")))
+            PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection->AllItems()));
+        return;
+    }
+    if (auto* container = object->Get<ItemContainer>(); container && !_saveName.empty())
+        PlayerPrefsExtend::SetString(_saveName, RecordsOf(container->items()));
+    if (auto* station = object->Get<ItemStation>(); station && !station->uniqueName().empty()) {
+        SaveStationCollection(station->uniqueName() + kMaterials, station->craftingItemsCollection());
+        SaveStationCollection(station->uniqueName() + kResults, station->craftingRewardItemsCollection());
+    }
+}
+
+std::string ObjectSaverLoader::CraftingDatKey() const {
+    auto* station = object->Get<ItemStation>();
+    return station ? station->uniqueName() + "_Dat" : "";
+}
+
+void ObjectSaverLoader::SaveCraftingProgress(int seconds) {
+    if (const std::string key = CraftingDatKey(); !key.empty())
+        PlayerPrefsExtend::SetInt(key, seconds);
+}
+
+int ObjectSaverLoader::LoadCraftingProgress() const {
+    const std::string key = CraftingDatKey();
+    return key.empty() ? 0 : PlayerPrefsExtend::GetInt(key);
+}
+
+// --- what is not open
+
+namespace {
+
+std::vector<std::string> SavedKeys(const std::string& uniqueName, bool isBox) {
+    return isBox ? std::vector{KeyOf("Container_", uniqueName)}
+                 : std::vector{KeyOf("", uniqueName + kMaterials), KeyOf("", uniqueName + kResults)};
+}
+
+} // namespace
+
+std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueName, bool isBox) {
+    std::vector<ItemsLooting> saved;
+    for (const std::string& key : SavedKeys(uniqueName, isBox))
+        for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString(key), key))
+            if (const ItemPtr item = record.Create())
+                saved.push_back({record.ID, item->name(), record.amount, record.durability, record.repair,
+                                 item->Coins(), "", isBox});
+    return saved;
+}
+
+bool ObjectSaverLoader::CutItemFromSaved(const std::string& uniqueName, int itemId, int itemAmount,
+                                         int amountToTake, bool isBox) {
+    for (const std::string& key : SavedKeys(uniqueName, isBox)) {
+        std::vector<ItemRecord> records = ReadRecords(PlayerPrefsExtend::GetString(key), key);
+        std::erase_if(records, [](const ItemRecord& record) { return record.ID < 0; });
+        const auto match = std::ranges::find_if(records, [&](const ItemRecord& record) {
+            return record.ID == itemId && record.amount == static_cast<std::uint32_t>(itemAmount);
+        });
+        if (match == records.end())
+            continue;
+        if (amountToTake <= 0 || amountToTake >= itemAmount)
+            records.erase(match);
+        else
+            match->amount -= static_cast<std::uint32_t>(amountToTake);
+        const std::string text = WriteRecords(records);
+        PlayerPrefsExtend::SetString(key, text);
+        KellbrookLogger::LogVerbose("CutItemFromSaved {}  :  {}", key, text);
+        return true;
+    }
+    return false;
+}
+
+} // namespace game
