@@ -14,7 +14,7 @@ struct ItemsLooting {
     int repair = 0;
     float coins = 0;
     std::string nameCointainer{}; // by which the container is stored
-    bool isBox = false;         // else a crafting station
+    bool isBox = false;           // else a crafting station
 
     std::string ToString() const;
 };

@@ -1,0 +1,70 @@
+#include "inventory/area_stat_affector.hpp"
+
+#include "inventory/inventory_manager.hpp"
+#include "inventory/player.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(AreaStatAffector)
+REGISTER_COMPONENT(AreaStatAffectorExtention)
+
+Stat* AreaStatAffector::StatOf(const rt::Collider& other) const {
+    auto* player = other.object->GetInChildren<InventoryPlayer>();
+    return player ? player->stats.Get(stat) : nullptr;
+}
+
+void AreaStatAffector::OnTriggerEnter(rt::Collider& other) {
+    Stat* entered = Enabled() ? StatOf(other) : nullptr;
+    if (!entered)
+        return;
+    inside_.push_back({other});
+    if (changeOnEnter)
+        ChangeStat(*entered, other, enterChangeAmount);
+    OnEnter(other);
+}
+
+void AreaStatAffector::OnTriggerExit(rt::Collider& other) {
+    const auto left = std::ranges::find(inside_, &other, [](const Guest& g) { return g.collider.Get(); });
+    if (left == inside_.end())
+        return;
+    inside_.erase(left);
+    if (Stat* changed = changeOnExit ? StatOf(other) : nullptr)
+        ChangeStat(*changed, other, onExitChangeAmount);
+    OnExit(other);
+}
+
+void AreaStatAffector::OnUpdate() {
+    std::erase_if(inside_, [](const Guest& guest) { return !guest.collider; });
+    for (std::size_t i = 0; i < inside_.size(); ++i) { // a change may end somebody's stay
+        inside_[i].sinceChange += rt::Time().delta;
+        if (!changeOnStay || inside_[i].sinceChange < onStayChangeInterval)
+            continue;
+        inside_[i].sinceChange -= onStayChangeInterval;
+        const rt::Ref<rt::Collider> guest = inside_[i].collider;
+        if (Stat* changed = StatOf(*guest))
+            ChangeStat(*changed, *guest, onStayChangeAmount);
+        if (guest)
+            OnStay(*guest);
+    }
+}
+
+void AreaStatAffector::ChangeStat(Stat& changed, rt::Collider& other, float amount) {
+    changed.ChangeCurrentValueRaw(amount);
+    AudioManager::AudioPlayOneShot(audioClipOnDamage);
+    if (particleEffect)
+        rt::Instantiate(*particleEffect, other.object->transform.Position() + particleOffset,
+                        rt::Quat(1, 0, 0, 0));
+}
+
+void AreaStatAffectorExtention::ChangeStat(Stat& changed, rt::Collider& other, float amount) {
+    if (changed.definition.statName == StatNames::Radiation)
+        if (const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head))
+            if (std::ranges::find(excludEquippableItems, static_cast<ItemName>(mask->ID())) !=
+                excludEquippableItems.end())
+                return;
+    AreaStatAffector::ChangeStat(changed, other, amount);
+}
+
+} // namespace game

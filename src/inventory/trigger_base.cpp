@@ -1,0 +1,39 @@
+#include "inventory/trigger_base.hpp"
+
+namespace game {
+
+bool TriggerBase::Use() {
+    Player* player = PlayerManager::currentPlayer();
+    return player && Use(*player);
+}
+
+bool TriggerBase::Use(Player& player) {
+    if (InUse())
+        return true;
+    if (!CanUse(player) || (used_ && !used_->UnUse()))
+        return false;
+    used_ = this;
+    by_ = player;
+    OnTriggerUsed(player);
+    if (rt::Panel* panel = window(); panel && InUse()) {
+        panel->Show();
+        listening_ = panel->hiddenEvent.Add(*this, [this] { UnUse(); });
+    }
+    return InUse();
+}
+
+bool TriggerBase::UnUse() {
+    if (!InUse())
+        return true;
+    if (by_ && !CanUnUse(*by_) && ActiveAndEnabled())
+        return false;
+    used_ = nullptr;
+    OnTriggerUnUsed();
+    if (rt::Panel* panel = window()) {
+        panel->hiddenEvent.Remove(listening_);
+        panel->Hide();
+    }
+    return true;
+}
+
+} // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "inventory/audio_manager.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// A window of the game on a Panel of its object: it has a name, sounds, and may keep the hero still. Whoever
+// opens or closes the panel, the window follows.
+class UIWindow : public rt::Component {
+public:
+    std::string windowName;
+    bool blockPlayerInput = false; // the hero takes no orders while it is open
+    AudioClipInfo showAudioClip, hideAudioClip;
+    rt::Action onShowActions, onHideActions; // from the scene file
+    rt::Signal<> OnShow, OnHide;
+
+    void Show() { Panel().Show(); } // nothing, also no event, when it is open already
+    void Hide() { Panel().Hide(); }
+    void Toggle() { Panel().Flip(); }
+    bool isVisible() const;
+
+    static UIWindow* FindByName(std::string_view windowName);
+    static bool PlayerInputBlocked(); // by any open window
+
+    void OnCreate() override;
+    DESCRIBE(UIWindow, (rt::Component), windowName, blockPlayerInput, showAudioClip, hideAudioClip,
+             onShowActions, onHideActions, Show, Hide, Toggle)
+
+private:
+    rt::Panel& Panel() const { return object->GetOrAdd<rt::Panel>(); }
+};
+
+} // namespace game
