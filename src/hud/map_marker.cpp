@@ -1,0 +1,5 @@
+#include "hud/map_marker.hpp"
+
+namespace game {
+REGISTER_COMPONENT(MapMarker)
+}

@@ -1,0 +1,138 @@
+#include "inventory/box_trigger.hpp"
+
+#include "hud/map_marker.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/kellbrook_logger.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "quests/quest.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(BoxWindow)
+REGISTER_COMPONENT(BoxTrigger)
+
+void BoxWindow::TakeAll() {
+    if (!collection)
+        return;
+    for (const ItemPtr& item : collection->GetItems())
+        InventoryManager::AddItem(item);
+}
+
+ItemPtr ItemInit::Create() const {
+    ItemPtr created = ItemManager::database().Create(item, std::max(1u, amount));
+    created->durability = durability;
+    return created;
+}
+
+void BoxTrigger::OnCreate() {
+    if (_uniqueName.empty() && LocationSaverLoader::Instance)
+        _uniqueName = "Box_" + std::to_string(LocationSaverLoader::Instance->numBoxDyn());
+    for (const ItemInit& init : content)
+        _items.push_back(init.Create());
+}
+
+void BoxTrigger::OnStart() {
+    if (!BoxWindow::Instance) {
+        KellbrookLogger::LogWarning("No Box window set, yet there's a Boxable object in the scene");
+        return;
+    }
+    SearchingForQuestItem();
+}
+
+rt::Panel* BoxTrigger::window() const {
+    return BoxWindow::Instance ? BoxWindow::Instance->window.Get() : nullptr;
+}
+
+ItemCollectionBase* BoxTrigger::Shown() const {
+    return InUse() && BoxWindow::Instance ? BoxWindow::Instance->collection.Get() : nullptr;
+}
+
+const ItemCollectionBase::Items& BoxTrigger::items() const {
+    if (const ItemCollectionBase* shown = Shown())
+        _items = shown->AllItems();
+    return _items;
+}
+
+void BoxTrigger::SetItems(ItemCollectionBase::Items items) {
+    _items = std::move(items);
+    if (ItemCollectionBase* shown = Shown())
+        shown->SetItems(_items);
+}
+
+void BoxTrigger::AddItem(int item) {
+    const ItemPtr added = ItemManager::database().Create(item);
+    if (!added)
+        return;
+    ItemCollectionBase::Items now = items();
+    if (const auto free = std::ranges::find(now, nullptr); free != now.end())
+        *free = added;
+    else
+        now.push_back(added);
+    if (now.size() > static_cast<std::size_t>(std::max(0, BoxSize)))
+        rt::Log::Warning("Ошибка (наверно) !!! Возможно предметы помещённые в ячейку более 25-ой, будут "
+                         "просто отброшены.");
+    SetItems(std::move(now));
+}
+
+bool BoxTrigger::Holds(ItemName item) const {
+    return std::ranges::any_of(
+        items(), [&](const ItemPtr& held) { return held && held->ID() == static_cast<std::uint32_t>(item); });
+}
+
+void BoxTrigger::SearchingForQuestItem() {
+    if (markArrows)
+        markArrows->SetActive(Quest::Instance && std::ranges::any_of(items(), [](const ItemPtr& item) {
+                                  return item &&
+                                         Quest::Instance->IsFoundQuestItem(static_cast<int>(item->ID()));
+                              }));
+}
+
+void BoxTrigger::OnTriggerUsed(Player&) {
+    ItemCollectionBase* shown = Shown();
+    if (!shown)
+        return;
+    while (!_items.empty() && !_items.back())
+        _items.pop_back();
+    _items.resize(std::max<std::size_t>(_items.size(), static_cast<std::size_t>(std::max(0, BoxSize))));
+    shown->SetItems(_items);
+    shown->SetGold(std::exchange(gold, 0.f));
+    BoxWindow::Instance->isLoot = isLoot;
+    shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, std::uint32_t, std::uint32_t slot,
+                                           std::uint32_t amount) { TakenOut(item, slot, amount); });
+}
+
+void BoxTrigger::OnTriggerUnUsed() {
+    ItemCollectionBase* shown = BoxWindow::Instance ? BoxWindow::Instance->collection.Get() : nullptr;
+    if (!shown)
+        return;
+    shown->OnRemovedItem.RemoveAll(*this);
+    _items = shown->AllItems();
+    gold = shown->Gold();
+    shown->Clear();
+    shown->SetGold(0);
+}
+
+void BoxTrigger::TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t amount) {
+    const ItemCollectionBase* shown = Shown();
+    if (!shown)
+        return;
+    OnBoxedItem(item, item->ID(), slot, amount);
+    if (shown->isEmpty()) {
+        OnEmpty();
+        auto* marker = object->Get<MapMarker>();
+        if (marker && marker->markerCategory == MapMarker::CategoryOfMarkers::zombie)
+            marker->hide();
+        if (destroyWhenEmpty) {
+            rt::Destroy(object);
+            return;
+        }
+        if (isLoot)
+            object->SetTag("Untagged");
+    }
+    SearchingForQuestItem();
+}
+
+} // namespace game

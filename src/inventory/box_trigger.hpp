@@ -1,0 +1,62 @@
+#pragma once
+
+#include "inventory/box_window.hpp"
+#include "inventory/item_storage.hpp"
+#include "inventory/trigger_base.hpp"
+
+namespace game {
+
+// A preset item of a box in a scene file.
+struct ItemInit {
+    ItemName item{};
+    std::uint32_t amount = 1;
+    int durability = 0; // wear
+    ItemPtr Create() const;
+    DESCRIBE(ItemInit, (), item, amount, durability)
+};
+
+// A box, chest or corpse with items in it.
+class BoxTrigger : public TriggerBase, public ItemContainer {
+public:
+    static constexpr int order = -10; // before what fills it
+    std::string _uniqueName;          // by which it is saved
+    int BoxSize = 9;                  // places; more when more lies in it
+    std::vector<ItemInit> content;    // from the scene file
+    float gold = 0;
+    bool isGenDynamic = false; // made while the game ran
+    bool isLoot = false;       // of a killed creature
+    bool notSaveWhenEmpty = false;
+    bool destroyWhenEmpty = false;
+    bool firstCheck = true;         // nobody has searched it yet
+    rt::Ref<rt::Object> markArrows; // shown while an item of the current quest lies in it
+
+    rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t>
+        OnBoxedItem; // taken out: id, slot, amount
+    rt::Signal<> OnEmpty;
+
+    std::string uniqueName() const override { return _uniqueName; }
+    void SetUniqueName(const std::string& name) override { _uniqueName = name; }
+    const ItemCollectionBase::Items& items() const override;
+    void SetItems(ItemCollectionBase::Items items) override;
+    void AddItem(int item); // one, into the first free place or a new one
+    bool Holds(ItemName item) const;
+    void SearchingForQuestItem();
+
+    rt::Panel* window() const override;
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(BoxTrigger, (TriggerBase), _uniqueName, BoxSize, content, gold, isGenDynamic, isLoot,
+             notSaveWhenEmpty, destroyWhenEmpty, firstCheck, markArrows)
+
+protected:
+    void OnTriggerUsed(Player& player) override;
+    void OnTriggerUnUsed() override;
+
+private:
+    ItemCollectionBase* Shown() const; // the window's collection, while it shows this box
+    void TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t amount);
+
+    mutable ItemCollectionBase::Items _items;
+};
+
+} // namespace game

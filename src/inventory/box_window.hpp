@@ -1,0 +1,23 @@
+#pragma once
+
+#include "inventory/item_collection_base.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// The one window in which every box shows what lies in it. Its collection holds the items while a box is
+// open.
+class BoxWindow : public rt::Component {
+public:
+    static inline rt::Ref<BoxWindow> Instance;
+    rt::Ref<rt::Panel> window;
+    rt::Ref<ItemCollectionBase> collection;
+    bool isLoot = false; // shows what a killed creature left
+
+    void TakeAll(); // into the bag, as far as there is room
+
+    void OnCreate() override { Instance = this; }
+    DESCRIBE(BoxWindow, (rt::Component), window, collection, TakeAll)
+};
+
+} // namespace game

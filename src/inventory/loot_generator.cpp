@@ -1,0 +1,128 @@
+#include "inventory/loot_generator.hpp"
+
+#include "inventory/item_database.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/json.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+
+namespace game {
+
+REGISTER_COMPONENT(InventoryItemPercentageLootGenerator)
+
+namespace {
+
+std::string FileOf(const std::string& name) {
+    return "loot/" + name + ".json";
+}
+
+// None when the dice fall past the last one, which only the greatest throw does.
+template<class T> typename std::vector<T>::const_iterator Draw(const std::vector<T>& list) {
+    float total = 0;
+    for (const T& entry : list)
+        total += entry.probabilityWeight;
+    float rest = total * rt::Random::Unit();
+    for (auto entry = list.begin(); entry != list.end(); ++entry) {
+        if (rest < entry->probabilityWeight)
+            return entry;
+        rest -= entry->probabilityWeight;
+    }
+    return list.end();
+}
+
+} // namespace
+
+const LootGeneratorSettings* LoadAsset(LootGeneratorSettings*, const std::string& name) {
+    static std::map<std::string, std::unique_ptr<LootGeneratorSettings>> loaded;
+    auto [place, isNew] = loaded.try_emplace(name);
+    if (!isNew)
+        return place->second.get();
+    std::string error = "no such file";
+    auto settings = std::make_unique<LootGeneratorSettings>();
+    const auto text = rt::Content::Read(FileOf(name));
+    if (text && rt::FromJson(*text, *settings, &error))
+        place->second = std::move(settings);
+    else
+        rt::Log::Error("{}: {}", FileOf(name), error);
+    return place->second.get();
+}
+
+bool AssetExists(LootGeneratorSettings*, const std::string& name) {
+    return rt::Content::Exists(FileOf(name));
+}
+
+int DrawCells(const LootGeneratorSettings& settings) {
+    const std::vector<CellChance>& chances = settings.CellChanceArray;
+    if (chances.empty())
+        return 0;
+    const auto drawn = Draw(chances);
+    return drawn == chances.end() ? chances.back().numberCells : drawn->numberCells;
+}
+
+ItemCollectionBase::Items DrawLoot(const LootGeneratorSettings& settings, int cells) {
+    std::vector<InventoryItemGeneratorItemID> rows = settings.ItemIds;
+    ItemCollectionBase::Items items;
+    for (int cell = 0; cell < cells; ++cell) {
+        const auto row = Draw(rows);
+        if (row == rows.end())
+            continue;
+        const float amount =
+            rt::Random::Float(static_cast<float>(row->minStackSize), static_cast<float>(row->maxStackSize));
+        const ItemPtr item = ItemManager::database().Create(
+            row->item, std::max(1u, static_cast<std::uint32_t>(std::max(0.f, amount))));
+        const float left = rt::Random::Float(row->durabilityMinPercent, row->durabilityMaxPercent) / 100;
+        if (left > 0)
+            item->ChangeDurability(-static_cast<int>((1 - left) * static_cast<float>(item->MaxDurability())));
+        items.push_back(item);
+        rows.erase(row);
+    }
+    return items;
+}
+
+void InventoryItemPercentageLootGenerator::OnCreate() {
+    const LootGeneratorSettings* settings = GeneratorSettings.Get();
+    if (!settings) {
+        rt::Log::Error("Не указана таблица с настройками генератора лута. Обьект: {}", object->Name());
+        return;
+    }
+    if (!settings->generateAtGameStart)
+        return;
+    const int cells =
+        DrawCells(*settings); // the dice fall also where nothing is made: later draws stay the same
+    const bool restored = LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded;
+    if (!restored || settings->MonstersGeneration)
+        Generate(cells);
+}
+
+void InventoryItemPercentageLootGenerator::OnEnable() {
+    const LootGeneratorSettings* settings = GeneratorSettings.Get();
+    if (!settings || settings->generateAtGameStart || std::exchange(generated_, true))
+        return;
+    const int cells = DrawCells(*settings);
+    if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
+        return;
+    Generate(cells);
+    const auto* box = object->Get<ItemContainer>();
+    if (box && std::ranges::all_of(box->items(), [](const ItemPtr& item) { return !item; }))
+        rt::Destroy(object);
+}
+
+void InventoryItemPercentageLootGenerator::Generate(int cells) {
+    auto* box = object->Get<ItemContainer>();
+    if (!box)
+        return;
+    ItemCollectionBase::Items items = DrawLoot(*GeneratorSettings.Get(), cells);
+    for (const ItemPtr& preset : box->items())
+        if (preset) {
+            preset->currentStackSize = 1;
+            items.push_back(preset);
+        }
+    box->SetItems(std::move(items));
+}
+
+} // namespace game

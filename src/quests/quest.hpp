@@ -1,0 +1,15 @@
+#pragma once
+
+#include "runtime/scene/ref.hpp"
+
+namespace game {
+
+// The player's quests. None are made yet, so callers ask first whether there is one.
+class Quest {
+public:
+    static inline rt::Ref<Quest> Instance;
+    virtual ~Quest() = default;
+    virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
+};
+
+} // namespace game
