@@ -123,7 +123,7 @@ std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
 
 // --- adding and removing
 
-bool InventoryManager::AddItem(const ItemPtr& item, Items* stored) {
+bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     if (!item || item->currentStackSize == 0)
         return false;
     if (AnalyticsManager::Instance)

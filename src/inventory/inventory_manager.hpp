@@ -35,7 +35,7 @@ public:
 
     // Into the collection with the highest priority that takes all of it; only when none does, spread over
     // several. False, with a notice: what found no room stays with the caller.
-    static bool AddItem(const ItemPtr& item, Items* stored = nullptr);
+    static bool AddItem(ItemPtr item, Items* stored = nullptr);
     static bool AddItem(ItemName item) { return AddItem(ItemManager::database().Create(item)); }
     static bool AddItems(Items items, Items* stored = nullptr); // all or none
     static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount,

@@ -47,7 +47,7 @@ void ItemCollectionBase::Put(std::uint32_t slot, const ItemPtr& item) {
 
 // --- putting in
 
-bool ItemCollectionBase::AddItem(const ItemPtr& item, Items* stored, bool fireEvents) {
+bool ItemCollectionBase::AddItem(ItemPtr item, Items* stored, bool fireEvents) {
     if (!item || item->currentStackSize == 0)
         return false;
     if (!canPutItemsInCollection) {
@@ -137,7 +137,7 @@ bool ItemCollectionBase::AddItems(const Items& items, Items* stored, bool fireEv
     return all;
 }
 
-void ItemCollectionBase::SetItem(std::uint32_t slot, const ItemPtr& item, bool fireEvents) {
+void ItemCollectionBase::SetItem(std::uint32_t slot, ItemPtr item, bool fireEvents) {
     Put(slot, item);
     if (fireEvents)
         OnSetItem(slot, item);
@@ -185,7 +185,7 @@ std::uint32_t ItemCollectionBase::RemoveItem(std::uint32_t id, std::uint32_t amo
     return removed;
 }
 
-bool ItemCollectionBase::RemoveItem(const ItemPtr& item) {
+bool ItemCollectionBase::RemoveItem(ItemPtr item) {
     if (!item || item->itemCollection != this)
         return false;
     const std::uint32_t slot = item->index;
@@ -202,11 +202,11 @@ void ItemCollectionBase::SetGold(float gold) {
 
 // --- events
 
-void ItemCollectionBase::NotifyItemAdded(const ItemPtr& item, std::uint32_t amount, bool cameFromCollection) {
+void ItemCollectionBase::NotifyItemAdded(ItemPtr item, std::uint32_t amount, bool cameFromCollection) {
     OnAddedItem({item}, amount, cameFromCollection);
 }
 
-void ItemCollectionBase::NotifyItemRemoved(const ItemPtr& item, std::uint32_t id, std::uint32_t slot,
+void ItemCollectionBase::NotifyItemRemoved(ItemPtr item, std::uint32_t id, std::uint32_t slot,
                                            std::uint32_t amount) {
     OnRemovedItem(item, id, slot, amount);
 }
@@ -216,12 +216,12 @@ void ItemCollectionBase::NotifyMergedSlots(std::uint32_t slot, ItemCollectionBas
     OnMergedSlots(*this, slot, other, otherSlot);
 }
 
-void ItemCollectionBase::NotifyReferenceUsed(const ItemPtr& item, std::uint32_t id, std::uint32_t slot,
+void ItemCollectionBase::NotifyReferenceUsed(ItemPtr item, std::uint32_t id, std::uint32_t slot,
                                              std::uint32_t amount) {
     OnUsedReference(item, id, slot, amount);
 }
 
-void ItemCollectionBase::NotifyItemUsed(const ItemPtr& item, std::uint32_t amount) {
+void ItemCollectionBase::NotifyItemUsed(ItemPtr item, std::uint32_t amount) {
     const std::uint32_t slot = item->index;
     if (item->currentStackSize == 0)
         SetItem(slot, nullptr);
@@ -230,7 +230,7 @@ void ItemCollectionBase::NotifyItemUsed(const ItemPtr& item, std::uint32_t amoun
     OnUsedItem(item, item->ID(), slot, amount);
 }
 
-void ItemCollectionBase::NotifyItemDropped(const ItemPtr& item) {
+void ItemCollectionBase::NotifyItemDropped(ItemPtr item) {
     const std::uint32_t slot = item->index;
     if (useReferences) {
         OnRemovedReference(item, slot);

@@ -2,7 +2,8 @@
 // nothing of how it is shown: views listen to its events.
 //
 // No call makes or loses items: what is added leaves the collection it lay in, with that one's event; an item
-// that joined another stack is left with 0 units.
+// that joined another stack is left with 0 units. Items are taken by value: a caller may hand over what it
+// reads from a slot that this empties.
 #pragma once
 
 #include "inventory/inventory_item_base.hpp"
@@ -82,17 +83,17 @@ public:
     // --- putting in. A stack joins another one where it fits whole, else takes an empty slot; only without
     // one it is spread over what room there is. False, with a notice to the player: it stays with the caller.
     // `stored` gets the stacks that hold the units now.
-    bool AddItem(const ItemPtr& item, Items* stored = nullptr, bool fireEvents = true);
+    bool AddItem(ItemPtr item, Items* stored = nullptr, bool fireEvents = true);
     bool AddItems(const Items& items, Items* stored = nullptr, bool fireEvents = true); // false: some stay
     // Puts it there without any question; what lay there becomes loose.
-    void SetItem(std::uint32_t slot, const ItemPtr& item, bool fireEvents = true);
+    void SetItem(std::uint32_t slot, ItemPtr item, bool fireEvents = true);
     // Replaces everything, a slot an entry; silent, so that a window can copy a station and back.
     void SetItems(const Items& items);
     void Clear(); // silent too; the items become loose
 
     // --- taking out
     std::uint32_t RemoveItem(std::uint32_t id, std::uint32_t amount); // smallest stacks first; units removed
-    bool RemoveItem(const ItemPtr& item);                             // the whole stack
+    bool RemoveItem(ItemPtr item);                                    // the whole stack
     std::uint32_t TakeFrom(std::uint32_t slot, std::uint32_t amount); // units removed
 
     // --- moving, as fingers do; false: nothing changed
@@ -124,13 +125,13 @@ public:
     // True: using an item here does something else, so the item's own use must not run.
     virtual bool OverrideUseMethod(const InventoryItemBase&) { return false; }
 
-    void NotifyItemAdded(const ItemPtr& item, std::uint32_t amount, bool cameFromCollection);
-    void NotifyItemRemoved(const ItemPtr& item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
+    void NotifyItemAdded(ItemPtr item, std::uint32_t amount, bool cameFromCollection);
+    void NotifyItemRemoved(ItemPtr item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
     void NotifyMergedSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot);
-    void NotifyReferenceUsed(const ItemPtr& item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
+    void NotifyReferenceUsed(ItemPtr item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
     // A stack that was used up leaves its slot.
-    void NotifyItemUsed(const ItemPtr& item, std::uint32_t amount);
-    void NotifyItemDropped(const ItemPtr& item); // leaves its slot, with events
+    void NotifyItemUsed(ItemPtr item, std::uint32_t amount);
+    void NotifyItemDropped(ItemPtr item); // leaves its slot, with events
 
     DESCRIBE(ItemCollectionBase, (rt::Component), collectionName, initialCollectionSize, restrictByWeight,
              restrictMaxWeight, useReferences, canContainCurrencies, canDropFromCollection,
