@@ -4,6 +4,7 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -56,7 +57,7 @@ TEST(Mesh, EveryRecipeOfTheGameBuilds) {
     ASSERT_FALSE(files.empty());
     Lines log;
     for (const std::string& file : files) {
-        const std::string name = std::filesystem::path(file).stem();
+        const std::string name = file.substr(7, file.size() - 12); // of "meshes/" and ".json"
         const MeshData* mesh = Load(name);
         ASSERT_TRUE(mesh) << name;
         EXPECT_EQ(Fault(*mesh), "") << name;
@@ -87,6 +88,10 @@ TEST(Mesh, SolidShapesLookOutward) {
         {"stone",
          [](MeshBuilder& b) {
              b.Stone({}, {1, 2, 1});
+         }},
+        {"plate",
+         [](MeshBuilder& b) {
+             b.Plate(std::array{Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}, 0.5f);
          }},
     };
     for (const auto& [name, draw] : shapes)
@@ -124,6 +129,26 @@ TEST(Mesh, FaultsAreToldByFileAndPartAndTheRestIsSeen) {
           std::string("part 4: unknown \"sise\""), "meshes/" + torn + ".json: ",
           std::string("meshes/no_such_thing.json: "), "meshes/" + mirrors + ".json: part 1: no mesh"})
         EXPECT_NE(log.text.find(told), std::string::npos) << told << "\nin\n" << log.text;
+    Content::Unmount(folder);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Mesh, ARecipeLendsItsShapesInOtherColours) {
+    const std::string folder = Files::DataDirectory() + "/mesh-colours", jug = FreshName("jug"),
+                      shelf = FreshName("shelf");
+    std::filesystem::create_directories(folder + "/meshes");
+    std::ofstream(folder + "/meshes/" + jug + ".json")
+        << R"({"colours": {"clay": "stone"}, "parts": [{"colour": "clay"}]})";
+    std::ofstream(folder + "/meshes/" + shelf + ".json")
+        << fmt::format(R"({{"parts": [{{"mesh": "{0}", "colours": {{"clay": "gold"}}}},
+                                      {{"mesh": "{0}", "colours": {{"lid": "gold"}}}}]}})",
+                       jug);
+    ASSERT_TRUE(Content::Mount(folder));
+    Lines log;
+    const MeshData* mesh = Load(shelf);
+    ASSERT_TRUE(mesh && mesh->indices.size() == 36);                         // the second jug is told
+    EXPECT_GT(mesh->vertices[0].colour[0], 2 * mesh->vertices[0].colour[2]); // golden, not grey
+    EXPECT_NE(log.text.find("has no colour \"lid\" to change"), std::string::npos) << log.text;
     Content::Unmount(folder);
     std::filesystem::remove_all(folder);
 }

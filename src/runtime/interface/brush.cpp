@@ -130,8 +130,12 @@ void Brush::Pie(Frame frame, Colour colour, float corner, float part) {
 }
 
 void Brush::PicturePart(Frame frame, const Sprite& sprite, Colour tint, ImVec2 from, ImVec2 to) {
+    const auto inSheet = [&](ImVec2 part) {
+        return ImVec2(std::lerp(sprite.from.x, sprite.to.x, part.x),
+                      std::lerp(sprite.from.y, sprite.to.y, part.y));
+    };
     if (ImTextureID texture = TextureOf(sprite))
-        list.AddImage(texture, frame.min, frame.max, from, to, Packed(tint));
+        list.AddImage(texture, frame.min, frame.max, inSheet(from), inSheet(to), Packed(tint));
 }
 
 void Brush::Picture(Frame frame, const Sprite& sprite, Colour tint, float scale) {

@@ -234,7 +234,8 @@ void DrawInterface(ImDrawData& data) {
 }
 
 ImTextureID TextureOf(const Sprite& sprite) {
-    return sprite.icon ? nullptr : const_cast<Sprite*>(&sprite); // only ever read
+    const Sprite* whole = sprite.sheet ? sprite.sheet : &sprite;
+    return sprite.icon ? nullptr : const_cast<Sprite*>(whole); // only ever read
 }
 
 } // namespace rt

@@ -34,9 +34,37 @@ void BuildParts(MeshBuilder& builder, const Recipe& recipe, const std::string& p
     }
 }
 
-std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text) {
+using Colours = std::map<std::string, std::string>;
+
+// Puts the palette's colours in the place of names that the recipe made up, "glass" or "label".
+void Paint(nlohmann::json& recipe, const Colours& given) {
+    Colours colours = Recipe(recipe).Texts("colours");
+    for (const auto& [name, colour] : given) {
+        if (!colours.contains(name))
+            throw RecipeError(fmt::format("has no colour \"{}\" to change", name));
+        colours[name] = colour;
+    }
+    recipe.erase("colours");
+    const auto replace = [&](nlohmann::json& colour) {
+        if (const auto found = colour.is_string() ? colours.find(colour.get<std::string>()) : colours.end();
+            found != colours.end())
+            colour = found->second;
+    };
+    if (colours.empty() || !recipe.contains("parts"))
+        return;
+    for (nlohmann::json& part : recipe["parts"]) {
+        if (part.contains("colour"))
+            replace(part["colour"]);
+        if (part.contains("colours"))
+            for (nlohmann::json& colour : part["colours"])
+                replace(colour);
+    }
+}
+
+std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text, const Colours& colours) {
     try {
-        const auto json = nlohmann::json::parse(text);
+        auto json = nlohmann::json::parse(text);
+        Paint(json, colours);
         const Recipe recipe(json);
         MeshBuilder builder(static_cast<unsigned>(recipe.Whole("seed", 1, 1'000'000)));
         const std::string name = recipe.Text("builder", "");
@@ -65,8 +93,14 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
 } // namespace
 
 const MeshData* LoadAsset(MeshData*, const std::string& name) {
-    static std::map<std::string, std::unique_ptr<MeshData>> built; // a broken one is told once
-    if (const auto found = built.find(name); found != built.end())
+    return LoadMesh(name, {});
+}
+
+const MeshData* LoadMesh(const std::string& name, const Colours& colours) {
+    static std::map<std::pair<std::string, Colours>, std::unique_ptr<MeshData>>
+        built; // a broken one is told once
+    const std::pair key(name, colours);
+    if (const auto found = built.find(key); found != built.end())
         return found->second.get();
     const std::string path = PathOf(name);
     const auto text = Content::Read(path);
@@ -74,8 +108,8 @@ const MeshData* LoadAsset(MeshData*, const std::string& name) {
         Log::Error("{}: no such mesh", path);
         return nullptr;
     }
-    built[name] = nullptr; // a recipe that contains itself finds none
-    return (built[name] = Build(path, *text)).get();
+    built[key] = nullptr; // a recipe that contains itself finds none
+    return (built[key] = Build(path, *text, colours)).get();
 }
 
 bool AssetExists(MeshData*, const std::string& name) {

@@ -4,6 +4,7 @@
 #include "runtime/math/math.hpp"
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,8 @@ struct MeshData {
 };
 
 const MeshData* LoadAsset(MeshData*, const std::string& name);
+// With other colours for those that its recipe names.
+const MeshData* LoadMesh(const std::string& name, const std::map<std::string, std::string>& colours);
 bool AssetExists(MeshData*, const std::string& name);
 
 // Height of the land that a recipe of the "ground" builder lays out.

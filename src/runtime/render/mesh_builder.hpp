@@ -55,7 +55,9 @@ public:
     void Blob(Vec3 centre, Vec3 radius, float rough, int detail = 1);      // 20 faces, 80 with detail 1
     void Stone(Vec3 centre, Vec3 radius, int detail = 1);                  // a blob with broken-off sides
     void Boards(Vec3 bottom, Vec3 size, int count, float gap = 0.015f);    // upright, side by side along x
-    void Append(const MeshData& other);                                    // at `place`, with its own colours
+    // An outline that stands facing z, its middle at z = 0; `taper` is the size of its front.
+    void Plate(std::span<const Vec2> outline, float thickness, float taper = 1);
+    void Append(const MeshData& other); // at `place`, with its own colours
 
     float Random(float from, float to);
     // Darkens what stands near the ground, as if little light came there.

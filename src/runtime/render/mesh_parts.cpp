@@ -41,8 +41,21 @@ void Cloth(MeshBuilder& to, const Recipe& part) {
     to.Cloth(p[0], p[1], p[2], p[3]);
 }
 
+// An outline cut from a plate that stands facing z.
+void Plate(MeshBuilder& to, const Recipe& part) {
+    std::vector<Vec2> outline;
+    for (const auto& row : part.Rows("points")) {
+        if (row.size() != 2)
+            throw RecipeError("a point of a plate has 2 numbers");
+        outline.emplace_back(row[0], row[1]);
+    }
+    if (outline.size() < 3)
+        throw RecipeError("\"points\" needs three points or more");
+    to.Plate(outline, part.Number("width", 0.05f), part.Number("taper", 1));
+}
+
 void BuildShape(MeshBuilder& to, const Recipe& part) {
-    const std::string shape = part.Text("shape", "box");
+    const std::string shape = part.Text("shape", part.Has("mesh") ? "mesh" : "box");
     const Vec3 size = part.Vector("size", Vec3(1)), half = size * 0.5f, middle(0, half.y, 0);
     if (shape == "box") {
         to.Box({}, size, part.Number("taper", 1), part.Number("bevel", 0));
@@ -70,9 +83,11 @@ void BuildShape(MeshBuilder& to, const Recipe& part) {
         to.Boards({}, size, std::max(1, part.Whole("count", 4, 200)), part.Number("gap", 0.015f));
     } else if (shape == "cloth") {
         Cloth(to, part);
+    } else if (shape == "plate") {
+        Plate(to, part);
     } else if (shape == "mesh") {
         const std::string name = part.Text("mesh", "");
-        const MeshData* other = LoadAsset(static_cast<MeshData*>(nullptr), name);
+        const MeshData* other = LoadMesh(name, part.Texts("colours"));
         if (!other)
             throw RecipeError(fmt::format("no mesh \"{}\"", name));
         to.Append(*other);
@@ -93,8 +108,8 @@ void BuildPart(MeshBuilder& to, const Recipe& part) {
     to.glow = part.Number("glow", 0);
     to.jitter = part.Number("jitter", 0.04f);
     to.lift = part.Number("lift", 0);
-    const Mat4 own =
-        glm::scale(Placed(part.Vector("at", {}), part.Vector("turn", {})), Vec3(part.Number("scale", 1)));
+    const Mat4 own = glm::scale(Placed(part.Vector("at", {}), part.Vector("turn", {})),
+                                part.Vector("stretch", Vec3(1)) * part.Number("scale", 1));
     const Vec3 step = part.Vector("step", {}), swing = part.Vector("swing", {}),
                around = part.Vector("around", {});
     const int count = part.Whole("repeat", 1, 200);

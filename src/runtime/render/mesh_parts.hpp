@@ -10,9 +10,12 @@
 // - blob: size, rough, detail (0 for 20 faces, 1 for 80); stone: size, detail
 // - boards: size, count, gap; upright, side by side along x
 // - cloth: four points, seen from both sides
-// - mesh: the name of another recipe
-// For all: colour of the palette, shade (brightness), glow, jitter, lift, scale, mirror ("x" or "z"), and
-// repeat: that many, each moved on by `step` and turned on by `swing` about the point `around`.
+// - plate: points [x, y] of an outline, width, taper (size of its front); faces z
+// - mesh: the name of another recipe, and the colours it gets in place of its own:
+//   {"mesh": "families/bottle", "colours": {"glass": "beer_brown"}, "stretch": [1, 1.3, 1]}
+//   for a recipe that names its colours: {"colours": {"glass": "glass"}, "parts": [{"colour": "glass", ...}]}
+// For all: colour of the palette, shade (brightness), glow, jitter, lift, scale, stretch, mirror ("x" or
+// "z"), and repeat: that many, each moved on by `step` and turned on by `swing` about the point `around`.
 #pragma once
 
 #include "runtime/render/mesh_builder.hpp"

@@ -111,6 +111,20 @@ Vec3 Recipe::Colour(std::string_view name, std::string_view otherwise) const {
     return PaletteColour(Text(name, otherwise));
 }
 
+std::map<std::string, std::string> Recipe::Texts(std::string_view name) const {
+    std::map<std::string, std::string> texts;
+    if (const auto* value = Find(name)) {
+        if (!value->is_object())
+            Wrong(name, "an object of texts");
+        for (const auto& [key, text] : value->items()) {
+            if (!text.is_string())
+                Wrong(name, "an object of texts");
+            texts[key] = text.get<std::string>();
+        }
+    }
+    return texts;
+}
+
 std::vector<std::vector<float>> Recipe::Rows(std::string_view name) const {
     std::vector<std::vector<float>> rows;
     if (const auto* value = Find(name)) {

@@ -6,6 +6,7 @@
 
 #include <nlohmann/json_fwd.hpp>
 
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -27,8 +28,9 @@ public:
     bool Flag(std::string_view name) const;
     std::string Text(std::string_view name, std::string_view otherwise) const;
     Vec3 Vector(std::string_view name, Vec3 otherwise) const;
-    Vec3 Colour(std::string_view name, std::string_view otherwise) const; // by its name in the palette
-    std::vector<std::vector<float>> Rows(std::string_view name) const;    // lists of numbers
+    Vec3 Colour(std::string_view name, std::string_view otherwise) const;  // by its name in the palette
+    std::map<std::string, std::string> Texts(std::string_view name) const; // an object of texts
+    std::vector<std::vector<float>> Rows(std::string_view name) const;     // lists of numbers
     std::vector<Recipe> Parts(std::string_view name) const;
     std::string Unused() const; // names, "" when all were asked for
 

@@ -6,6 +6,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <charconv>
 #include <map>
 #include <memory>
 
@@ -39,17 +41,39 @@ const Icon* FindIcon(std::string_view name) {
     return nullptr;
 }
 
-void ReadBorder(Sprite& sprite) {
+void ReadDetails(Sprite& sprite) {
     const std::string path = "sprites/" + sprite.name + ".json";
     auto text = Content::Read(path);
     if (!text)
         return;
     try {
-        const auto border = nlohmann::json::parse(*text).at("border").get<std::array<float, 4>>();
+        const auto file = nlohmann::json::parse(*text);
+        const auto border = file.value("border", std::array<float, 4>{});
         sprite.border = {border[0], border[1], border[2], border[3]};
+        sprite.cell = std::clamp(file.value("cell", 0), 0, std::min(sprite.width, sprite.height));
     } catch (const std::exception& e) {
         Log::Error("{}: {}", path, e.what());
     }
+}
+
+std::unique_ptr<Sprite> LoadCell(const std::string& name, std::size_t colon) {
+    const Sprite* sheet = LoadAsset(static_cast<Sprite*>(nullptr), name.substr(0, colon));
+    int number = -1;
+    std::from_chars(name.data() + colon + 1, name.data() + name.size(), number);
+    if (!sheet || !sheet->cell || number < 0 ||
+        number >= sheet->width / sheet->cell * (sheet->height / sheet->cell)) {
+        Log::Warning("there is no sprite '{}'", name);
+        return nullptr;
+    }
+    auto sprite = std::make_unique<Sprite>();
+    const int columns = sheet->width / sheet->cell;
+    const Vec2 size = Vec2(sheet->cell) / Vec2(sheet->width, sheet->height);
+    sprite->name = name;
+    sprite->sheet = sheet;
+    sprite->width = sprite->height = sheet->cell;
+    sprite->from = Vec2(number % columns, number / columns) * size;
+    sprite->to = sprite->from + size;
+    return sprite;
 }
 
 std::unique_ptr<Sprite> Load(const std::string& name) {
@@ -65,6 +89,8 @@ std::unique_ptr<Sprite> Load(const std::string& name) {
         sprite->width = sprite->height = 64;
         return sprite;
     }
+    if (const auto colon = name.find(':'); colon != name.npos)
+        return LoadCell(name, colon);
     const std::string path = FileOf(name);
     auto bytes = Content::Read(path);
     if (!bytes) {
@@ -75,7 +101,7 @@ std::unique_ptr<Sprite> Load(const std::string& name) {
         Log::Error("{}: not a picture: {}", path, PictureError());
         return nullptr;
     }
-    ReadBorder(*sprite);
+    ReadDetails(*sprite);
     return sprite;
 }
 
@@ -110,6 +136,8 @@ const Sprite* LoadAsset(Sprite*, const std::string& name) {
 bool AssetExists(Sprite*, const std::string& name) {
     if (name.starts_with(kIconPrefix))
         return FindIcon(std::string_view(name).substr(kIconPrefix.size()));
+    if (name.find(':') != name.npos)
+        return LoadAsset(static_cast<Sprite*>(nullptr), name);
     return Known().contains(name) ? Known().find(name)->second != nullptr : !FileOf(name).empty();
 }
 

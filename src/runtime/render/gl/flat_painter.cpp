@@ -92,6 +92,8 @@ void FlatPainter::AddSprite(const SpriteRenderer& sprite, const Quat& towardCame
     PictureArea area{{0, 1}, {1, 0}}; // pictures begin at their top
     if (const Sprite* picture = sprite.sprite.Get(); picture && picture->icon)
         area = letters_.Find(picture->icon);
+    else if (picture)
+        area = {{picture->from.x, picture->to.y}, {picture->to.x, picture->from.y}};
     const Transform& place = sprite.object->transform;
     const Vec2 half = sprite.size * 0.5f;
     const auto corner = [&](float x, float y) {

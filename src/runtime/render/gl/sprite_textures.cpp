@@ -13,6 +13,8 @@ const Texture& SpriteTextures::White() {
 const Texture& SpriteTextures::Get(const Sprite& sprite) {
     if (sprite.icon)
         return White();
+    if (sprite.sheet)
+        return Get(*sprite.sheet);
     Entry& entry = known_[&sprite];
     if (entry.revision != sprite.revision) {
         entry.revision = sprite.revision;
