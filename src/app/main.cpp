@@ -1,7 +1,9 @@
 // game [SCENE]                    plays
 // game --shot SCENE OUT.png ...   makes a picture, see picture.hpp
 // game --pack FOLDER              makes what players fetch, see content_packer.hpp
+// game --icons                    draws the pictures of all items anew
 #define SDL_MAIN_HANDLED
+#include "app/icons.hpp"
 #include "app/picture.hpp"
 #include "app/places.hpp"
 #include "app/play.hpp"
@@ -37,5 +39,7 @@ int main(int count, char** words) {
                            "                  [--camera x,y,z,yaw,pitch,distance] [--bench FRAMES]\n");
         return 2;
     }
+    if (count > 1 && std::string_view(words[1]) == "--icons")
+        return app::DrawIcons();
     return app::Play(count > 1 ? words[1] : "Init");
 }

@@ -157,7 +157,7 @@ std::vector<std::string> ItemDatabase::Load() {
         item.ID = static_cast<std::uint32_t>(id);
         item.name = rt::Locale::EnglishText(fmt::format("Items_Name/Item_{}", id)).value_or(names[id].text);
         item.description = rt::Locale::EnglishText(fmt::format("Items_Desc/Item_{}", id)).value_or("");
-        item.icon = fmt::format("items/Item_{}", id);
+        item.icon = fmt::format("item:{}", id);
     }
     Reader reader(*this);
     reader.ReadLists("inventory.json");

@@ -11,14 +11,15 @@
 //
 // A plain item, a weapon, a bag and a booster that lasts 300 s:
 //
-//   "Resources_PineLogs": {"weight": 3, "maxStackSize": 20, "fuel": true, "buyPrice": 8, "sellPrice": 2}
+//   "Resources_PineLogs": {"mesh": "items/pine_logs", "weight": 3, "maxStackSize": 20, "fuel": true}
 //   "Weapons_Bat": {"kind": "Equippable", "equipmentType": "Weapon", "stats": {"Attack": 12}}
 //   "Clothes_BagMilitary": {"kind": "Equippable", "equipmentType": "Bag", "extendBySlots": 10}
 //   "Heal_RedStimulants": {"stats": {"Invulnerability": 300}, "restores": {"Damage Cold Weapons": 25}}
 //
 // All other members are the fields described in item_definition.hpp. Names and descriptions stand in
 // content/text/items/en.json and ru.json: "Items_Name/Item_5", "Items_Desc/Item_5" and, for a long one,
-// "Items_Desc2/Item_5"; 5 is the item's id. An icon that is not named is the sprite "items/Item_5".
+// "Items_Desc2/Item_5"; 5 is the item's id. An icon that is not named is the sprite "item:5";
+// `game --icons` draws them all anew from the items' meshes.
 #pragma once
 
 #include "inventory/crafting_blueprint.hpp"

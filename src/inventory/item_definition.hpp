@@ -39,7 +39,8 @@ struct ItemDefinition {
     const ItemRarity* rarity = nullptr;
     std::vector<StatDecorator> stats;
 
-    rt::Asset<rt::Sprite> icon;
+    rt::Asset<rt::Sprite> icon; // a picture of the mesh, see app/icons.hpp
+    rt::Asset<rt::MeshData> mesh;
     float weight = 0; // kg a unit
     std::uint32_t maxStackSize = 1;
     float buyPrice = 0, sellPrice = 0; // gold
@@ -59,7 +60,7 @@ struct ItemDefinition {
     std::string descriptionLocalize() const;
     std::optional<std::string> description2() const;                // the long one; not every item has it
     const StatDecorator* FindStat(std::string_view statName) const; // the first of that name
-    DESCRIBE(ItemDefinition, (), kind, icon, weight, maxStackSize, buyPrice, sellPrice, requiredLevel,
+    DESCRIBE(ItemDefinition, (), kind, icon, mesh, weight, maxStackSize, buyPrice, sellPrice, requiredLevel,
              isDroppable, isSellable, isStorable, fuel, maxRepair, useCategoryCooldown, cooldownTime, sound,
              learnsBlueprint, givesXpBooster, extendBySlots)
 };
