@@ -26,7 +26,7 @@ void Place(rt::Pixels& sheet, const rt::Pixels& picture, int number) {
 } // namespace
 
 int DrawIcons() {
-    rt::Content::Mount(ContentFolder());
+    MountContent();
     const auto& items = game::ItemManager::database().items;
     const int rows = (int(items.size()) + kColumns - 1) / kColumns;
     rt::Pixels sheet{kCell * kColumns, kCell * rows, {}};
