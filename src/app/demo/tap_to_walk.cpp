@@ -46,9 +46,14 @@ private:
         if (!camera)
             return {};
         const auto ray = camera->ScreenRay(Input::Pointer());
-        if (auto hit = CastRay(ray.from, ray.direction, reach))
-            return NearestWalkable(hit->point, 2);
-        return {};
+        if (const auto hit = CastRay(ray.from, ray.direction, reach))
+            if (auto ground = NearestWalkable(hit->point, 1))
+                return ground;
+        // A wall or an open door was tapped: the floor before it is meant.
+        const float down = ray.direction.y, height = object->transform.Position().y;
+        if (down > -0.01f)
+            return {};
+        return NearestWalkable(ray.from + ray.direction * ((height - ray.from.y) / down), 4);
     }
 };
 REGISTER_COMPONENT(TapToWalk)
