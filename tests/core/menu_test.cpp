@@ -118,7 +118,7 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         Play(0.3f);
         EXPECT_EQ(server.SceneName, "") << "the bag is not loaded yet";
         InventoryManager::wasInventoryLoaded = true;
-        Play(0.15f);
+        ASSERT_TRUE(PlayUntil([&] { return !server.SceneName.empty(); }, 0.2f));
         EXPECT_EQ(server.SceneName, row.scene);
         EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), row.scene);
         EXPECT_EQ(GameManager::Instance->CurrentLocation(), row.location);
