@@ -33,7 +33,7 @@ int Play(const std::string& firstScene) {
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 window.Show();
-                if (rt::Input::KeyDown("Escape"))
+                if (rt::Input::KeyDown("Escape") && rt::ActiveSceneName() != "MainMenu")
                     break;
             }
             world.Quit();
