@@ -35,7 +35,7 @@ Mat3 ViewOf(const MeshData& mesh) {
     if (glm::determinant(lying) > 0) // keep left and right
         lying[axes[2]].z = -1;
     // Shortened, so that it isn't thin in a small square.
-    lying[axes[0]].x *= std::clamp(2.5f * size[axes[1]] / size[axes[0]], 0.58f, 1.f);
+    lying[axes[0]].x *= std::clamp(1.9f * size[axes[1]] / size[axes[0]], 0.48f, 1.f);
     return Turned(42, {0, 0, 1}) * Turned(16, {1, 0, 0}) * Turned(-14, {0, 1, 0}) * lying;
 }
 
