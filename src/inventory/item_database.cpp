@@ -76,6 +76,23 @@ public:
                 faults.push_back(fmt::format("items: {} is missing", database_.items[i].name));
     }
 
+    // content/blueprints/CATEGORY.json; a category without a file has no recipes.
+    void ReadBlueprints() {
+        const auto names = rt::NamesOf<BlueprintCategory>();
+        database_.craftingCategories.assign(names.size(), {});
+        for (const auto& name : names) {
+            CraftingCategory& category = database_.craftingCategories[static_cast<std::size_t>(name.value)];
+            category.ID = static_cast<int>(name.value);
+            category.name = name.text;
+            const std::string file = fmt::format("blueprints/{}.json", name.text);
+            if (!rt::Content::Exists(file))
+                continue;
+            item_ = nullptr;
+            if (const rt::Json json = Parse(file); !json.is_null())
+                ReadRecord(json, rt::RecordOf<CraftingCategory>(), &category);
+        }
+    }
+
 private:
     rt::Json Parse(const std::string& file) {
         file_ = file;
@@ -103,7 +120,9 @@ private:
     }
 
     void UnknownMember(const std::string& name, const rt::Json& value) override {
-        if (name == "category")
+        if (!item_)
+            Wrong("no such field");
+        else if (name == "category")
             Choose(item_->category, database_.categories, value);
         else if (name == "rarity")
             Choose(item_->rarity, database_.rarities, value);
@@ -164,6 +183,7 @@ std::vector<std::string> ItemDatabase::Load() {
     for (const std::string& file : rt::Content::List("items"))
         reader.ReadItems(file);
     reader.NameMissing();
+    reader.ReadBlueprints();
     return std::move(reader.faults);
 }
 
