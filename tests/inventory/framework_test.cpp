@@ -1,0 +1,87 @@
+#include "inventory/area_stat_affector.hpp"
+#include "inventory/household.hpp"
+#include "inventory/ui_show_value.hpp"
+#include "inventory/ui_window.hpp"
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+TEST(Window, TellsOnlyOfChanges) {
+    rt::World world;
+    auto& window = rt::Create("Shop").Add<UIWindow>();
+    window.windowName = "Shop";
+    window.blockPlayerInput = true;
+    std::string heard;
+    window.OnShow.Add([&] { heard += "+"; });
+    window.OnHide.Add([&] { heard += "-"; });
+    window.Hide();
+    UIWindow::FindByName("Shop")->Toggle();
+    window.Show();
+    EXPECT_TRUE(UIWindow::PlayerInputBlocked());
+    window.Toggle();
+    EXPECT_FALSE(UIWindow::PlayerInputBlocked());
+    EXPECT_EQ(heard, "-+-");
+}
+
+TEST(ShownValue, RoundsHalvesToEvenAndHidesNothings) {
+    rt::World world;
+    UIShowValue value;
+    value.textField = rt::Create("Text").Add<rt::Text>();
+    value.imageFill = rt::Create("Bar").Add<rt::Image>();
+    value.Repaint(0.5f, 10);
+    EXPECT_EQ(value.textField->text, "0/10");
+    EXPECT_FLOAT_EQ(value.imageFill->filled, 0.05f);
+    value.Repaint(0, 10);
+    EXPECT_FALSE(value.textField->object->ActiveSelf());
+    EXPECT_FALSE(value.imageFill->object->ActiveSelf());
+}
+
+TEST(StatArea, AMaskKeepsRadiationOutButNothingElse) {
+    for (const char* name : {StatNames::Radiation, StatNames::Experience}) {
+        Household home;
+        Stat& stat = *home.player->inventoryPlayer()->stats.Get(name);
+        auto& area = rt::Create("Area").Add<AreaStatAffectorExtention>();
+        area.stat = name;
+        area.excludEquippableItems = {Clothes_GasMask};
+        auto& body = home.player->object->Add<rt::SphereCollider>();
+        area.OnTriggerEnter(body);
+        home.world->Frame(0.6f);
+        home.world->Frame(0.6f);
+        area.OnTriggerExit(body);
+        EXPECT_EQ(stat.currentValue(), 14) << name; // 10 + 2 + 2
+        home.character->AddItem(Some(Clothes_GasMask));
+        area.OnTriggerEnter(body);
+        EXPECT_EQ(stat.currentValue(), name == std::string("Radiation") ? 14 : 24) << name;
+    }
+}
+
+TEST(Equipment, ChangesStatsWhileWornAndABagThatIsNeededStaysOn) {
+    Household home;
+    Stat& armour = *home.player->inventoryPlayer()->stats.Get(StatNames::Armour);
+    const ItemPtr hat = Some(Clothes_Hat), pack = Some(Clothes_BagNormal);
+    const float protects = hat->definition.FindStat(StatNames::Armour)->floatValue();
+    InventoryManager::AddItem(hat);
+    InventoryManager::AddItem(pack);
+    EXPECT_GT(hat->Use(), 0);
+    EXPECT_EQ(armour.currentValue(), protects);
+    home.world->Frame(2);
+    EXPECT_GT(pack->Use(), 0);
+    home.world->Frame(2);
+    EXPECT_EQ(home.bag->Size(), kBagSlots + pack->definition.extendBySlots);
+    for (std::uint32_t i = 0; i < kBagSlots; ++i)
+        home.bag->SetItem(home.bag->Size() - 1 - i, Some(Weapons_Bat));
+    EXPECT_LT(pack->Use(), 0); // no room for the bag itself
+    home.world->Frame(2);
+    home.bag->RemoveItem((*home.bag)[home.bag->Size() - 1]);
+    EXPECT_GT(pack->Use(), 0);
+    EXPECT_EQ(home.bag->Size(), kBagSlots);
+    EXPECT_EQ(home.bag->FindFirstEmptySlot(), -1);
+    home.world->Frame(2);
+    home.bag->RemoveItem((*home.bag)[0]);
+    EXPECT_GT(hat->Use(), 0);
+    EXPECT_EQ(armour.currentValue(), 0);
+}
+
+} // namespace

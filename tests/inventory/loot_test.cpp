@@ -1,0 +1,102 @@
+// Boxes: what lies in them at first, opening them, taking things out.
+#include "inventory/box_contents.hpp"
+#include "inventory/household.hpp"
+#include "inventory/loot_generator.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/math/random.hpp"
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+TEST(Loot, DrawsNoRowTwiceAndWearsByTheShareThatIsLeft) {
+    rt::World world;
+    LootGeneratorSettings table;
+    table.CellChanceArray = {{0, 1}, {3, 3}};
+    table.ItemIds = {
+        {Resources_PineLogs, 1, 1, 3}, {Weapons_Bat, 1, 1, 1, 1, 25, 25}, {Clothes_Hat, 1, 0, 0, 0}};
+    int empty = 0;
+    std::map<std::uint32_t, int> stacks;
+    for (int i = 0; i < 2000; ++i) {
+        rt::Random::Seed(static_cast<std::uint64_t>(i));
+        const auto items = DrawLoot(table, DrawCells(table));
+        empty += items.empty();
+        ASSERT_TRUE(items.empty() || items.size() == 2);
+        for (const ItemPtr& item : items) {
+            if (item->ID() == 27)
+                ++stacks[item->currentStackSize];
+            else
+                EXPECT_NEAR(item->DurabilityPercentage(), 0.25f, 0.02f);
+        }
+    }
+    EXPECT_NEAR(empty, 500, 80);
+    EXPECT_NEAR(stacks[1], 750, 90);
+    EXPECT_NEAR(stacks[2], 750, 90);
+}
+
+TEST(Loot, TakingTheLastThingEmptiesTheBox) {
+    Household home;
+    BoxTrigger& box = *home.boxes[0];
+    box.BoxSize = 2;
+    box.isLoot = true;
+    box.object->SetTag("Enemy");
+    box.SetItems(
+        {Some(Resources_PineLogs, 5), Some(Food_Water), nullptr, Some(Clothes_Hat)}); // more than it should
+    std::string heard;
+    box.OnBoxedItem.Add([&](const ItemPtr&, std::uint32_t id, std::uint32_t slot, std::uint32_t amount) {
+        heard += fmt::format("{}:{}x{} ", slot, id, amount);
+    });
+    box.OnEmpty.Add([&] { heard += "empty"; });
+
+    ASSERT_TRUE(box.Use());
+    ItemCollectionBase& shown = *BoxWindow::Instance->collection;
+    EXPECT_EQ(Amounts(shown.AllItems()), "5 1 - 1");
+    EXPECT_TRUE(shown[1]->PickupItem());
+    home.boxes[1]->Use(); // shares the window
+    EXPECT_TRUE(shown.isEmpty());
+    EXPECT_EQ(Amounts(box.items()), "5 - - 1");
+    box.Use();
+    BoxWindow::Instance->TakeAll();
+    EXPECT_EQ(heard, "1:5x1 0:27x5 3:175x1 empty");
+    EXPECT_EQ(box.object->Tag(), "Untagged");
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 5u);
+    BoxWindow::Instance->window->Hide();
+    EXPECT_FALSE(box.InUse());
+}
+
+TEST(Loot, PresetsFillABoxOnlyOnTheFirstVisit) {
+    for (const bool restored : {false, true}) {
+        rt::World world;
+        auto& location = rt::Create("Location").Add<LocationSaverLoader>();
+        location.Loaded = restored;
+        rt::Object& object = rt::Create("Box");
+        auto& box = object.Add<BoxTrigger>();
+        box.BoxSize = 1;
+        object.Add<BoxInit>().itemsArray = {{Resources_PineLogs, 0}, {Food_Water, 2}}; // one too many
+        object.Add<ChestRestock>().Items = {Resources_PineLogs, Clothes_Hat};
+        world.Frame(0);
+        EXPECT_EQ(Amounts(box.items()), "1 1");
+        EXPECT_EQ(box.items().at(0)->ID(), 27u);
+        EXPECT_EQ(box.uniqueName(), "Box_1");
+    }
+}
+
+TEST(Loot, OfSeveralBoxesTheFirstNeverWins) {
+    std::set<std::string> won;
+    for (int seed = 0; seed < 30; ++seed) {
+        rt::World world;
+        rt::Random::Seed(static_cast<std::uint64_t>(seed));
+        auto& choice = rt::Create("Choice").Add<GeneratorSelection>();
+        choice.UniqueName = "Cellar";
+        for (const char* name : {"A", "B", "C"})
+            choice.LootOptions.push_back(rt::Create(name).Add<BoxTrigger>());
+        world.Frame(0);
+        ASSERT_EQ(choice.CurrentLoot->uniqueName(), "Cellar");
+        EXPECT_FALSE(choice.LootOptions[0]->object->ActiveSelf());
+        won.insert(choice.CurrentLoot->object->Name());
+    }
+    EXPECT_EQ(won, (std::set<std::string>{"B", "C"}));
+}
+
+} // namespace

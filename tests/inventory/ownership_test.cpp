@@ -1,0 +1,154 @@
+// Whatever a player does with his things, none is lost and none comes from nowhere.
+#include "inventory/household.hpp"
+#include "inventory/item_record.hpp"
+
+#include "runtime/math/random.hpp"
+
+#include <map>
+#include <set>
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+using Belongings = std::map<std::uint32_t, std::uint32_t>; // units by item
+
+class Life : public Household {
+public:
+    explicit Life(int seed) { rt::Random::Seed(static_cast<std::uint64_t>(seed)); }
+    Belongings expected, saved;
+    std::string did;
+
+    void Step() {
+        const int dice = rt::Random::Int(0, 100);
+        if (dice < 14)
+            Find();
+        else if (dice < 60)
+            Drag();
+        else if (dice < 68)
+            Say("split"), Any().UnstackSlot(slot_, static_cast<std::uint32_t>(rt::Random::Int(0, 8)));
+        else if (dice < 78)
+            UseOne();
+        else if (dice < 83)
+            ThrowAway();
+        else if (dice < 88)
+            Say("open"), boxes[rt::Random::Int(0, 2)]->Use();
+        else if (dice < 91)
+            Say("close"), BoxWindow::Instance->window->Hide();
+        else if (dice < 94)
+            Say("take all"), BoxWindow::Instance->TakeAll();
+        else if (dice < 98)
+            Say("save"), hub().SaveInventory(), saved = expected;
+        else
+            Say("restart"), Restart(), expected = saved;
+    }
+
+    // Every stack that is there; each lies in one place only and knows it.
+    Belongings Held() const {
+        Belongings held;
+        std::set<const InventoryItemBase*> seen;
+        const auto count = [&](const ItemPtr& item) {
+            if (!item)
+                return;
+            EXPECT_TRUE(seen.insert(item.get()).second) << item->name() << " lies in two places";
+            EXPECT_GT(item->currentStackSize, 0u);
+            held[item->ID()] += item->currentStackSize;
+        };
+        for (const ItemCollectionBase* collection :
+             {bag, skillbar, static_cast<ItemCollectionBase*>(character)})
+            for (std::uint32_t i = 0; i < collection->Size(); ++i) {
+                count((*collection)[i]);
+                const ItemPtr& item = (*collection)[i];
+                EXPECT_TRUE(!item || (item->itemCollection == collection && item->index == i))
+                    << item->name();
+            }
+        for (const BoxTrigger* box : boxes)
+            for (const ItemPtr& item : box->items())
+                count(item);
+        // What a bag had no room for after a restart waits for the mailbox.
+        for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString("BagOverflow"), ""))
+            held[static_cast<std::uint32_t>(record.ID)] += record.amount;
+        return held;
+    }
+
+private:
+    void Say(std::string what) { did = std::move(what); }
+
+    ItemCollectionBase& Any() {
+        ItemCollectionBase* all[]{bag, bag, bag, character, skillbar, BoxWindow::Instance->collection.Get()};
+        ItemCollectionBase* chosen = all[rt::Random::Int(0, TriggerBase::Used() ? 6 : 5)];
+        slot_ = static_cast<std::uint32_t>(rt::Random::Int(0, static_cast<int>(chosen->Size())));
+        return *chosen;
+    }
+
+    void Find() {
+        constexpr ItemName things[]{Resources_PineLogs, Resources_PineLogs, Resources_Nails,
+                                    Food_Water,         Weapons_Bat,        Clothes_Hat,
+                                    Clothes_GasMask,    Clothes_BagNormal,  Clothes_BagTactical};
+        const ItemPtr found =
+            Some(things[rt::Random::Int(0, 9)], static_cast<std::uint32_t>(rt::Random::Int(1, 70)));
+        if (found->maxStackSize == 1)
+            found->currentStackSize = 1;
+        const std::uint32_t amount = found->currentStackSize;
+        const bool fits = InventoryManager::CanAddItem(*found);
+        Say("find " + found->name() + " " + std::to_string(amount));
+        const bool added = InventoryManager::AddItem(found);
+        EXPECT_EQ(added, fits) << did;
+        if (added)
+            expected[found->ID()] += amount;
+    }
+
+    void Drag() {
+        ItemCollectionBase& from = Any();
+        const std::uint32_t slot = slot_;
+        ItemCollectionBase& to = Any();
+        Say("drag " + from.collectionName + " " + std::to_string(slot) + " to " + to.collectionName + " " +
+            std::to_string(slot_));
+        from.SwapOrMerge(slot, to, slot_);
+    }
+
+    void UseOne() {
+        ItemCollectionBase& from = Any();
+        const ItemPtr item = from[slot_];
+        if (!item || item->definition.kind != ItemKind::Equippable)
+            return;
+        Say("wear " + item->name());
+        if (rt::Random::Int(0, 4) > 0) {
+            item->Use();
+            world->Frame(2);
+            return;
+        }
+        const std::uint32_t id = item->ID();
+        item->ChangeDurability(-40);
+        if (!item->itemCollection)
+            --expected[id]; // broken
+    }
+
+    void ThrowAway() {
+        const ItemPtr item = Any()[slot_];
+        if (!item)
+            return;
+        Say("throw away " + item->name());
+        const std::uint32_t id = item->ID(), amount = item->currentStackSize;
+        if (item->itemCollection->RemoveItem(item))
+            expected[id] -= amount;
+    }
+
+    std::uint32_t slot_ = 0;
+};
+
+TEST(Ownership, HoldsThroughALongLife) {
+    for (int seed = 1; seed <= 5; ++seed) {
+        Life life(seed);
+        for (int step = 0; step < 1000; ++step) {
+            life.Step();
+            std::erase_if(life.expected, [](const auto& entry) { return entry.second == 0; });
+            ASSERT_EQ(life.Held(), life.expected) << "seed " << seed << ", step " << step << ": " << life.did;
+            ASSERT_FALSE(testing::Test::HasFailure())
+                << "seed " << seed << ", step " << step << ": " << life.did;
+        }
+    }
+}
+
+} // namespace

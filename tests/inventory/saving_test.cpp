@@ -1,0 +1,122 @@
+// What lies somewhere lies there after a restart.
+#include "inventory/household.hpp"
+
+#include "core/player_prefs_x.hpp"
+#include "inventory/bag_overflow.hpp"
+#include "store/store_mail_box.hpp"
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+struct Saving : testing::Test, Household {
+    void Store(const char* key, const char* text) {
+        PlayerPrefsExtend::SetString(key, text);
+        PlayerPrefsExtend::Save();
+        Restart();
+    }
+};
+
+TEST_F(Saving, EverythingComesBack) {
+    InventoryManager::AddItem(Some(Resources_PineLogs, 5));
+    const ItemPtr bat = Some(Weapons_Bat), pack = Some(Clothes_BagTactical);
+    InventoryManager::AddItem(bat);
+    InventoryManager::AddItem(pack);
+    bat->ChangeDurability(-7);
+    ASSERT_GT(pack->Use(), 0);
+    while (bag->FindFirstEmptySlot() >= 0)
+        InventoryManager::AddItem(Some(Clothes_Hat)); // full to the last slot
+    boxes[1]->AddItem(5);
+    hub().SaveInventory();
+    const std::string before = PlayerPrefsExtend::GetString("Collection_Inventory");
+    Restart();
+    EXPECT_EQ(bag->Size(), kBagSlots + character->Worn("Bag")->definition.extendBySlots);
+    EXPECT_TRUE(InventoryManager::wasInventoryLoaded);
+    EXPECT_EQ(bag->FindFirstEmptySlot(), -1);
+    EXPECT_EQ(InventoryManager::FindItemInventory(Weapons_Bat)->durability, 7);
+    EXPECT_TRUE(boxes[1]->Holds(Food_Water));
+    hub().SaveInventory();
+    EXPECT_EQ(PlayerPrefsExtend::GetString("Collection_Inventory"), before);
+}
+
+TEST_F(Saving, ADamagedRecordCostsOnlyItself) {
+    Store("Collection_Inventory",
+          "ID=27&index=0&amount=3&durability=0&repair=0;ID=27&amount=x;ID=9999&amount=1;"
+          "ID=99999999999999999999&amount=1;=&&nonsense;amount=0&ID=5;ID=-1;"
+          "ID=27&amount=4294967299");
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 3u);
+    EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u); // 0 reads as 1
+    EXPECT_TRUE(InventoryManager::wasInventoryLoaded);
+    EXPECT_TRUE(device.Logged("ID=27&amount=x"));
+}
+
+struct MailBox : rt::Component, StoreMailBox {
+    std::string mail;
+    void NewMailItem(int item, int number, int) override {
+        mail += std::to_string(item) + "x" + std::to_string(number) + " ";
+    }
+    DESCRIBE(MailBox, (rt::Component))
+};
+
+TEST_F(Saving, WhatABagTooSmallCannotHoldWaitsForTheMailbox) {
+    std::string text = "ID=-1";
+    for (int i = 1; i < 13; ++i)
+        text += ";ID=27&amount=20";
+    Store("Collection_Inventory", text.c_str());
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 180u);
+    PlayerPrefsExtend::Save();
+    Restart(); // not sent twice
+    Restart();
+    auto& box = rt::Create("Store").Add<MailBox>();
+    StoreMailBox::Instance = &box;
+    BagOverflow::HandOver();
+    BagOverflow::HandOver();
+    EXPECT_EQ(box.mail, "27x20 27x20 27x20 ");
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 180u);
+}
+
+TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
+    InventoryManager::AddItem(Some(Food_Water));
+    hub().SaveInventory();
+    InventoryManager::RemoveAllItemsInventory();
+    PlayerPrefsX::SetBool("Die", true);
+    boxes[0]->AddItem(27);
+    world->Pause(true);
+    Restart();
+    EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
+    EXPECT_TRUE(boxes[0]->Holds(Resources_PineLogs));
+}
+
+TEST_F(Saving, RaidersTakeFromASavedBox) {
+    boxes[0]->SetItems({Some(Resources_PineLogs, 5), nullptr, Some(Food_Water)});
+    hub().SaveInventory();
+    const std::string key = "Container_Box_1";
+    const auto cut = [&](int amount, int take) {
+        return ObjectSaverLoader::CutItemFromSaved("Box 1", 27, amount, take, true);
+    };
+    EXPECT_FALSE(cut(4, 1));
+    EXPECT_TRUE(cut(5, 2));
+    EXPECT_EQ(PlayerPrefsExtend::GetString(key), "ID=27&index=0&amount=3&durability=0&repair=0;"
+                                                 "ID=5&index=2&amount=1&durability=0&repair=0");
+    EXPECT_EQ(ObjectSaverLoader::GetSaved("Box 1", true).size(), 2u);
+    EXPECT_TRUE(cut(3, 0));
+    EXPECT_EQ(ObjectSaverLoader::GetSaved("Box 1", true).at(0).ID, 5);
+}
+
+TEST_F(Saving, BoxesGetNamesOfTheirOwnOnce) {
+    std::set<std::string> names;
+    for (int i = 0; i < 200; ++i) {
+        rt::Object& object = rt::Create("Box");
+        object.Add<BoxTrigger>();
+        auto& saver = object.Add<ObjectSaverLoader>();
+        saver.SetUniqueName();
+        const std::string name = object.Get<BoxTrigger>()->uniqueName();
+        saver.SetUniqueName();
+        EXPECT_EQ(object.Get<BoxTrigger>()->uniqueName(), name);
+        names.insert(name);
+    }
+    EXPECT_EQ(names.size(), 200u);
+}
+
+} // namespace
