@@ -15,9 +15,10 @@ void main() {
     vec2 p = (aPlace - corner) * scale;
     gl_Position = vec4(p.x - 1., 1. - p.y, 0., 1.);
 })";
+// Leaning to the larger copies of a picture keeps small ones sharp.
 constexpr std::string_view kFragment = R"(
 in vec2 uv; in vec4 colour; out vec4 seen; uniform sampler2D from;
-void main() { seen = colour * texture(from, uv); })";
+void main() { seen = colour * texture(from, uv, -.7); })";
 
 const void* At(std::size_t offset) {
     return reinterpret_cast<const void*>(offset);
