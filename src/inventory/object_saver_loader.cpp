@@ -115,9 +115,9 @@ void ObjectSaverLoader::Load() {
     auto* collection = object->Get<ItemCollectionBase>();
     if (!collection)
         return;
-    if (collection->collectionName == "Inventory" && !InventoryManager::loadedEquip)
+    if (collection->collectionName == "Inventory")
         for (ObjectSaverLoader* other : rt::FindAll<ObjectSaverLoader>(true))
-            if (auto* worn = other->object->Get<CharacterUI>(); worn && other != this)
+            if (auto* worn = other->object->Get<CharacterUI>(); worn && other->_saveName.empty())
                 other->Load();
     _saveName = KeyOf("Collection_", collection->collectionName);
     try {
@@ -141,7 +141,8 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
         const ItemPtr bag = InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag);
         size = kBagSlots + (bag ? bag->definition.extendBySlots : 0);
     }
-    collection.Clear();
+    for (const ItemPtr& item : collection.GetItems()) // with its event: worn things change stats
+        collection.RemoveItem(item);
     collection.Resize(size);
 
     std::vector<ItemRecord> overflow;

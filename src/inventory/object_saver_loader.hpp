@@ -11,7 +11,10 @@ class ObjectSaverLoader : public rt::Component {
 public:
     static constexpr int order = 50; // loads when all collections stand
 
-    void OnStart() override { Load(); }
+    void OnStart() override {
+        if (_saveName.empty()) // else somebody needed it earlier
+            Load();
+    }
     virtual void Save(); // into the store; the caller flushes
     void Load();         // the collection of this object, once the equipment is loaded: a worn bag makes room
 

@@ -28,7 +28,6 @@ public:
         world.emplace();
         world->fillScene = [](rt::Scene&) {};
         InventoryItemBase::ForgetUses();
-        InventoryManager::loadedEquip = false;
         rt::Object& hub = rt::Create("GameManager");
         hub.Add<GameManager>();
         hub.Add<EventManager>();

@@ -28,6 +28,8 @@ TEST_F(Saving, EverythingComesBack) {
     while (bag->FindFirstEmptySlot() >= 0)
         InventoryManager::AddItem(Some(Clothes_Hat)); // full to the last slot
     boxes[1]->AddItem(5);
+    const ItemPtr hat = Some(Clothes_Hat);
+    character->AddItem(hat);
     hub().SaveInventory();
     const std::string before = PlayerPrefsExtend::GetString("Collection_Inventory");
     Restart();
@@ -36,6 +38,8 @@ TEST_F(Saving, EverythingComesBack) {
     EXPECT_EQ(bag->FindFirstEmptySlot(), -1);
     EXPECT_EQ(InventoryManager::FindItemInventory(Weapons_Bat)->durability, 7);
     EXPECT_TRUE(boxes[1]->Holds(Food_Water));
+    EXPECT_EQ(player->inventoryPlayer()->stats.Get(StatNames::Armour)->currentValue(),
+              hat->definition.FindStat(StatNames::Armour)->floatValue());
     hub().SaveInventory();
     EXPECT_EQ(PlayerPrefsExtend::GetString("Collection_Inventory"), before);
 }
