@@ -13,6 +13,7 @@ public:
     virtual ~AnalyticsManager() = default;
 
     std::string location1, location2; // the one just visited, the one just left
+    std::string currentItemSource;    // of the thing used last: where items come from
 
     virtual void AppLaunch(const std::string& way) = 0;
     virtual void LevelUp(int level) = 0;

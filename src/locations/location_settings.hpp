@@ -1,6 +1,7 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {
@@ -13,6 +14,7 @@ public:
 
     rt::Ref<rt::Object> PlayerSpawnPosition, PlayerSpawnLookAt;
     std::vector<rt::Ref<BaseCharacterController>> EnemyBaseControllers; // all characters but the hero
+    std::vector<rt::Ref<IInteractable>> Interactables;                  // they add themselves when they start
 
     void OnCreate() override;
     void OnStart() override;

@@ -1,0 +1,47 @@
+#include "locations/interaction_object.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "characters/resource_controller.hpp"
+#include "locations/location_settings.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+const Transform& InteractionObject::GetObjectPoint() const {
+    return ObjectPoint ? ObjectPoint->transform : object->transform;
+}
+
+const std::vector<RequiredInstrument>& InteractionObject::GetRequiredInstruments() {
+    if (RequiredInstrument.empty())
+        RequiredInstrument.push_back(game::RequiredInstrument::None);
+    return RequiredInstrument;
+}
+
+void InteractionObject::ApplyIteraction() {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->currentItemSource = ItemSourceName();
+}
+
+ResourceController* InteractionObject::GetResourceController() {
+    if (!_rc)
+        _rc = object->Get<ResourceController>();
+    return _rc.Get();
+}
+
+void InteractionObject::OnStart() {
+    if (!LocationSettings::Instance)
+        return;
+    auto& all = LocationSettings::Instance->Interactables;
+    const Ref<IInteractable> self(this);
+    if (std::ranges::find(all, self) == all.end())
+        all.push_back(self);
+}
+
+void InteractionObject::UseIcon(const char* sprite) {
+    if (InteractionIcon.name.empty())
+        InteractionIcon.name = sprite;
+}
+
+} // namespace game
