@@ -1,16 +1,75 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "characters/base_movement_controller.hpp"
+#include "characters/damage_info.hpp"
+#include "characters/resource_controller.hpp"
+
+#include <limits>
 
 namespace game {
 
-// Base of the hero and of all that can be killed.
+class EnemyMovementController;
+
+// Base of the hero and of all that can be hurt or killed.
 class BaseCharacterController : public rt::Component {
 public:
-    rt::Signal<> OnDeath; // the dying one still stands in the location's list
+    static constexpr float kUnreachable = std::numeric_limits<float>::max();
 
-    virtual void Die() { OnDeath(); }
-    DESCRIBE(BaseCharacterController, (rt::Component), Die)
+    rt::Vec3 StartPosition{0};             // zero: where it stands; a saver may set another place
+    rt::Signal<> OnDeath;                  // the dying one still stands in the location's list
+    bool startUpdateHealth = true;         // begins with full health
+    int StartHealth = 100;                 // full health
+    int Health = 0;                        //
+    int currHP = 0;                        // health last shown to the player
+    int TotalDealtDamage = 0;              // to the hero, before his armour
+    int TotalDealtPassedDamage = 0;        // and what got through
+    int TakenDamageFromHit = 0;            // by blows
+    float DistanceToPlayer = kUnreachable; // metres of way to the hero
+
+    virtual std::string Name() const;
+    virtual void SetName(const std::string& name);
+    virtual BaseMovementController* MovementController();
+    virtual int TakeDamage(DamageInfo damageInfo) { return damageInfo.damage; } // what got through
+    virtual void Die() { OnDeathEvent(); }
+    virtual void SetStartHealth() {}
+    virtual void Shoot() {} // clips call these at the moment of the shot or blow
+    virtual void Hit() {}
+    virtual bool isPathToPlayerAvailable() const { return pathToPlayer_.status == rt::PathStatus::Complete; }
+    // Keep DistanceToPlayer fresh until the character is dead, for one that walks and one that never does.
+    virtual rt::Routine CalculateDistanceToPlayer();
+    virtual rt::Routine StationaryCalculateDistanceToPlayer();
+
+    void OnDeathEvent() { OnDeath(); }
+    void SetHealth(int value); // before the start it replaces full health
+    ResourceController* GetResourceController();
+    const rt::Path& PathToPlayer() const { return pathToPlayer_; }
+    static float GetPathLengths(const rt::Path& path) { return path.Length(); } // kUnreachable: no way
+    bool IsAnimatorContains(std::string_view parameter) const { return animator && animator->Has(parameter); }
+
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(BaseCharacterController, (rt::Component), StartPosition, startUpdateHealth, StartHealth, Die,
+             Shoot, Hit)
+
+protected:
+    rt::Ref<rt::NavAgent> navAgent;
+    rt::Ref<rt::NavObstacle> navObstacle;
+    rt::Ref<rt::Animator> animator;
+
+private:
+    float Refresh();           // seconds until the next time; 0: the next frame
+    float RefreshStationary(); //
+    bool TakeFirstWay();
+    float Follow(rt::Path path);
+    rt::Path WayTo(rt::Vec3 goal) const;
+
+    rt::Ref<ResourceController> resourceController_;
+    rt::Ref<BaseMovementController> movementController_;
+    rt::Ref<EnemyMovementController> enemyMovement;
+    rt::Path pathToPlayer_;
+    rt::Path scouted_; // found in one round, made known in the next
+    bool firstWayTaken_ = false;
+    float wayLength_ = 0;
 };
 
 } // namespace game

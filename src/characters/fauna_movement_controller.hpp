@@ -1,13 +1,13 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "characters/base_movement_controller.hpp"
 
 namespace game {
 
 // Moves a wild animal; whoever carries it counts as one.
-class FaunaMovementController : public rt::Component {
+class FaunaMovementController : public BaseMovementController {
 public:
-    DESCRIBE(FaunaMovementController, (rt::Component))
+    DESCRIBE(FaunaMovementController, (BaseMovementController))
 };
 
 } // namespace game

@@ -14,6 +14,7 @@ void PlayerMainCharacterController::OnCreate() {
     }
     Instance = this;
     KeepAcrossScenes(*object);
+    BaseCharacterController::OnCreate();
 }
 
 void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt) {

@@ -8,6 +8,7 @@ namespace game {
 class PlayerMainCharacterController : public BaseCharacterController {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
+    static inline bool IsArriving = false; // he is being driven in, or sleeps: no actions
 
     void OnCreate() override;
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m

@@ -247,7 +247,9 @@ TEST_F(Hub, HomeIsClearedWhenOnlyAnimalsAreLeft) {
     auto& settings = rt::Create("Location").Add<LocationSettings>();
     auto& zombies = settings.EnemyBaseControllers;
     for (int i = 0; i < 3; ++i)
-        zombies.push_back(rt::Create("Enemy").Add<WeakEnemy>());
+        rt::Create("Enemy").Add<WeakEnemy>();
+    world->Frame(0); // they come into the list by themselves
+    ASSERT_EQ(zombies.size(), 3u);
     zombies[2]->object->Add<FaunaMovementController>();
     for (int i = 0; i < 9; ++i)
         world->Frame(1);

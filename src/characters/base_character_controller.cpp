@@ -1,0 +1,52 @@
+#include "characters/base_character_controller.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+std::string BaseCharacterController::Name() const {
+    return object->Name();
+}
+void BaseCharacterController::SetName(const std::string& name) {
+    object->SetName(name);
+}
+
+BaseMovementController* BaseCharacterController::MovementController() {
+    if (!movementController_)
+        movementController_ = object->Get<BaseMovementController>();
+    return movementController_.Get();
+}
+
+ResourceController* BaseCharacterController::GetResourceController() {
+    if (!resourceController_)
+        resourceController_ = object->Get<ResourceController>();
+    return resourceController_.Get();
+}
+
+void BaseCharacterController::SetHealth(int value) {
+    Health = value;
+    startUpdateHealth = false;
+}
+
+void BaseCharacterController::OnCreate() {
+    navAgent = object->Get<NavAgent>();
+    navObstacle = object->Get<NavObstacle>();
+    animator = object->Get<Animator>();
+    if (navAgent)
+        navAgent->turns = false; // the movement turns it
+}
+
+void BaseCharacterController::OnStart() {
+    if (startUpdateHealth)
+        SetStartHealth();
+    if (StartPosition == Vec3(0))
+        StartPosition = object->transform.Position();
+    else if (!navAgent || !navAgent->Warp(StartPosition))
+        object->transform.SetPosition(StartPosition);
+    if (LocationSettings::Instance && !object->Get<PlayerMainCharacterController>())
+        LocationSettings::Instance->EnemyBaseControllers.emplace_back(this);
+}
+
+} // namespace game
