@@ -13,8 +13,8 @@ struct Walker : BaseMovementController {
     void ChangeState(CharacterState state) override { State = state; }
     DESCRIBE(Walker, (BaseMovementController))
 };
-struct Watcher : BaseCharacterController {
-    DESCRIBE(Watcher, (BaseCharacterController))
+struct Lookout : BaseCharacterController {
+    DESCRIBE(Lookout, (BaseCharacterController))
 };
 
 struct Base : Field {
@@ -139,9 +139,9 @@ TEST_F(Base, HowSoonTheWayToTheHeroIsKnown) {
 }
 
 TEST_F(Base, WithoutAWayTheHeroIsOutOfReach) {
-    rt::Object& object = Put<Walker, Watcher>("Turret", {3, 0, 3});
+    rt::Object& object = Put<Walker, Lookout>("Turret", {3, 0, 3});
     object.SetActive(true);
-    auto& watcher = *object.Get<Watcher>();
+    auto& watcher = *object.Get<Lookout>();
     watcher.StartRoutine(watcher.CalculateDistanceToPlayer());
     Play(0.5f);
     EXPECT_EQ(watcher.DistanceToPlayer, 0) << "nobody is there yet";
