@@ -25,6 +25,11 @@ ResourceController* BaseCharacterController::GetResourceController() {
     return resourceController_.Get();
 }
 
+bool BaseCharacterController::IsDead() const {
+    const auto* movement = object->Get<BaseMovementController>();
+    return movement && movement->State == CharacterState::Dead;
+}
+
 void BaseCharacterController::SetHealth(int value) {
     Health = value;
     startUpdateHealth = false;

@@ -29,7 +29,8 @@ public:
     virtual std::string Name() const;
     virtual void SetName(const std::string& name);
     virtual BaseMovementController* MovementController();
-    virtual int TakeDamage(DamageInfo damageInfo) { return damageInfo.damage; } // what got through
+    virtual int TakeDamage(const DamageInfo& damageInfo) { return damageInfo.damage; } // what got through
+    virtual bool IsDead() const;
     virtual void Die() { OnDeathEvent(); }
     virtual void SetStartHealth() {}
     virtual void Shoot() {} // clips call these at the moment of the shot or blow

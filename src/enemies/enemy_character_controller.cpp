@@ -12,7 +12,7 @@ void EnemyCharacterController::OnStart() {
     StartRoutine(CalculateDistanceToPlayer());
 }
 
-int EnemyCharacterController::TakeDamage(DamageInfo damageInfo) {
+int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (Health <= 0)
         return 0;
     Health -= damageInfo.damage;

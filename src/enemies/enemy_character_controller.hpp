@@ -7,7 +7,7 @@ namespace game {
 // An infected: it can be hurt and killed. It doesn't hurt anybody yet.
 class EnemyCharacterController : public BaseCharacterController {
 public:
-    int TakeDamage(DamageInfo damageInfo) override;
+    int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
     void OnStart() override;
