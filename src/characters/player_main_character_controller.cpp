@@ -1,6 +1,10 @@
 #include "characters/player_main_character_controller.hpp"
 
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
 #include "runtime/navigation/navigation.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -15,6 +19,14 @@ void PlayerMainCharacterController::OnCreate() {
     Instance = this;
     KeepAcrossScenes(*object);
     BaseCharacterController::OnCreate();
+}
+
+int PlayerMainCharacterController::TakeDamage(DamageInfo damageInfo) {
+    if (GameManager* hub = GameManager::Instance.Get())
+        hub->SaveHP(std::max(hub->HP - static_cast<float>(damageInfo.damage), std::min(hub->HP, 1.f)), true);
+    if (damageInfo.type != DamageType::Radiation)
+        EventManager::TriggerEvent("PlayerDamageTaken");
+    return damageInfo.damage;
 }
 
 void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt) {

@@ -14,6 +14,13 @@ namespace game {
 REGISTER_COMPONENT(BoxWindow)
 REGISTER_COMPONENT(BoxTrigger)
 
+void BoxWindow::OnCreate() {
+    if (Instance)
+        return;
+    Instance = this;
+    SlotWindows::box = this;
+}
+
 void BoxWindow::TakeAll() {
     if (!collection)
         return;

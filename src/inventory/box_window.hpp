@@ -1,13 +1,13 @@
 #pragma once
 
-#include "inventory/item_collection_base.hpp"
+#include "inventory/slot_windows.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
 
 // The one window in which every box shows what lies in it. Its collection holds the items while a box is
 // open.
-class BoxWindow : public rt::Component {
+class BoxWindow : public rt::Component, public SlotWindow {
 public:
     static inline rt::Ref<BoxWindow> Instance;
     rt::Ref<rt::Panel> window;
@@ -16,7 +16,10 @@ public:
 
     void TakeAll(); // into the bag, as far as there is room
 
-    void OnCreate() override { Instance = this; }
+    bool isVisible() const override { return window && window->shown; }
+    ItemCollectionBase* cells() const override { return collection.Get(); }
+
+    void OnCreate() override;
     DESCRIBE(BoxWindow, (rt::Component), window, collection, TakeAll)
 };
 

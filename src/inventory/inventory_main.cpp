@@ -1,8 +1,11 @@
 #include "inventory/inventory_main.hpp"
 
 #include "inventory/inventory_manager.hpp"
+#include "inventory/inventory_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "runtime/scene/world.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -22,6 +25,26 @@ void InventoryMain::OnCreate() {
 void InventoryMain::OnStart() {
     if (!object->GetInChildren<ObjectSaverLoader>(true)) // nothing to wait for; else the last one reports
         InventoryManager::wasInventoryLoaded = true;
+}
+
+void InventoryMain::OnUpdate() {
+    if (sceneNameSave == ActiveSceneName())
+        return;
+    sceneNameSave = ActiveSceneName();
+    const bool walks =
+        sceneNameSave != "MainMenu" && sceneNameSave != "IntermediateScene" && sceneNameSave != "Locations";
+    if (areaAffector)
+        areaAffector->SetActive(walks);
+    if (walks && InventoryWindow::Instance)
+        InventoryWindow::Instance->ShowRadiation();
+}
+
+int InventoryMain::CountSlotsInTransport() const {
+    if (!transportItems)
+        return 0;
+    const auto slots = transportItems->GetAllInChildren<ItemCollectionSlot>();
+    return static_cast<int>(
+        std::ranges::count_if(slots, [](const auto* slot) { return slot->item() != nullptr; }));
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 
@@ -9,9 +9,16 @@ class InventoryMain : public rt::Component {
 public:
     static inline rt::Ref<InventoryMain> Instance;
 
+    rt::Ref<rt::Object> transportItems; // holds the slots of the vehicle's window
+    rt::Ref<rt::Object> areaAffector;   // what wears on the hero in every place he walks through
+    std::string sceneNameSave;          // that was active in the last frame
+
+    int CountSlotsInTransport() const; // that hold an item
+
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(InventoryMain, (rt::Component))
+    void OnUpdate() override;
+    DESCRIBE(InventoryMain, (rt::Component), transportItems, areaAffector)
 };
 
 } // namespace game

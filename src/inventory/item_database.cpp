@@ -1,5 +1,6 @@
 #include "inventory/item_database.hpp"
 
+#include "inventory/consumable_inventory_item.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
@@ -200,9 +201,18 @@ ItemPtr ItemDatabase::Create(long long id, std::uint32_t amount) const {
     const ItemDefinition* definition = Find(id);
     if (!definition)
         return nullptr;
-    ItemPtr item = definition->kind == ItemKind::Equippable
-                       ? std::make_shared<EquippableInventoryItem>(*definition)
-                       : std::make_shared<InventoryItemBase>(*definition);
+    ItemPtr item;
+    switch (definition->kind) {
+    case ItemKind::Plain:
+        item = std::make_shared<InventoryItemBase>(*definition);
+        break;
+    case ItemKind::Consumable:
+        item = std::make_shared<ConsumableInventoryItem>(*definition);
+        break;
+    case ItemKind::Equippable:
+        item = std::make_shared<EquippableInventoryItem>(*definition);
+        break;
+    }
     item->currentStackSize = amount;
     return item;
 }

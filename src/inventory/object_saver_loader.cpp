@@ -148,8 +148,13 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
     std::vector<ItemRecord> overflow;
     {
         PuttingAllowed allowed(collection);
+        const bool keepsPlaces = collection.collectionName == "Skillbar"; // the hand knows where things are
         for (std::uint32_t i = 0; i < records.size(); ++i)
-            if (records[i].ID >= 0 && (i >= size || !collection.AddItem(records[i].Create())))
+            if (records[i].ID < 0)
+                continue;
+            else if (keepsPlaces)
+                collection.SetItem(i, records[i].Create());
+            else if (i >= size || !collection.AddItem(records[i].Create()))
                 overflow.push_back(records[i]);
     }
     if (!overflow.empty()) {

@@ -187,7 +187,7 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     LoadScene("MainMenu");
     ASSERT_TRUE(Reaches("Level01")) << "who has left the bunker begins at home";
     EXPECT_EQ(GameManager::Instance->gold, 70);
-    EXPECT_EQ(GameManager::Instance->water, 45);
+    EXPECT_NEAR(GameManager::Instance->water, 45, 2) << "he grows thirsty meanwhile";
     EXPECT_EQ(GameManager::Instance->LVL, 1);
     EXPECT_NEAR(GameManager::Instance->Energy(), 60, 0.1f);
     EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.01f);

@@ -8,7 +8,6 @@
 #include <gtest/gtest.h>
 
 using namespace rt;
-using Input::Phase;
 
 namespace {
 
@@ -29,14 +28,6 @@ protected:
         for (float t = 0; t < seconds; t += 0.02f)
             world_.Frame(0.02f);
     }
-    void Tap(const char* path) {
-        Vec2 at = hud_->FindPath(path)->Get<UiRect>()->OnScreen().Centre();
-        Input::FeedTouch(0, Phase::Began, at);
-        Run(0.05f);
-        Input::FeedTouch(0, Phase::Ended, at);
-        Run(0.4f);
-    }
-
     World world_;
     Object* hud_;
 };
@@ -55,7 +46,8 @@ TEST_F(HudTest, NothingIsCutOffOnAnyScreen) {
                 EXPECT_LE(taken.y, room.y + 5) << language << size.x << text->text;
             }
             for (const Control* control : hud_->GetAllInChildren<Control>()) {
-                if (control->object->GetInParents<ScrollView>())
+                if (control->object->GetInParents<ScrollView>() ||
+                    !control->object->GetInChildren<Graphic>()->touchable) // only shows something
                     continue;
                 Area area = control->object->Get<UiRect>()->OnScreen();
                 const std::string& name = control->object->Name();
@@ -66,32 +58,6 @@ TEST_F(HudTest, NothingIsCutOffOnAnyScreen) {
                     << name << " leaves a screen of " << size.x;
             }
         }
-}
-
-TEST_F(HudTest, BagOpensScrollsAndCloses) {
-    const auto& bag = *hud_->FindPath("Bag")->Get<Panel>();
-    const auto& items = *hud_->FindPath("Bag/Frame/Items")->Get<ScrollView>();
-    EXPECT_FALSE(bag.Visible());
-    Tap("Actions/OpenBag");
-    EXPECT_TRUE(bag.shown);
-    Tap("Bag/Frame/Items/Grid/Slot_2");
-    EXPECT_EQ(hud_->FindPath("Bag/Frame/Items/Grid")->Get<ToggleGroup>()->Selected()->object->Name(),
-              "Slot_2");
-
-    Vec2 at = items.object->Get<UiRect>()->OnScreen().Centre();
-    Input::FeedTouch(0, Phase::Began, at);
-    for (int i = 0; i < 10; ++i) {
-        Run(0.02f);
-        Input::FeedTouch(0, Phase::Moved, at += Vec2(0, 40));
-    }
-    Input::FeedTouch(0, Phase::Ended, at);
-    Run(2);
-    EXPECT_NEAR(items.Place().y, 0, 0.01f) << "thrown to its end";
-
-    Tap("Actions/Attack");
-    EXPECT_TRUE(bag.shown) << "what lies behind it is out of reach";
-    Tap("Bag/Frame/Close");
-    EXPECT_FALSE(bag.Visible());
 }
 
 } // namespace

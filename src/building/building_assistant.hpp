@@ -1,0 +1,17 @@
+#pragma once
+
+#include "inventory/crafting_blueprint.hpp"
+#include "runtime/scene/ref.hpp"
+
+namespace game {
+
+// Builds up the home base. None is made yet, so callers ask first whether there is one.
+class BuildingAssistant {
+public:
+    static inline rt::Ref<BuildingAssistant> Instance;
+    virtual ~BuildingAssistant() = default;
+    virtual void
+    AutoBuildFurniture(const CraftingBlueprint& blueprint) = 0; // lets the player choose its place
+};
+
+} // namespace game

@@ -1,0 +1,59 @@
+#include "hud/booster_menu.hpp"
+
+#include "core/game_manager.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/item_database.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(BoosterMenu)
+
+TinctureItem* BoosterMenu::Entry(Booster booster) const {
+    const auto index = static_cast<std::size_t>(booster);
+    return index < allBoosters.size() ? allBoosters[index].Get() : nullptr;
+}
+
+void BoosterMenu::CheckBoosters() {
+    for (Booster booster : kBoosters) {
+        Hide(booster);
+        Refresh(booster);
+    }
+    if (InventoryWindow::Instance)
+        InventoryWindow::Instance->RestartTinctureTimers();
+}
+
+void BoosterMenu::Refresh(Booster booster) {
+    TinctureItem* entry = Entry(booster);
+    const GameManager* hub = GameManager::Instance.Get();
+    const int left = hub ? hub->Get(booster).date - GameManager::CurrentDate() : 0;
+    if (!entry || left < 1)
+        return;
+    entry->object->SetActive(true);
+    entry->id = booster;
+    if (const ItemDefinition* item = ItemManager::database().Find(hub->Get(booster).icon);
+        item && entry->tinctureIcon)
+        entry->tinctureIcon->sprite = item->icon;
+    entry->Parameters();
+    entry->TinctureTimer(static_cast<float>(left));
+    ShowMenu();
+}
+
+void BoosterMenu::ShowTime(Booster booster, float seconds) {
+    if (TinctureItem* entry = Entry(booster))
+        entry->TinctureTimer(seconds);
+}
+
+void BoosterMenu::Hide(Booster booster) {
+    if (TinctureItem* entry = Entry(booster))
+        entry->object->SetActive(false);
+    ShowMenu();
+}
+
+void BoosterMenu::ShowMenu() {
+    object->SetActive(
+        std::ranges::any_of(allBoosters, [](const auto& e) { return e && e->object->ActiveSelf(); }));
+}
+
+} // namespace game

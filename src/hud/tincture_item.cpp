@@ -1,0 +1,24 @@
+#include "hud/tincture_item.hpp"
+
+#include "core/game_manager.hpp"
+#include "runtime/math/math.hpp"
+#include "runtime/text/format.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+
+REGISTER_COMPONENT(TinctureItem)
+
+void TinctureItem::Parameters() {
+    if (parameter && GameManager::Instance)
+        parameter->SetText("+ " + rt::FormatFloat(GameManager::Instance->Get(id).value) + "%");
+}
+
+void TinctureItem::TinctureTimer(float totalSeconds) {
+    const int seconds = rt::RoundHalfEven(totalSeconds);
+    if (timer && std::exchange(shown_, seconds) != seconds)
+        timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+}
+
+} // namespace game

@@ -1,0 +1,85 @@
+#include "inventory/booster_timers.hpp"
+
+#include "core/game_manager.hpp"
+#include "hud/booster_menu.hpp"
+#include "inventory/stat_bridge.hpp"
+
+namespace game {
+
+const char* StatOf(Booster booster) {
+    static constexpr const char* names[] = {StatNames::ResistanceDamage, StatNames::DamageColdWeapons,
+                                            StatNames::InvisibleGenom, StatNames::HealthRegenerator,
+                                            StatNames::SpeedAccelerator};
+    return names[static_cast<std::size_t>(booster)];
+}
+
+void BoosterTimers::ConnectBoosters(rt::Component& owner) {
+    for (Booster booster : kBoosters)
+        if (Stat* stat = PlayersStat(StatOf(booster)))
+            stat->OnValueChanged.Add(owner,
+                                     [this, booster](const Stat& changed) { StatChanged(booster, changed); });
+    RestartTinctureTimers();
+}
+
+void BoosterTimers::SetBoosterStats() {
+    const GameManager* hub = GameManager::Instance.Get();
+    for (Booster booster : kBoosters)
+        if (Stat* stat = hub ? PlayersStat(StatOf(booster)) : nullptr)
+            stat->SetCurrentValueRaw(hub->Get(booster).value);
+}
+
+void BoosterTimers::StatChanged(Booster booster, const Stat& stat) {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub || hub->Get(booster).value > 0 || stat.currentValue() <= 0)
+        return;
+    hub->SaveValue(booster, stat.currentValue());
+    if (Stat* duration = PlayersStat(StatNames::Invulnerability))
+        duration->SetCurrentValueRaw(0, false);
+    hub->SaveDate(booster, GameManager::CurrentDate() + static_cast<int>(TotalTime(booster)));
+    if (BoosterMenu::Instance) {
+        BoosterMenu::Instance->Refresh(booster);
+        Of(booster).running = true;
+    }
+}
+
+void BoosterTimers::TinctureTimers(float seconds) {
+    for (Booster booster : kBoosters) {
+        Timer& timer = Of(booster);
+        if (!timer.running)
+            continue;
+        timer.totalTime -= seconds;
+        if (timer.totalTime <= 0)
+            Stop(booster);
+        else if (BoosterMenu::Instance)
+            BoosterMenu::Instance->ShowTime(booster, timer.totalTime);
+    }
+}
+
+void BoosterTimers::Stop(Booster booster) {
+    if (Stat* stat = PlayersStat(StatOf(booster)))
+        stat->SetCurrentValueRaw(0); // while the stored value still says that it runs
+    if (GameManager::Instance)
+        GameManager::Instance->Clear(booster);
+    if (BoosterMenu::Instance)
+        BoosterMenu::Instance->Hide(booster);
+    Of(booster) = {};
+}
+
+void BoosterTimers::RestartTinctureTimers() {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return;
+    for (Booster booster : kBoosters) {
+        Timer& timer = Of(booster);
+        timer.totalTime = static_cast<float>(hub->Get(booster).date - GameManager::CurrentDate());
+        if (timer.totalTime > 0) {
+            timer.running = true;
+        } else {
+            timer.totalTime = 0;
+            hub->Clear(booster);
+        }
+    }
+    SetBoosterStats();
+}
+
+} // namespace game

@@ -1,0 +1,113 @@
+#include "inventory/consumable_inventory_item.hpp"
+
+#include "core/game_manager.hpp"
+#include "inventory/audio_manager.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/player.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+#include "store/store.hpp"
+
+namespace game {
+
+namespace {
+
+constexpr std::uint32_t kPiecesOfScroll = 4; // make one recipe
+
+void Tell(const InventoryItemBase& item, const char* term, std::uint32_t held = 0) {
+    std::string text = rt::Locale::TextOr(term, " ");
+    text = rt::Replace(std::move(text), "{0}", std::to_string(kPiecesOfScroll));
+    text = rt::Replace(std::move(text), "{1}",
+                       std::to_string(kPiecesOfScroll - std::min(kPiecesOfScroll, held)));
+    InventoryManager::langDatabase().collectionFull.Show({item.nameLocalize(), item.description(), text});
+}
+
+std::optional<ItemName> EmptyContainer(ItemName of) {
+    switch (of) {
+    case ItemName::Food_Water:
+    case ItemName::Food_Soda:
+        return ItemName::Resources_EmptyBottle;
+    case ItemName::Food_Conserved:
+    case ItemName::Food_Spinach:
+    case ItemName::Food_Beans:
+    case ItemName::Food_MeatPreserve:
+        return ItemName::Resources_EmptyBank;
+    default:
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+bool ConsumableInventoryItem::Refuses() const {
+    const GameManager* hub = GameManager::Instance.Get();
+    for (Booster booster : kBoosters)
+        if (hub && definition.FindStat(StatOf(booster)) && hub->Get(booster).value > 0) {
+            Tell(*this, "Inventory_Popup/StimulantInAction");
+            return true;
+        }
+    if (definition.learnsBlueprint < 0)
+        return false;
+    if (hub && hub->WasLearnedFoundingBlueprint(definition.learnsBlueprint)) {
+        Tell(*this, "Inventory_Popup/BlueprintHasBeenLearned_Label");
+        return true;
+    }
+    const std::uint32_t held = InventoryManager::GetItemCount(static_cast<ItemName>(ID()));
+    if (held < kPiecesOfScroll)
+        Tell(*this, "Inventory_Popup/BlueprintRemainLearn_Label", held);
+    return held < kPiecesOfScroll;
+}
+
+// The stats rise in a moment; how long for must be known by then.
+void ConsumableInventoryItem::StartBoosters() const {
+    const StatDecorator* duration = definition.FindStat(StatNames::Invulnerability);
+    for (Booster booster : kBoosters) {
+        if (!definition.FindStat(StatOf(booster)))
+            continue;
+        if (GameManager::Instance)
+            GameManager::Instance->SaveIcon(booster, static_cast<int>(ID()));
+        if (InventoryWindow::Instance && duration)
+            InventoryWindow::Instance->TotalTime(booster) = duration->floatValue();
+    }
+}
+
+int ConsumableInventoryItem::Use() {
+    const ItemPtr self = shared_from_this(); // a used-up stack leaves its slot
+    const std::uint32_t amount = definition.givesXpBooster ? currentStackSize : 1;
+    if (currentStackSize == 0 || Refuses() || InventoryItemBase::Use() < 0)
+        return -2;
+
+    StartBoosters();
+    const bool teaches = definition.learnsBlueprint >= 0;
+    if (teaches) {
+        if (GameManager::Instance)
+            GameManager::Instance->AddSpecialBlueprint(definition.learnsBlueprint);
+        Tell(*this, "Inventory_Popup/BlueprintLearned_Label");
+    }
+    if (definition.givesXpBooster)
+        Store::AddXP(static_cast<int>(amount));
+
+    const auto item = static_cast<ItemName>(ID());
+    currentStackSize -= amount;
+    NotifyItemUsed(1, true);
+    if (teaches)
+        InventoryManager::RemoveItem(item, kPiecesOfScroll - 1);
+    AudioManager::AudioPlayOneShot({definition.sound});
+    if (const auto empty = EmptyContainer(item))
+        InventoryManager::AddItem(*empty);
+    if (item == ItemName::Heal_FirstAid && Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->TakeMedecine();
+    if (GameManager* hub = GameManager::Instance.Get(); hub && hub->HP + hub->radiation > 100)
+        hub->SaveHP(100 - hub->radiation, true);
+    return static_cast<int>(amount);
+}
+
+void ConsumableInventoryItem::NotifyItemUsed(std::uint32_t amount, bool alsoNotifyCollection) {
+    InventoryItemBase::NotifyItemUsed(amount, alsoNotifyCollection);
+    if (InventoryPlayer* player = PlayerManager::currentInventory())
+        player->stats.SetAll(definition.stats, 1);
+}
+
+} // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "inventory/inventory_item_base.hpp"
+
+namespace game {
+
+// What the player eats, drinks or applies: food, medicine, boosters, scrolls that teach a recipe.
+class ConsumableInventoryItem : public InventoryItemBase {
+public:
+    using InventoryItemBase::InventoryItemBase;
+
+    int Use() override;
+    void NotifyItemUsed(std::uint32_t amount, bool alsoNotifyCollection) override;
+
+private:
+    bool Refuses() const; // and says why
+    void StartBoosters() const;
+};
+
+} // namespace game

@@ -1,0 +1,38 @@
+#include "inventory/dragged_item.hpp"
+
+#include "inventory/item_collection_slot_ui.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(DraggedItem)
+
+void DraggedItem::OnCreate() {
+    if (!Instance)
+        Instance = this;
+}
+
+void DraggedItem::Take(const ItemCollectionSlotUI& from, Vec2 pixel) {
+    const ItemPtr item = from.item();
+    source_ = from.icon;
+    if (source_)
+        source_->colour.a = 0.3f;
+    icon->sprite = item->definition.icon;
+    amount->SetText(item->currentStackSize > 1 ? std::to_string(item->currentStackSize) : "");
+    icon->object->SetActive(true);
+    Follow(pixel);
+}
+
+void DraggedItem::Follow(Vec2 pixel) {
+    if (const auto place = object->Get<UiRect>()->ScreenToLocal(pixel))
+        icon->object->Get<UiRect>()->SetLocalPosition(*place);
+}
+
+void DraggedItem::Release() {
+    if (source_)
+        source_->colour.a = 1;
+    source_ = nullptr;
+    icon->object->SetActive(false);
+}
+
+} // namespace game

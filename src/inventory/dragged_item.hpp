@@ -1,0 +1,28 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+class ItemCollectionSlotUI;
+
+// The picture of an item under the finger that carries it. Lies above all slots.
+class DraggedItem : public rt::Component {
+public:
+    static inline rt::Ref<DraggedItem> Instance;
+    rt::Ref<rt::Image> icon;
+    rt::Ref<rt::Text> amount;
+
+    void Take(const ItemCollectionSlotUI& from, rt::Vec2 pixel);
+    void Follow(rt::Vec2 pixel);
+    void Release();
+
+    void OnCreate() override;
+    void OnStart() override { Release(); }
+    DESCRIBE(DraggedItem, (rt::Component), icon, amount)
+
+private:
+    rt::Ref<rt::Image> source_; // pale while its item is away
+};
+
+} // namespace game

@@ -1,0 +1,50 @@
+#include "inventory/info_box.hpp"
+
+#include "inventory/item_collection_slot_ui.hpp"
+#include "runtime/input/input.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(InfoBox)
+
+void InfoBox::OnCreate() {
+    if (!Instance)
+        Instance = this;
+}
+
+void InfoBox::HandleInfoBox(const ItemPtr& item) {
+    const bool ignored =
+        item && std::ranges::find(collectionsToIgnore, item->itemCollection) != collectionsToIgnore.end();
+    HandleInfoBox2(ignored ? nullptr : item);
+}
+
+void InfoBox::HandleInfoBox2(const ItemPtr& item) {
+    if (!item)
+        return window->Hide();
+    card->Repaint(item);
+    PlaceBeside(Input::Pointer());
+    window->Show();
+}
+
+void InfoBox::OnUpdate() {
+    if (window->shown && Input::PointerDown())
+        window->Hide();
+}
+
+// On the side of the finger that has more room, and wholly on the screen.
+void InfoBox::PlaceBeside(Vec2 pixel) {
+    auto* frame = card->object->Get<UiRect>();
+    const auto* parent = card->object->Parent()->Get<UiRect>();
+    const auto place = parent->ScreenToLocal(pixel);
+    if (!place)
+        return;
+    const Vec2 room = (parent->Size() - frame->Size()) / 2.f - 8.f;
+    const float side = place->x > 0 ? -1.f : 1.f;
+    const Vec2 centre = *place + Vec2(side * (frame->Size().x / 2 + 40), 0);
+    frame->SetLocalPosition(glm::clamp(centre, -room, room));
+}
+
+} // namespace game

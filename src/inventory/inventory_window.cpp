@@ -1,0 +1,192 @@
+#include "inventory/inventory_window.hpp"
+
+#include "building/building_assistant.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "hud/status.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/player.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(InventoryWindow)
+
+namespace {
+
+const char* UseTerm(const InventoryItemBase& item) {
+    const bool worn = dynamic_cast<const CharacterUI*>(item.itemCollection.Get());
+    if (worn)
+        return "Bag/TakeOff";
+    if (item.definition.kind == ItemKind::Consumable)
+        return "Bag/Use";
+    return item.definition.equipmentType && item.definition.equipmentType->name == "Weapon" ? "Bag/TakeInHand"
+                                                                                            : "Bag/PutOn";
+}
+
+void Show(const Ref<Button>& button, bool shown) {
+    if (button)
+        button->object->SetActive(shown);
+}
+
+} // namespace
+
+void InventoryWindow::OnCreate() {
+    if (Instance)
+        return;
+    Instance = this;
+    SlotWindows::character = this;
+}
+
+void InventoryWindow::OnStart() {
+    bag_ = ItemCollectionBase::FindByName("Inventory");
+    ConnectStats(*this);
+    ConnectBoosters(*this);
+    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+
+    if (window) {
+        window->shownEvent.Add(*this, [this] { WindowOnShow(); });
+        window->hiddenEvent.Add(*this, [this] { WindowOnHide(); });
+    }
+    for (ItemCollectionBase* loot : InventoryManager::GetLootToCollections())
+        loot->OnAddedItem.Add(*this, [this](const auto& items, std::uint32_t, bool) { OnOnAddItem(items); });
+    for (const char* name : {"Inventory", "Character", "Skillbar"})
+        if (ItemCollectionBase* shown = ItemCollectionBase::FindByName(name))
+            shown->OnRepaint.Add(*this, [this](std::uint32_t) { dirty_ = true; });
+}
+
+void InventoryWindow::OnUpdate() {
+    TinctureTimers(Time().delta);
+    if (isVisible() && std::exchange(dirty_, false))
+        ShowSelected();
+}
+
+// --- showing
+
+void InventoryWindow::WindowOnShow() {
+    EventManager::StartListening<&InventoryWindow::PlayerDamageTaken>("PlayerDamageTaken", *this);
+    ShowSelected();
+}
+
+void InventoryWindow::WindowOnHide() {
+    EventManager::StopListening<&InventoryWindow::PlayerDamageTaken>("PlayerDamageTaken", *this);
+    for (const Ref<Panel>& panel : {playerDamageTaken, confirmationDialog})
+        if (panel)
+            panel->Hide();
+    if (GameManager::Instance)
+        GameManager::Instance->SaveInventory();
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+}
+
+void InventoryWindow::PlayerDamageTaken() {
+    if (playerDamageTaken && isVisible())
+        playerDamageTaken->Show();
+}
+
+ItemCollectionSlot* InventoryWindow::SelectedSlot() const {
+    const Toggle* selected = group ? group->Selected() : nullptr;
+    return selected ? selected->object->Get<ItemCollectionSlot>() : nullptr;
+}
+
+void InventoryWindow::ShowSelected() {
+    const ItemCollectionSlot* slot = SelectedSlot();
+    const ItemPtr item = slot ? slot->item() : nullptr;
+    const bool furniture = item && item->categoryName() == "Furniture";
+    if (card)
+        card->Repaint(item);
+    Show(chooseButton, item && !furniture && item->definition.kind != ItemKind::Plain);
+    Show(buildButton, furniture);
+    Show(separateButton, item && item->currentStackSize > 1);
+    Show(dropButton, static_cast<bool>(item));
+    if (item && chooseText)
+        chooseText->SetTerm(UseTerm(*item));
+    ShowNote();
+}
+
+void InventoryWindow::ShowNote() {
+    if (note && bag_)
+        note->SetText(fmt::format("{} / {}", bag_->GetItems().size(), bag_->Size()));
+    if (goldText && GameManager::Instance)
+        goldText->SetText(FormatNumber(GameManager::Instance->gold, "0"));
+    std::string strength;
+    for (const char* name : {StatNames::Attack, StatNames::Armour})
+        if (const Stat* stat = PlayersStat(name))
+            strength += fmt::format("{}<color=#9FB0CCFF>{}</color>  {}", strength.empty() ? "" : "\n",
+                                    Locale::TextOr(std::string("Stats/") + name, name),
+                                    FormatNumber(stat->currentValue(), "0"));
+    if (strengthText)
+        strengthText->SetText(strength);
+}
+
+// What the item is good for, while the player searches boxes away from home.
+void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const {
+    if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == "Level01")
+        return;
+    for (const ItemPtr& item : items)
+        if (const auto hint = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID())))
+            Status::AddQuestMessage(*hint);
+}
+
+// --- buttons
+
+void InventoryWindow::ChooseButton() {
+    if (ItemCollectionSlot* slot = SelectedSlot())
+        slot->ChooseUse();
+}
+
+void InventoryWindow::BuildButton() {
+    const ItemCollectionSlot* slot = SelectedSlot();
+    const ItemPtr item = slot ? slot->item() : nullptr;
+    if (!item || item->categoryName() != "Furniture")
+        return;
+    const auto makesIt = [&](const CraftingBlueprint& blueprint) {
+        return blueprint.constructionType == CraftingBlueprint::ConstructionTypes::Furniture &&
+               std::ranges::any_of(blueprint.resultItems, [&](const ItemAmountRow& row) {
+                   return static_cast<std::uint32_t>(row.item) == item->ID();
+               });
+    };
+    const auto& blueprints = InventoryManager::GetBlueprints(BlueprintCategory::Furniture);
+    const auto found = std::ranges::find_if(blueprints, makesIt);
+    if (found == blueprints.end() || !BuildingAssistant::Instance) {
+        InventoryManager::langDatabase().itemCannotBeUsed.Show({item->nameLocalize(), item->description()});
+        return;
+    }
+    BuildingAssistant::Instance->AutoBuildFurniture(*found);
+    window->Hide();
+}
+
+void InventoryWindow::SeparateButton() {
+    if (ItemCollectionSlot* slot = SelectedSlot())
+        slot->TriggerUnstack();
+}
+
+void InventoryWindow::DropButton() {
+    const ItemCollectionSlot* slot = SelectedSlot();
+    toDrop_ = slot ? slot->item() : nullptr;
+    if (!toDrop_)
+        return;
+    if (!confirmationDialog)
+        return DropConfirmed();
+    if (confirmationText) {
+        confirmationText->SetParameter("item", toDrop_->nameLocalize(), false);
+        confirmationText->SetParameter("amount", std::to_string(toDrop_->currentStackSize));
+    }
+    confirmationDialog->Show();
+}
+
+void InventoryWindow::DropConfirmed() {
+    if (confirmationDialog)
+        confirmationDialog->Hide();
+    if (const ItemPtr dropped = std::exchange(toDrop_, nullptr); dropped && dropped->itemCollection)
+        dropped->Drop();
+}
+
+} // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "inventory/booster_timers.hpp"
+#include "inventory/info_box.hpp"
+#include "inventory/item_collection_slot.hpp"
+#include "inventory/slot_windows.hpp"
+#include "inventory/stat_bridge.hpp"
+
+namespace game {
+
+// The bag's window. Its buttons act on the chosen slot. It works also while closed: it keeps the player's
+// stats, runs his boosters and saves what he has when it closes.
+class InventoryWindow : public rt::Component, public StatBridge, public BoosterTimers, public SlotWindow {
+public:
+    static inline rt::Ref<InventoryWindow> Instance;
+
+    rt::Ref<rt::Panel> window;
+    rt::Ref<rt::ToggleGroup> group; // the slots of all that the window shows
+    rt::Ref<ItemCard> card;         // of the chosen item
+    rt::Ref<rt::Text> note;         // how full the bag is
+    rt::Ref<rt::Text> goldText, strengthText;
+    rt::Ref<rt::Button> chooseButton, buildButton, separateButton, dropButton;
+    rt::Ref<rt::LocalisedText> chooseText;
+    rt::Ref<rt::Panel> confirmationDialog; // before something is thrown away; without one it goes at once
+    rt::Ref<rt::LocalisedText> confirmationText;
+    rt::Ref<rt::Panel> playerDamageTaken; // warns that somebody hurts the hero meanwhile
+
+    ItemCollectionSlot* SelectedSlot() const;
+    void ShowSelected(); // its card, and the buttons that suit it
+
+    void ChooseButton(); // use, put on, take off
+    void BuildButton();  // furniture: choose its place in the base
+    void SeparateButton();
+    void DropButton();
+    void DropConfirmed();
+
+    bool isVisible() const override { return window && window->shown; }
+    ItemCollectionBase* cells() const override { return bag_.Get(); }
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(InventoryWindow, (rt::Component), window, group, card, note, goldText, strengthText,
+             chooseButton, buildButton, separateButton, dropButton, chooseText, confirmationDialog,
+             confirmationText, playerDamageTaken, ChooseButton, BuildButton, SeparateButton, DropButton,
+             DropConfirmed)
+
+private:
+    void WindowOnShow();
+    void WindowOnHide();
+    void PlayerDamageTaken();
+    void OnOnAddItem(const ItemCollectionBase::Items& items) const;
+    void ShowNote();
+
+    rt::Ref<ItemCollectionBase> bag_;
+    ItemPtr toDrop_;
+    bool dirty_ = false; // what is shown changed
+};
+
+} // namespace game

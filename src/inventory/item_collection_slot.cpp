@@ -1,0 +1,198 @@
+#include "inventory/item_collection_slot.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "inventory/info_box.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/slot_windows.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ItemCollectionSlot)
+
+void ItemCollectionSlot::OnCreate() {
+    ItemCollectionSlotUI::OnCreate();
+    TakePart(sliderStrength, "Wear");
+    toggle = object->Get<Toggle>();
+}
+
+void ItemCollectionSlot::OnStart() {
+    ItemCollectionSlotUI::OnStart();
+    if (toggle)
+        toggle->changed.Add(*this, [this](bool) { Click(); });
+}
+
+void ItemCollectionSlot::Click() {
+    if (InventoryWindow::Instance)
+        InventoryWindow::Instance->ShowSelected();
+    if (const ItemPtr chosen = item(); chosen && toggle->on && Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<int>(chosen->ID()));
+}
+
+// --- use
+
+bool ItemCollectionSlot::MayBeUsedHere(const InventoryItemBase& item) const {
+    return !itemCollection->useReferences ||
+           (item.itemCollection && item.itemCollection->canUseItemsFromReference);
+}
+
+void ItemCollectionSlot::TellReferenceUsed(const ItemPtr& item) {
+    if (itemCollection && itemCollection->useReferences)
+        itemCollection->NotifyReferenceUsed(item, item->ID(), index, 1);
+    Repaint();
+}
+
+void ItemCollectionSlot::TriggerUse() {
+    const ItemPtr used = item();
+    if (!used || !MayBeUsedHere(*used))
+        return;
+    const SlotWindow *trader = SlotWindows::Visible(SlotWindows::traderC),
+                     *mechanism = SlotWindows::Visible(SlotWindows::mechanism);
+    const bool fromBag = used->itemCollection && used->itemCollection->collectionName == "Inventory";
+    if (const SlotWindow* box = SlotWindows::Visible(SlotWindows::box)) {
+        const auto amount = static_cast<int>(used->currentStackSize);
+        if (box->cells()->AddItem(used) && AnalyticsManager::Instance)
+            AnalyticsManager::Instance->HoldOverStock(used->name(), amount);
+    } else if (const SlotWindow* grid = SlotWindows::Visible(SlotWindows::craftingLayout)) {
+        if (fromBag)
+            UseInCraftingGrid(used, *grid);
+        else
+            InventoryManager::AddItem(used);
+    } else if (trader || mechanism) {
+        for (const SlotWindow* window : {trader, mechanism})
+            if (window)
+                UseInRequirements(used, *window);
+    } else if (const SlotWindow* card = SlotWindows::Visible(SlotWindows::cardAccess)) {
+        if (itemCollection->collectionName == "Inventory")
+            itemCollection->SwapOrMerge(index, *card->cells(), 0);
+        else
+            InventoryManager::AddItem(used);
+    } else {
+        used->Use();
+    }
+    TellReferenceUsed(used);
+}
+
+// Into the first cell of a recipe that asks for it.
+void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window) {
+    ItemCollectionBase& cells = *window.cells();
+    const CraftingCategory* category = window.currentCategory();
+    if (!category)
+        return;
+    const auto takes = [&](std::uint32_t cell) {
+        const ItemPtr there = cell < cells.Size() ? cells[cell] : item;
+        return !there ||
+               (there != item && there->ID() == item->ID() && there->currentStackSize < there->maxStackSize);
+    };
+    for (const CraftingBlueprint& blueprint : category->blueprints)
+        for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
+            std::uint32_t cell = 0;
+            for (const auto& row : layout.rows)
+                for (const auto& column : row.columns) {
+                    if (layout.enabled && column.amount > 0 &&
+                        static_cast<std::uint32_t>(column.item) == item->ID() && takes(cell)) {
+                        item->itemCollection->SwapOrMerge(item->index, cells, cell);
+                        return;
+                    }
+                    ++cell;
+                }
+        }
+}
+
+void ItemCollectionSlot::UseInRequirements(const ItemPtr& item, const SlotWindow& window) {
+    ItemCollectionBase& cells = *window.cells();
+    for (const CurrentBlueprintItems& wanted : window.currentBlueprintItems()) {
+        const ItemPtr there = wanted.cell < cells.Size() ? cells[wanted.cell] : nullptr;
+        if (wanted.ID != static_cast<int>(item->ID()) || (there && there->currentStackSize >= wanted.amount))
+            continue;
+        if (item->itemCollection && wanted.cell < cells.Size())
+            item->itemCollection->SwapOrMerge(item->index, cells, wanted.cell);
+        return;
+    }
+}
+
+void ItemCollectionSlot::ChooseUse() {
+    const ItemPtr used = item();
+    if (!used)
+        return;
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->ClickOnUse();
+    if (!MayBeUsedHere(*used))
+        return;
+    if (const SlotWindow* card = SlotWindows::Visible(SlotWindows::cardAccess)) {
+        if (itemCollection->collectionName == "Inventory")
+            itemCollection->SwapOrMerge(index, *card->cells(), 0);
+    } else {
+        used->Use();
+    }
+    TellReferenceUsed(used);
+}
+
+// Beside another window one tap is enough; in the bag alone the first one only chooses.
+bool ItemCollectionSlot::CheckMobileInput(int taps) {
+    bool beside = false;
+    for (const auto* window : {&SlotWindows::box, &SlotWindows::craftingLayout, &SlotWindows::traderC,
+                               &SlotWindows::mechanism, &SlotWindows::cardAccess})
+        beside = beside || SlotWindows::Visible(*window);
+    return ItemCollectionSlotUI::CheckMobileInput(beside ? 2 : taps);
+}
+
+void ItemCollectionSlot::ShowInfo() const {
+    ItemPtr shown = item();
+    const SlotWindow* trader = SlotWindows::Visible(SlotWindows::traderC);
+    const SlotWindow* window = trader ? trader : SlotWindows::Visible(SlotWindows::mechanism);
+    if (!shown && window && window->cells() == itemCollection.Get()) // what the empty cell asks for
+        for (const CurrentBlueprintItems& wanted : window->currentBlueprintItems())
+            if (wanted.cell == index)
+                shown = ItemManager::database().Create(wanted.ID);
+    if (InfoBox::Instance)
+        InfoBox::Instance->HandleInfoBox(shown);
+}
+
+// --- looks
+
+void ItemCollectionSlot::Repaint() {
+    ItemCollectionSlotUI::Repaint();
+    const ItemPtr shown = item();
+    ShowRarity(shown);
+    if (!sliderStrength)
+        return;
+    const StatDecorator* limit = shown ? shown->definition.FindStat(StatNames::Durability) : nullptr;
+    const float most = limit ? limit->floatValue() : 0;
+    sliderStrength->object->SetActive(shown && (most > 0 || !hideSliderWhenFull));
+    sliderStrength->filled = most > 0 ? std::max(0.f, 1 - static_cast<float>(shown->durability) / most) : 0;
+}
+
+void ItemCollectionSlot::ShowRarity(const ItemPtr& shown) {
+    auto* back = object->Get<Image>();
+    if (!back)
+        return;
+    if (!plain_)
+        plain_ = {back->colour, back->lower};
+    const ItemRarity* rarity = shown ? shown->definition.rarity : nullptr;
+    const bool tinted = rarity && rarity->ID > 0; // the first one is that of common things
+    const auto mixed = [&](Colour own) {
+        const Colour rare = tinted ? rarity->color : own;
+        return Colour(glm::mix(own.r, rare.r, 0.28f), glm::mix(own.g, rare.g, 0.28f),
+                      glm::mix(own.b, rare.b, 0.28f), own.a);
+    };
+    back->colour = mixed(plain_->first);
+    back->lower = mixed(plain_->second);
+}
+
+void ItemCollectionSlot::RepaintCooldown() {
+    static constexpr std::uint32_t sharedCooldown[] = {1, 4, 5, 6}; // food, medicine, stimulants, scrolls
+    const ItemPtr shown = toggle && toggle->on ? item() : nullptr;
+    if (!shown)
+        return ShowCooldown(1);
+    const ItemCategory* category = shown->definition.category;
+    if (category && std::ranges::find(sharedCooldown, category->ID) != std::end(sharedCooldown))
+        return ShowCooldown(shown->isInCooldown2() ? shown->cooldownFactor2() : 1);
+    ItemCollectionSlotUI::RepaintCooldown();
+}
+
+} // namespace game

@@ -1,0 +1,142 @@
+#include "inventory/item_collection_slot_ui.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "inventory/dragged_item.hpp"
+#include "inventory/info_box.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/slot_variants.hpp"
+#include "inventory/slot_windows.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ItemCollectionSlotUI)
+
+void ItemCollectionSlotUI::OnCreate() {
+    TakePart(amountText, "Count");
+    TakePart(itemName, "Name");
+    TakePart(icon, "Icon");
+    TakePart(cooldownVisualizer, "Cooldown");
+}
+
+ItemPtr ItemCollectionSlotUI::item() const {
+    return itemCollection && index < itemCollection->Size() ? (*itemCollection)[index] : nullptr;
+}
+
+void ItemCollectionSlotUI::TriggerUse() {
+    if (const ItemPtr used = item())
+        used->Use();
+}
+
+void ItemCollectionSlotUI::TriggerUnstack() {
+    const ItemPtr stack = item();
+    if (!stack || stack->currentStackSize < 2)
+        return;
+    if (!itemCollection->UnstackSlot(index, stack->currentStackSize / 2))
+        InventoryManager::langDatabase().collectionFull.Show(
+            {stack->nameLocalize(), stack->description(),
+             Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+}
+
+bool ItemCollectionSlotUI::CheckMobileInput(int taps) {
+    if (taps < 2)
+        return false;
+    TriggerUse();
+    return true;
+}
+
+void ItemCollectionSlotUI::ShowInfo() const {
+    if (InfoBox::Instance)
+        InfoBox::Instance->HandleInfoBox(item());
+}
+
+// --- dragging
+
+bool ItemCollectionSlotUI::Drags() const {
+    return item() && itemCollection->canDragInCollection;
+}
+
+void ItemCollectionSlotUI::OnBeginDrag(const PointerEvent& event) {
+    if (DraggedItem::Instance && Drags())
+        DraggedItem::Instance->Take(*this, event.position);
+}
+
+void ItemCollectionSlotUI::OnDrag(const PointerEvent& event) {
+    if (DraggedItem::Instance)
+        DraggedItem::Instance->Follow(event.position);
+}
+
+void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
+    if (DraggedItem::Instance)
+        DraggedItem::Instance->Release();
+    if (!Drags())
+        return;
+    for (const Object* under : WidgetsUnder(event.position))
+        if (auto* slot = under->GetInParents<ItemCollectionSlotUI>()) {
+            if (slot->itemCollection)
+                DropOn(*slot);
+            return;
+        }
+}
+
+bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {
+    const ItemPtr moved = item();
+    if (!moved || (itemCollection == to.itemCollection && index == to.index))
+        return false;
+    const auto amount = static_cast<int>(moved->currentStackSize);
+    if (!itemCollection->SwapOrMerge(index, *to.itemCollection, to.index)) {
+        LangDatabase& texts = InventoryManager::langDatabase();
+        const bool belongs = to.itemCollection->CanSetItem(to.index, *moved);
+        (belongs ? texts.itemCannotBeStored : texts.collectionDoesNotAllowType)
+            .Show({moved->nameLocalize(), moved->description()});
+        return false;
+    }
+    const bool fromBox = dynamic_cast<ItemCollectionSlotUIBox*>(this);
+    const bool toBox = dynamic_cast<ItemCollectionSlotUIBox*>(&to);
+    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get();
+        reports && fromBox != toBox && SlotWindows::Visible(SlotWindows::box)) {
+        if (fromBox)
+            reports->TakeStock(moved->name(), amount, "Ok");
+        else
+            reports->HoldOverStock(moved->name(), amount);
+    }
+    return true;
+}
+
+// --- looks
+
+void ItemCollectionSlotUI::ShowIcon(const Asset<Sprite>& sprite, float strength) {
+    if (!icon)
+        return;
+    icon->colour = {strength, strength, strength, strength};
+    icon->sprite = sprite;
+    icon->object->SetActive(!sprite.name.empty());
+}
+
+void ItemCollectionSlotUI::Repaint() {
+    const ItemPtr shown = item();
+    if (amountText)
+        amountText->SetText(shown && shown->currentStackSize != 1 ? std::to_string(shown->currentStackSize)
+                                                                  : "");
+    if (itemName)
+        itemName->SetText(shown ? shown->nameLocalize() : "");
+    if (shown)
+        ShowIcon(shown->definition.icon, 1);
+    else
+        ShowIcon(disableIconWhenEmpty ? Asset<Sprite>() : startIconSprite, 0.3f);
+}
+
+void ItemCollectionSlotUI::RepaintCooldown() {
+    const ItemPtr shown = item();
+    ShowCooldown(shown && shown->isInCooldown() ? shown->cooldownFactor() : 1);
+}
+
+void ItemCollectionSlotUI::ShowCooldown(float part) {
+    if (!cooldownVisualizer)
+        return;
+    cooldownVisualizer->filled = 1 - part;
+    cooldownVisualizer->SetEnabled(part < 1);
+}
+
+} // namespace game

@@ -1,0 +1,83 @@
+#include "core/boosters_state.hpp"
+#include "inventory/booster_timers.hpp"
+#include "inventory/info_box.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ItemCard)
+
+namespace {
+
+std::string Title(std::string_view stat) {
+    return Locale::TextOr(fmt::format("Stats/{}", stat), stat);
+}
+
+bool IsAny(const std::string& stat, std::initializer_list<const char*> names) {
+    return std::ranges::any_of(names, [&](const char* name) { return stat == name; });
+}
+
+std::string ValueOf(const StatDecorator& decorator) {
+    const std::string& stat = decorator.stat->statName;
+    const float value = decorator.floatValue();
+    if (stat == StatNames::Invulnerability) {
+        const int seconds = static_cast<int>(value);
+        return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+    }
+    std::string text = FormatNumber(value, "0.##");
+    if (std::ranges::any_of(kBoosters, [&](Booster booster) { return stat == StatOf(booster); }))
+        return "+" + text + " %";
+    switch (decorator.actionEffect) {
+    case ActionEffect::Restore:
+        return "+" + text;
+    case ActionEffect::Decrease:
+        return "-" + text;
+    default:
+        return text;
+    }
+}
+
+} // namespace
+
+std::vector<InfoRow> GetInfo2(const InventoryItemBase& item) {
+    std::vector<InfoRow> rows;
+    for (const StatDecorator& decorator : item.definition.stats) {
+        const std::string& stat = decorator.stat->statName;
+        if (stat == StatNames::Durability)
+            rows.push_back(
+                {Title(stat), fmt::format("{:.0f} %", std::max(0.f, item.DurabilityPercentage()) * 100)});
+        else if (!IsAny(stat, {StatNames::WeaponType, StatNames::Coins, StatNames::ReputationCoins}))
+            rows.push_back({Title(stat), ValueOf(decorator)});
+    }
+    if (item.definition.extendBySlots > 0)
+        rows.push_back({Title("Slots"), "+" + std::to_string(item.definition.extendBySlots)});
+    return rows;
+}
+
+void ItemCard::Repaint(const ItemPtr& item) {
+    if (uiIcon) {
+        uiIcon->sprite = item ? item->definition.icon : Asset<Sprite>();
+        uiIcon->object->SetActive(static_cast<bool>(item));
+    }
+    const auto show = [](const Ref<Text>& text, std::string value) {
+        if (text)
+            text->SetText(std::move(value));
+    };
+    std::string rows;
+    if (item)
+        for (const InfoRow& row : GetInfo2(*item))
+            rows += fmt::format("{}<color=#9FB0CCFF>{}</color>  {}", rows.empty() ? "" : "\n", row.title,
+                                row.text);
+    show(uiName, item ? item->nameLocalize() : "");
+    show(uiCategory, item ? item->categoryNameLocalize() : "");
+    show(uiDescription, item ? item->description() : "");
+    show(uiRows, rows);
+}
+
+} // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "inventory/inventory_message.hpp"
+#include "runtime/interface/widgets.hpp"
+
+#include <deque>
+
+namespace game {
+
+// Short news for the player, one after another, above all windows.
+class NoticeWindow : public rt::Component {
+public:
+    static inline rt::Ref<NoticeWindow> Instance;
+    rt::Ref<rt::Panel> window;
+    rt::Ref<rt::Text> text;
+
+    void Add(const std::string& message); // "" is ignored, and what waits already
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(NoticeWindow, (rt::Component), window, text)
+
+private:
+    void ShowNext();
+    std::deque<std::string> waiting_; // the first one is on the screen
+    double until_ = 0;
+};
+
+} // namespace game

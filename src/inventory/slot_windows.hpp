@@ -1,0 +1,42 @@
+// Windows that stand open beside the bag. A slot serves whichever is there: what a tap or a drop does depends
+// on them.
+#pragma once
+
+#include "inventory/crafting_blueprint.hpp"
+#include "inventory/item_collection_base.hpp"
+
+namespace game {
+
+// What a cell of a trader or mechanism asks for.
+struct CurrentBlueprintItems {
+    std::uint32_t cell = 0; // in the window's collection
+    int ID = -1;            // item; -1: any
+    std::uint32_t amount = 0;
+    rt::Asset<rt::Sprite> icon;
+};
+
+// Each of these windows implements it and enters itself below.
+class SlotWindow {
+public:
+    virtual ~SlotWindow() = default;
+    virtual bool isVisible() const = 0;
+    virtual ItemCollectionBase* cells() const = 0; // what lies in it
+    virtual const std::vector<CurrentBlueprintItems>& currentBlueprintItems() const {
+        static const std::vector<CurrentBlueprintItems> none;
+        return none;
+    }
+    virtual const CraftingCategory* currentCategory() const { return nullptr; }
+};
+
+struct SlotWindows {
+    using Window = rt::Ref<SlotWindow>;
+    static inline Window traderC, mechanism, box, craftingLayout, reputationShop, cardAccess, character;
+
+    // The window while it is open, else none.
+    static SlotWindow* Visible(const Window& window) {
+        SlotWindow* found = window.Get();
+        return found && found->isVisible() ? found : nullptr;
+    }
+};
+
+} // namespace game

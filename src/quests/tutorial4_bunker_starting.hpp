@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/scene/ref.hpp"
+
+namespace game {
+
+// The first steps in the start bunker. None is made yet, so callers ask first whether there is one.
+class Tutorial4BunkerStarting {
+public:
+    static inline rt::Ref<Tutorial4BunkerStarting> Instance;
+    virtual ~Tutorial4BunkerStarting() = default;
+
+    virtual void ClickOnItem(int item) = 0; // chosen in the bag
+    virtual void ClickOnUse() = 0;
+    virtual void TakeMedecine() = 0;
+};
+
+} // namespace game

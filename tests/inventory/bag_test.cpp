@@ -1,0 +1,203 @@
+// The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
+#include "bag_window.hpp"
+#include "inventory/item_collection_view.hpp"
+#include "inventory/notice_window.hpp"
+#include "inventory/slot_variants.hpp"
+#include "runtime/interface/letters.hpp"
+#include "runtime/text/locale.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Bag : BagWindow {
+    void SetUp() override {
+        BagWindow::SetUp();
+        OpenBag();
+    }
+    std::string Amounts(const char* name) {
+        std::string text;
+        for (const ItemPtr& item : collection(name).AllItems())
+            text += item ? std::to_string(item->currentStackSize) + " " : "- ";
+        return text;
+    }
+};
+
+// Another window, open beside the bag.
+struct FakeWindow : rt::Component, SlotWindow {
+    rt::Ref<ItemCollectionBase> lying;
+    std::vector<CurrentBlueprintItems> wanted;
+    bool isVisible() const override { return true; }
+    ItemCollectionBase* cells() const override { return lying.Get(); }
+    const std::vector<CurrentBlueprintItems>& currentBlueprintItems() const override { return wanted; }
+    DESCRIBE(FakeWindow, (rt::Component))
+};
+
+struct Beside : BagWindow {
+    FakeWindow& Open(rt::Ref<SlotWindow>& which) {
+        rt::Object& object = rt::Create("Window");
+        auto& window = object.Add<FakeWindow>();
+        auto& cells = object.Add<ItemCollectionBase>();
+        cells.collectionName = "Cells";
+        cells.initialCollectionSize = 6;
+        window.lying = cells;
+        which = window;
+        return window;
+    }
+    template<class T = ItemCollectionSlot> T& SlotOf(ItemCollectionBase& shown, std::uint32_t index) {
+        auto& slot = rt::Create("Slot").Add<T>();
+        slot.itemCollection = shown;
+        slot.index = index;
+        return slot;
+    }
+};
+
+} // namespace
+
+TEST_F(Bag, FingersMoveMergeAndSwap) {
+    Give(ItemName::Resources_PineLogs, 5);
+    bag().UnstackSlot(0, 2);
+    Give(ItemName::Weapons_Bat);
+    Drag("Frame/Items/Slot_1", "Frame/Items/Slot_8");
+    EXPECT_EQ(Amounts("Inventory"), "- 2 1 - - - - 3 - - ");
+    Drag("Frame/Items/Slot_3", "Frame/Items/Slot_8");
+    EXPECT_EQ(Amounts("Inventory"), "- 2 3 - - - - 1 - - ");
+    Drag("Frame/Items/Slot_2", "Frame/Items/Slot_3");
+    EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ");
+    Drag("Frame/Items/Slot_3", "Frame/Info");
+    EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ") << "dropped beside the slots it goes back";
+}
+
+TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
+    Give(ItemName::Food_Meat, 5);
+    const rt::Object &use = Widget("Frame/Info/Use"), &split = Widget("Frame/Info/Split");
+    EXPECT_FALSE(use.Active());
+    Tap("Frame/Items/Slot_1");
+    EXPECT_TRUE(use.Active() && split.Active());
+    EXPECT_EQ(Widget("Frame/Info/Name").Get<rt::Text>()->text, bag()[0]->nameLocalize());
+    Tap(split);
+    EXPECT_EQ(Amounts("Inventory"), "3 2 - - - - - - - - ");
+    hub().SaveHunger(10);
+    Tap(use);
+    EXPECT_EQ(Amounts("Inventory"), "2 2 - - - - - - - - ");
+    EXPECT_GT(hub().hunger, 10);
+    Tap("Frame/Info/Drop");
+    EXPECT_EQ(Count(ItemName::Food_Meat), 4u) << "asks first";
+    Tap("Confirm/Frame/Keep");
+    EXPECT_EQ(Count(ItemName::Food_Meat), 4u);
+    Tap("Frame/Info/Drop");
+    Tap("Confirm/Frame/Button");
+    EXPECT_EQ(Amounts("Inventory"), "- 2 - - - - - - - - ");
+    EXPECT_FALSE(use.Active());
+}
+
+TEST_F(Bag, ABagOnTheBackMakesRoom) {
+    Give(ItemName::Clothes_BagNormal);
+    Tap("Frame/Items/Slot_1", 2);
+    EXPECT_EQ(collection("Character").GetItemCount(static_cast<std::uint32_t>(ItemName::Clothes_BagNormal)),
+              1u);
+    const std::uint32_t size = bag().Size();
+    EXPECT_GT(size, 10u);
+    EXPECT_TRUE(Widget(("Frame/Items/Slot_" + std::to_string(size)).c_str()).Active());
+    for (std::uint32_t i = 0; i < size; ++i)
+        Give(ItemName::Weapons_Bat);
+    Drag("Frame/Worn/Bag", "Frame/Items/Slot_2");
+    EXPECT_EQ(bag().Size(), size) << "full: it has to stay on";
+    EXPECT_EQ(Count(ItemName::Weapons_Bat), size);
+    EXPECT_TRUE(NoticeWindow::Instance->window->shown) << "and the player is told";
+}
+
+TEST_F(Bag, QuickSlotsWorkOnTheHud) {
+    Give(ItemName::Food_Meat, 3);
+    Drag("Frame/Items/Slot_1", "Frame/Quick/Slot_2");
+    EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
+    Tap("Frame/Close");
+    EXPECT_FALSE(window().isVisible());
+    hub().SaveHunger(10);
+    Tap(*hud->FindPath("Quick/Slot_2"));
+    EXPECT_EQ(Amounts("Skillbar"), "- 2 - - - ");
+    EXPECT_GT(hub().hunger, 10);
+    Restart(); // closing has saved it; the meal after that is lost
+    EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
+}
+
+TEST_F(Bag, NothingIsCutOffOnAnyScreen) {
+    Give(ItemName::Food_Meat, 5);
+    Give(ItemName::Weapons_Bat);
+    Tap("Frame/Items/Slot_1");
+    for (const char* language : {"en", "ru"})
+        for (rt::Vec2 size :
+             {rt::Vec2(960, 540), rt::Vec2(1280, 720), rt::Vec2(2340, 1080), rt::Vec2(1024, 768)}) {
+            rt::Locale::SetLanguage(language);
+            rt::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+            Run(0.04f);
+            for (const rt::Text* text : window().object->GetAllInChildren<rt::Text>()) {
+                const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
+                               taken = text->LayoutIn(room)->size;
+                EXPECT_LE(taken.x, room.x + 0.5f) << language << size.x << text->text;
+                EXPECT_LE(taken.y, room.y + 5) << language << size.x << text->text;
+            }
+            for (const rt::Control* control : window().object->GetAllInChildren<rt::Control>()) {
+                const rt::Area area = control->object->Get<rt::UiRect>()->OnScreen();
+                EXPECT_TRUE(area.min.x >= 0 && area.min.y >= 0 && area.max.x <= size.x &&
+                            area.max.y <= size.y)
+                    << control->object->Name() << " leaves a screen of " << size.x;
+            }
+        }
+    rt::Locale::SetLanguage("en");
+}
+
+TEST_F(Beside, ATapInTheBagFillsTheOpenBox) {
+    FakeWindow& box = Open(SlotWindows::box);
+    Give(ItemName::Food_Meat, 3);
+    SlotOf(bag(), 0).TriggerUse();
+    EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
+    EXPECT_EQ((*box.lying)[0]->currentStackSize, 3u);
+    SlotOf<ItemCollectionSlotUIBox>(*box.lying, 0).TriggerUse();
+    EXPECT_EQ(Count(ItemName::Food_Meat), 3u);
+    box.lying->SetItem(1, Some(ItemName::Weapons_Bat));
+    SlotOf<ItemCollectionSlotUIBox>(*box.lying, 1).TriggerUse();
+    EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
+        << "straight into the hand";
+}
+
+TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
+    FakeWindow& mechanism = Open(SlotWindows::mechanism);
+    const int logs = static_cast<int>(ItemName::Resources_PineLogs);
+    mechanism.wanted = {{.cell = 2, .ID = logs, .amount = 5, .icon = {}}};
+    Give(ItemName::Resources_PineLogs, 4);
+    Give(ItemName::Weapons_Bat);
+    auto &first = SlotOf(bag(), 0), &bat = SlotOf(bag(), 1);
+    auto &right = SlotOf<ItemCollectionSlotTrader>(*mechanism.lying, 2),
+         &wrong = SlotOf<ItemCollectionSlotTrader>(*mechanism.lying, 3);
+    first.DropOn(wrong);
+    bat.DropOn(right);
+    EXPECT_TRUE(mechanism.lying->isEmpty());
+    first.DropOn(right);
+    ASSERT_TRUE(right.item());
+    right.DropOn(first);
+    EXPECT_TRUE(right.item()) << "it only comes back with the whole window";
+    right.item()->currentStackSize = 5;
+    Give(ItemName::Resources_PineLogs, 4);
+    first.DropOn(right);
+    EXPECT_EQ(right.item()->currentStackSize, 5u) << "full";
+}
+
+TEST_F(Beside, AnOpenShopKeepsTheBagApart) {
+    FakeWindow& shop = Open(SlotWindows::reputationShop);
+    Give(ItemName::Food_Meat, 3);
+    SlotOf(bag(), 0).DropOn(SlotOf(*shop.lying, 0));
+    EXPECT_TRUE(shop.lying->isEmpty());
+    SlotOf(bag(), 0).DropOn(SlotOf(bag(), 4));
+    EXPECT_TRUE(bag()[4]);
+}
+
+TEST_F(Beside, TheCraftingGridFillsStacksUp) {
+    FakeWindow& grid = Open(SlotWindows::craftingLayout);
+    const std::uint32_t most = Some(ItemName::Resources_PineLogs)->maxStackSize;
+    grid.lying->SetItem(0, Some(ItemName::Resources_PineLogs, most - 1));
+    Give(ItemName::Resources_PineLogs, most - 2);
+    SlotOf(*grid.lying, 0).DropOn(SlotOf(bag(), 0));
+    EXPECT_EQ(bag()[0]->currentStackSize, most);
+    EXPECT_EQ((*grid.lying)[0]->currentStackSize, most - 3);
+}

@@ -1,0 +1,94 @@
+// The bag as a player has it: the HUD, the window and a finger.
+#pragma once
+
+#include "core/device.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/player.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <algorithm>
+#include <optional>
+
+class BagWindow : public testing::Test {
+protected:
+    using ItemName = game::ItemName;
+    Device device;
+    std::optional<rt::World> world;
+    rt::Object* hud = nullptr;
+
+    void SetUp() override { Start(); }
+    void TearDown() override {
+        world.reset();
+        rt::Input::Reset();
+    }
+    void Start() {
+        rt::Input::Reset();
+        rt::Screen::SetSize(1280, 720);
+        game::InventoryItemBase::ForgetUses();
+        world.emplace();
+        rt::Object& hubObject = rt::Create("GameManager");
+        hubObject.Add<game::EventManager>();
+        hubObject.Add<game::GameManager>();
+        hud = &rt::Instantiate(*rt::LoadTemplate("Interface/Hud"));
+        Run(0.1f);
+    }
+    void Restart() {
+        world.reset();
+        device.Restart();
+        Start();
+    }
+    void Run(float seconds) {
+        for (float t = 0; t < seconds; t += 0.02f)
+            world->Frame(0.02f);
+    }
+
+    game::GameManager& hub() { return *game::GameManager::Instance; }
+    game::InventoryWindow& window() { return *game::InventoryWindow::Instance; }
+    game::ItemCollectionBase& collection(const char* name) {
+        return *game::ItemCollectionBase::FindByName(name);
+    }
+    game::ItemCollectionBase& bag() { return collection("Inventory"); }
+    game::Stat& stat(const char* name) { return *game::PlayersStat(name); }
+    static game::ItemPtr Some(ItemName name, std::uint32_t amount = 1) {
+        return game::ItemManager::database().Create(name, amount);
+    }
+    void Give(ItemName name, std::uint32_t amount = 1) {
+        ASSERT_TRUE(game::InventoryManager::AddItem(Some(name, amount)));
+    }
+    static std::uint32_t Count(ItemName name) { return game::InventoryManager::GetItemCount(name); }
+
+    // --- the finger
+    static rt::Vec2 PlaceOf(const rt::Object& widget) {
+        return widget.Get<rt::UiRect>()->OnScreen().Centre();
+    }
+    rt::Object& Widget(const char* path) { return *window().object->FindPath(path); }
+    void Tap(const rt::Object& widget, int times = 1) {
+        const rt::Vec2 at = PlaceOf(widget);
+        for (int i = 0; i < times; ++i) {
+            rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
+            Run(0.02f);
+            rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
+            Run(0.02f);
+        }
+        Run(0.4f);
+    }
+    void Tap(const char* path, int times = 1) { Tap(Widget(path), times); }
+    void Drag(const char* from, const char* to) {
+        const rt::Vec2 begin = PlaceOf(Widget(from)), end = PlaceOf(Widget(to));
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, begin);
+        Run(0.02f);
+        for (int i = 1; i <= 4; ++i) {
+            rt::Input::FeedTouch(0, rt::Input::Phase::Moved,
+                                 begin + (end - begin) * (static_cast<float>(i) / 4.f));
+            Run(0.02f);
+        }
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, end);
+        Run(0.02f);
+    }
+    void OpenBag() { Tap(*hud->FindPath("Actions/OpenBag")); }
+};

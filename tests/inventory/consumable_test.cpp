@@ -1,0 +1,63 @@
+#include "bag_window.hpp"
+
+using namespace game;
+
+namespace {
+using Consumable = BagWindow;
+}
+
+TEST_F(Consumable, FoodFillsAndLeavesItsContainer) {
+    const struct {
+        ItemName food, empty;
+    } cases[] = {{ItemName::Food_Water, ItemName::Resources_EmptyBottle},
+                 {ItemName::Food_MeatPreserve, ItemName::Resources_EmptyBank}};
+    for (const auto& [food, empty] : cases) {
+        hub().SaveWater(20);
+        hub().SaveHunger(20);
+        Give(food, 2);
+        Run(1.1f); // the last meal's rest
+        EXPECT_EQ(InventoryManager::FindItemInventory(food)->Use(), 1);
+        EXPECT_EQ(Count(food), 1u);
+        EXPECT_EQ(Count(empty), 1u);
+        EXPECT_GT(hub().water + hub().hunger, 40);
+    }
+}
+
+TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
+    hub().SaveRadiation(10);
+    hub().SaveHP(88);
+    Give(ItemName::Heal_FirstAid);
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_FirstAid)->Use(), 1);
+    EXPECT_EQ(hub().HP, 90);
+    EXPECT_EQ(stat(StatNames::HP).currentValue(), 90);
+    EXPECT_EQ(Count(ItemName::Heal_FirstAid), 0u) << "the last one leaves its slot";
+}
+
+TEST_F(Consumable, AScrollNeedsFourPieces) {
+    const ItemName scroll = ItemName::Resources_BlueprintBlasterGun;
+    Give(scroll, 3);
+    EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), -2);
+    EXPECT_EQ(Count(scroll), 3u);
+    Give(scroll, 2);
+    const int recipe = InventoryManager::FindItemInventory(scroll)->definition.learnsBlueprint;
+    EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), 1);
+    EXPECT_EQ(Count(scroll), 1u);
+    EXPECT_TRUE(hub().WasLearnedFoundingBlueprint(recipe));
+    Run(1.1f);
+    Give(scroll, 3);
+    EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), -2) << "known already";
+    EXPECT_EQ(Count(scroll), 4u);
+}
+
+TEST_F(Consumable, ARefusedBoosterAddsNoDays) {
+    Give(ItemName::Resources_XpBoosters, 3);
+    const ItemPtr days = InventoryManager::FindItemInventory(ItemName::Resources_XpBoosters);
+    days->SetRodaUsageTime(rt::Time().SinceSceneLoad()); // something like it was used just now
+    EXPECT_EQ(days->Use(), -2);
+    EXPECT_FALSE(hub().IsXpBoosterActive());
+    EXPECT_EQ(days->currentStackSize, 3u);
+    Run(days->cooldownTime() + 0.1f);
+    EXPECT_EQ(days->Use(), 3);
+    EXPECT_EQ(hub().ExperienceTime().ticks, rt::TrustedClock::LocalNow().Plus(3 * 86400).ticks);
+    EXPECT_EQ(Count(ItemName::Resources_XpBoosters), 0u);
+}

@@ -1,0 +1,123 @@
+// Hunger, thirst, radiation and boosters: what changes them, and what they do to the hero.
+#include "bag_window.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "hud/booster_menu.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Needs : BagWindow {
+    struct Hero : PlayerMainCharacterController {
+        std::string hits;
+        int TakeDamage(DamageInfo hit) override {
+            hits += std::to_string(hit.damage) + hit.source + " ";
+            return hit.damage;
+        }
+        DESCRIBE(Hero, (PlayerMainCharacterController))
+    };
+    std::string hits() {
+        return std::exchange(static_cast<Hero&>(*PlayerMainCharacterController::Instance).hits, "");
+    }
+    void SetUp() override {
+        BagWindow::SetUp();
+        rt::Create("Hero").Add<Hero>();
+    }
+};
+
+} // namespace
+
+TEST_F(Needs, EveryRiseOfRadiationHurts) {
+    Stat& radiation = stat(StatNames::Radiation);
+    const struct {
+        float value;
+        const char* hits;
+        float stored;
+    } steps[] = {{10, "10Radiation ", 10},      {12.7f, "2Radiation ", 12.7f},
+                 {13.2f, "0Radiation ", 13.2f}, {5, "", 5},
+                 {7, "2Radiation ", 7},         {-4, "", 0}};
+    for (const auto& [value, expected, stored] : steps) {
+        radiation.SetCurrentValueRaw(value);
+        EXPECT_EQ(hits(), expected) << value;
+        EXPECT_EQ(hub().radiation, stored);
+        EXPECT_EQ(radiation.currentValue(), stored);
+    }
+}
+
+TEST_F(Needs, EmptinessHurts) {
+    const struct {
+        const char* pushed;
+        float hunger, water;
+        const char* hits;
+    } cases[] = {{StatNames::Hunger, 1, 50, "1Water "},
+                 {StatNames::Hunger, 1, 0, "2Water "},
+                 {StatNames::Water, 50, 1, "1Hunger "},
+                 {StatNames::Water, 0, 1, ""}};
+    for (const auto& [pushed, hunger, water, expected] : cases) {
+        hub().SaveHunger(hunger);
+        hub().SaveWater(water);
+        stat(pushed).ChangeCurrentValueRaw(-3);
+        EXPECT_EQ(hits(), expected) << pushed << hunger << " " << water;
+        EXPECT_EQ(stat(pushed).currentValue(), 0);
+        EXPECT_EQ(pushed == StatNames::Hunger ? hub().hunger : hub().water, 0);
+    }
+}
+
+TEST_F(Needs, LoadingHurtsNobody) {
+    hub().SaveRadiation(30);
+    hub().SaveHP(50);
+    game::PlayerPrefsExtend::Save();
+    Restart();
+    EXPECT_EQ(hub().HP, 50);
+    EXPECT_EQ(stat(StatNames::HP).currentValue(), 50);
+    EXPECT_EQ(stat(StatNames::Radiation).currentValue(), 30);
+}
+
+TEST_F(Needs, WornThingsSetSpeedAndAttack) {
+    const float own = stat(StatNames::Attack).currentValue();
+    const ItemPtr bat = Some(ItemName::Weapons_Bat);
+    const float ofBat = bat->definition.FindStat(StatNames::Attack)->floatValue();
+    ASSERT_TRUE(InventoryManager::AddItem(bat));
+    ASSERT_GE(bat->Use(), 0);
+    EXPECT_EQ(stat(StatNames::Attack).currentValue(), ofBat);
+    ASSERT_GE(bat->Use(), 0);
+    EXPECT_EQ(stat(StatNames::Attack).currentValue(), own);
+}
+
+TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
+    Give(ItemName::Heal_RedStimulants, 2);
+    const ItemPtr tincture = InventoryManager::FindItemInventory(ItemName::Heal_RedStimulants);
+    const auto booster = *std::ranges::find_if(
+        kBoosters, [&](Booster b) { return tincture->definition.FindStat(StatOf(b)) != nullptr; });
+    const float lasts = tincture->definition.FindStat(StatNames::Invulnerability)->floatValue();
+    ASSERT_GT(lasts, 10);
+
+    ASSERT_EQ(tincture->Use(), 1);
+    EXPECT_GT(hub().Get(booster).value, 0);
+    EXPECT_EQ(hub().Get(booster).icon, static_cast<int>(ItemName::Heal_RedStimulants));
+    Run(5);
+    EXPECT_NEAR(window().TotalTime(booster), lasts - 5, 0.1f);
+    EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";
+    EXPECT_EQ(tincture->currentStackSize, 1u);
+
+    hub().SaveInventory();
+    rt::TrustedClock::Advance(8);
+    Restart();
+    EXPECT_NEAR(window().TotalTime(booster), lasts - 8, 0.2f);
+    EXPECT_GT(stat(StatOf(booster)).currentValue(), 0);
+    EXPECT_TRUE(BoosterMenu::Instance->allBoosters[static_cast<std::size_t>(booster)]->object->Active());
+    Run(lasts);
+    EXPECT_EQ(hub().Get(booster).value, 0);
+    EXPECT_EQ(stat(StatOf(booster)).currentValue(), 0);
+    EXPECT_FALSE(BoosterMenu::Instance->object->Active());
+}
+
+TEST_F(Needs, TimeLeftIsRounded) {
+    auto& item = rt::Create("Item").Add<TinctureItem>();
+    item.timer = rt::Create("Timer").Add<rt::Text>();
+    for (const auto& [seconds, text] :
+         {std::pair{125.4f, "02:05"}, {59.6f, "01:00"}, {59.5f, "01:00"}, {58.5f, "00:58"}}) {
+        item.TinctureTimer(seconds);
+        EXPECT_EQ(item.timer->text, text);
+    }
+}
