@@ -21,7 +21,7 @@ void PlayerMainCharacterController::OnCreate() {
     BaseCharacterController::OnCreate();
 }
 
-int PlayerMainCharacterController::TakeDamage(DamageInfo damageInfo) {
+int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (GameManager* hub = GameManager::Instance.Get())
         hub->SaveHP(std::max(hub->HP - static_cast<float>(damageInfo.damage), std::min(hub->HP, 1.f)), true);
     if (damageInfo.type != DamageType::Radiation)

@@ -10,7 +10,7 @@ namespace {
 struct Needs : BagWindow {
     struct Hero : PlayerMainCharacterController {
         std::string hits;
-        int TakeDamage(DamageInfo hit) override {
+        int TakeDamage(const DamageInfo& hit) override {
             hits += std::to_string(hit.damage) + hit.source + " ";
             return hit.damage;
         }
