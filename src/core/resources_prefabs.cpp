@@ -1,24 +1,33 @@
-// Templates that are read once, before the first location needs them, and stay for the whole run.
-#include "runtime/scene/world.hpp"
+#include "core/resources_prefabs.hpp"
+
+#include "runtime/scene/content.hpp"
+#include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
 
-class ResourcesPrefabs : public Component {
-public:
-    static inline Ref<ResourcesPrefabs> Instance;
-    std::vector<Ref<Object>> prefabs;
-
-    void OnCreate() override {
-        if (Instance) {
-            Destroy(object);
-            return;
-        }
-        Instance = this;
-        KeepAcrossScenes(*object);
-    }
-    DESCRIBE(ResourcesPrefabs, (Component), prefabs)
-};
 REGISTER_COMPONENT(ResourcesPrefabs)
+
+void ResourcesPrefabs::OnCreate() {
+    if (Instance) {
+        Destroy(object);
+        return;
+    }
+    Instance = this;
+    KeepAcrossScenes(*object);
+}
+
+const Object* ResourcesPrefabs::GetPrefabEnemyByName(const std::string& path) {
+    if (TemplateExists(path))
+        return LoadTemplate(path);
+    const bool enemy = path.starts_with("Enemy\\") || path.starts_with("Enemy/");
+    const std::string name = enemy ? path.substr(6) : path;
+    if (Instance)
+        for (const Ref<Object>& prefab : Instance->prefabs)
+            if (prefab && prefab->Name() == name)
+                return prefab.Get();
+    Log::Warning("Resource or prefab {} not exitst", path);
+    return nullptr;
+}
 
 } // namespace game

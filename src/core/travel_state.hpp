@@ -9,6 +9,7 @@
 namespace game {
 
 enum class Transport { Moto, CrossCountryVehicle, HangGlider, None };
+BOOST_DESCRIBE_ENUM(Transport, Moto, CrossCountryVehicle, HangGlider, None)
 
 // Where the player is, how he came there, and what is left to travel with.
 class TravelState {

@@ -1,25 +1,46 @@
 #include "locations/location_settings.hpp"
 
 #include "characters/player_main_character_controller.hpp"
+#include "enemies/spawn_near_portal_fx.hpp"
 #include "runtime/scene/content.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(LocationSettings)
 
+const TransportSettigns* LocationSettings::Arrival(Transport transport) const {
+    const auto found = std::ranges::find(TransportTypes, transport, &TransportSettigns::TransportType);
+    return transport == Transport::None || found == TransportTypes.end() ? nullptr : &*found;
+}
+
 void LocationSettings::OnCreate() {
+    if (Instance)
+        Destroy(Instance.Get());
     Instance = this;
-    if (PlayerMainCharacterController::Instance || !PlayerSpawnPosition)
+    if (auto* portal = object->Get<SpawnNearPortalFX>())
+        portal->PortalFxOn();
+    if (!PlayerSpawnPosition)
         return;
-    if (const Object* hero = LoadTemplate("Characters/Hero")) // a location opened by itself
-        Instantiate(*hero).SetName("Hero");
+    if (!PlayerMainCharacterController::Instance) // a location opened by itself
+        if (const Object* hero = LoadTemplate("Characters/Hero"))
+            Instantiate(*hero).SetName("Hero");
+    if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get())
+        hero->PlaceAt(PlayerSpawnPosition->transform.Position(), PlayerSpawnLookAt.Get());
 }
 
 void LocationSettings::OnStart() {
-    if (PlayerMainCharacterController::Instance && PlayerSpawnPosition)
-        PlayerMainCharacterController::Instance->PlaceAt(PlayerSpawnPosition->transform.Position(),
-                                                         PlayerSpawnLookAt.Get());
+    // The ground is known only now. A rule of the place may have moved him meanwhile.
+    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    if (hero && PlayerSpawnPosition)
+        hero->PlaceAt(hero->object->transform.Position(), nullptr);
+}
+
+void LocationSettings::OnDestroy() {
+    if (Instance == this) // not when the next one has taken over
+        Instance = nullptr;
 }
 
 } // namespace game

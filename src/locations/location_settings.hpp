@@ -1,10 +1,20 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "core/travel_state.hpp"
 #include "locations/i_interactable.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {
+
+// How the hero arrives with one vehicle.
+struct TransportSettigns {
+    Transport TransportType = Transport::None;
+    rt::Ref<rt::Object> ArriveStartPosition, ArriveEndPosition;
+    float ArriveDriveTime = 2, ArriveWalkTime = 8; // seconds
+    DESCRIBE(TransportSettigns, (), TransportType, ArriveStartPosition, ArriveEndPosition, ArriveDriveTime,
+             ArriveWalkTime)
+};
 
 // What a location tells the hero and the enemies; one a scene.
 class LocationSettings : public rt::Component {
@@ -12,13 +22,24 @@ public:
     static constexpr int order = -800; // the ground is there; all others find the hero in his place
     static inline rt::Ref<LocationSettings> Instance;
 
+    bool CanArrive = false; // by vehicle
     rt::Ref<rt::Object> PlayerSpawnPosition, PlayerSpawnLookAt;
+    rt::Ref<rt::Object> BunkerEnterPosition; // where he comes out of a bunker
+    rt::Ref<rt::Object> ReanimatePosition;   // where he is revived
+    int EnemyArmorChange = 0;
+    std::vector<TransportSettigns> TransportTypes;
+
+    // Both fill themselves when their members start.
     std::vector<rt::Ref<BaseCharacterController>> EnemyBaseControllers; // all characters but the hero
-    std::vector<rt::Ref<IInteractable>> Interactables;                  // they add themselves when they start
+    std::vector<rt::Ref<IInteractable>> Interactables;
+
+    const TransportSettigns* Arrival(Transport transport) const; // none: on foot
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(LocationSettings, (rt::Component), PlayerSpawnPosition, PlayerSpawnLookAt)
+    void OnDestroy() override;
+    DESCRIBE(LocationSettings, (rt::Component), CanArrive, PlayerSpawnPosition, PlayerSpawnLookAt,
+             BunkerEnterPosition, ReanimatePosition, EnemyArmorChange, TransportTypes)
 };
 
 } // namespace game

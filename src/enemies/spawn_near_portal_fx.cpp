@@ -1,0 +1,19 @@
+#include "enemies/spawn_near_portal_fx.hpp"
+
+#include "core/player_prefs_x.hpp"
+#include "locations/location_settings.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(SpawnNearPortalFX)
+
+void SpawnNearPortalFX::PortalFxOn() {
+    if (!spawnPoint || !LocationSettings::Instance || !PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
+        return;
+    for (const auto& point :
+         {LocationSettings::Instance->PlayerSpawnPosition, LocationSettings::Instance->ReanimatePosition})
+        if (point)
+            point->transform.SetPosition(spawnPoint->transform.Position());
+}
+
+} // namespace game
