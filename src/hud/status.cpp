@@ -1,12 +1,20 @@
 #include "hud/status.hpp"
 
+#include "analytics/analytics_manager.hpp"
+#include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
-#include "inventory/inventory_window.hpp"
-#include "inventory/notice_window.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/player.hpp"
+#include "inventory/stat_bridge.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 
-#include <cmath>
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -15,42 +23,183 @@ REGISTER_COMPONENT(Status)
 
 namespace {
 
-void Show(Status::Bar& bar, float value) {
-    if (bar.fill)
-        bar.fill->filled = value / 100;
-    const int whole = static_cast<int>(std::ceil(value)); // 0 only when there is none left
-    if (bar.value && std::exchange(bar.shown, whole) != whole)
-        bar.value->SetText(std::to_string(whole));
+void Show(const Ref<Text>& text, const std::string& value) {
+    if (text)
+        text->SetText(value);
+}
+void Fill(const Ref<Image>& bar, float value, float most) {
+    if (bar)
+        bar->filled = most > 0 ? std::clamp(value / most, 0.f, 1.f) : 0;
+}
+std::string Whole(float value) {
+    return std::to_string(static_cast<int>(value));
+}
+
+int NextLevelAt(int level) {
+    return level * 100 + 400;
 }
 
 } // namespace
 
 void Status::OnCreate() {
-    Instance = this;
     if (!InventoryMain::Instance) // a place that was opened without the main menu
         Instantiate(*LoadTemplate("Interface/Inventory"));
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return;
+    if (Instance) {
+        Destroy(object);
+        return;
+    }
+    Instance = this;
+    rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
+    if (ActiveSceneName() != "bunker_starting")
+        PlayerPrefsX::SetBool("FlagTraining", true);
+    ItemInfo.CreatePool();
+    EXPInfo.CreatePool();
+    hub->ExperienceAdded.Add(*this, [this](int gained) { AddExpInfo(gained); });
+    hub->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
+        if (stat == PlayerStat::Gold)
+            CurrencyGoldChange();
+    });
+}
+
+void Status::OnStart() {
+    if (Instance != this)
+        return;
+    ConnectStats();
+    FollowPocket();
+    ShowEnemyTargetStat(nullptr);
+    EventManager::StartListening<&Status::OnSetCountBlueprints>("ChangeCountBlueprintsNotLearning", *this);
+    OnSetCountBlueprints();
+    static constexpr std::string_view unknownPlaces[] = {"HumanitarianAid", "СarAccident", "PlaneCrash"};
+    if (std::ranges::find(unknownPlaces, ActiveSceneName()) != std::end(unknownPlaces))
+        AddQuestMessage(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
+    if (BoosterMenu::Instance)
+        BoosterMenu::Instance->CheckBoosters();
+    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get()) {
+        reports->location1 = PlayerPrefsExtend::GetString("LocName", "Home");
+        reports->Progression();
+        reports->ChangeLocation();
+        reports->MapLocationVisit();
+    }
+    if (!PlayerPrefsX::GetBool("Hint_Mail", true))
+        EnableMailHint();
+}
+
+void Status::OnDestroy() {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->location2 = PlayerPrefsExtend::GetString("LocName", "Home");
 }
 
 void Status::OnUpdate() {
-    if (GameManager* hub = GameManager::Instance.Get()) {
-        Show(health, hub->HP);
-        Show(food, hub->hunger);
-        Show(water, hub->water);
-        if (level)
-            level->SetText(std::to_string(hub->LVL));
-        if (energy)
-            energy->SetText(std::to_string(hub->EnergyInt()) + "/100");
+    StateHeroShow();
+    ItemInfo.Step(Time().delta);
+    EXPInfo.Step(Time().delta);
+    if (GameManager* hub = GameManager::Instance.Get())
+        if (const int energy = hub->EnergyInt(); std::exchange(energyShown_, energy) != energy)
+            Show(energyText, std::to_string(energy) + "/100");
+}
+
+// --- how the hero fares
+
+void Status::ConnectStats() {
+    const auto follow = [this](const char* name, auto handler) {
+        if (Stat* stat = PlayersStat(name)) {
+            stat->OnValueChanged.Add(*this, handler);
+            handler(*stat);
+        }
+    };
+    follow(StatNames::HP, [this](const Stat& stat) { StatHPChanged(stat); });
+    follow(StatNames::Experience, [this](const Stat&) { StatExpChanged(); });
+    follow(StatNames::Level, [this](const Stat&) { StatLVLChanged(); });
+    follow(StatNames::Hunger, [this](const Stat& stat) { StatHungerChanged(stat); });
+    follow(StatNames::Water, [this](const Stat& stat) { StatWaterChanged(stat); });
+    CurrencyGoldChange();
+}
+
+void Status::FollowPocket() {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    if (!player || !player->skillbarCollection)
+        return;
+    const auto show = [this](std::uint32_t slot) {
+        const ItemPtr item = slot == 0 ? InventoryManager::GetCurrentSkillbarItem() : nullptr;
+        if (slot == 0)
+            SetPocket(item, item ? item->currentStackSize : 0);
+    };
+    player->skillbarCollection->OnRepaint.Add(*this, show);
+    show(0);
+}
+
+void Status::StatHPChanged(const Stat& stat) {
+    const float hpValue = std::max(0.f, stat.currentValue());
+    Fill(sliderHp, hpValue, stat.currentMaxValue());
+    Show(textHp, Whole(hpValue) + "/" + Whole(stat.currentMaxValue()));
+}
+
+// Saving the rest raises the stat's event, which brings the next level when there is enough for it.
+void Status::StatExpChanged() {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return;
+    if (const int needed = NextLevelAt(hub->LVL); hub->Experience >= needed) {
+        ++hub->LVL;
+        hub->Experience -= needed;
+        const int level = hub->LVL, rest = hub->Experience;
+        hub->SaveHP(100, true);
+        hub->SaveLVL(static_cast<float>(level), true);
+        hub->SaveExperience(static_cast<float>(rest), true);
     }
+    Fill(ExperienceSlider, static_cast<float>(hub->Experience), static_cast<float>(NextLevelAt(hub->LVL)));
 }
 
-void Status::AddQuestMessage(const std::string& text) {
-    if (NoticeWindow::Instance)
-        NoticeWindow::Instance->Add(text);
+void Status::StatLVLChanged() {
+    if (const GameManager* hub = GameManager::Instance.Get())
+        Show(LVLText, std::to_string(hub->LVL));
 }
 
-void Status::OpenBag() {
-    if (InventoryWindow::Instance && InventoryWindow::Instance->window)
-        InventoryWindow::Instance->window->Show();
+void Status::StatHungerChanged(const Stat& stat) {
+    Fill(sliderHunger, stat.currentValue(), stat.currentMaxValue());
+    Show(textHunger, Whole(std::max(0.f, stat.currentValue())));
+    WarnOf(StateHeroEnum::Hungry);
+}
+
+void Status::StatWaterChanged(const Stat& stat) {
+    Fill(sliderWater, stat.currentValue(), stat.currentMaxValue());
+    Show(textWater, Whole(std::max(0.f, stat.currentValue())));
+    WarnOf(StateHeroEnum::Thirsty);
+}
+
+void Status::StatResearchPointChanged() {
+    const int points = GameManager::Instance ? GameManager::Instance->points : 0;
+    if (ResearchPointsbackground)
+        ResearchPointsbackground->SetEnabled(points > 0);
+    Show(ResearchPoints, points > 0 ? std::to_string(points) : "");
+}
+
+void Status::CurrencyGoldChange() {
+    if (GameManager::Instance)
+        Show(moneyText, FormatFloat(GameManager::Instance->gold));
+}
+
+bool Status::IsEnemyTargetVisible() const {
+    return enemyBar && enemyBar->Active();
+}
+
+void Status::ShowEnemyTargetStat(const BaseCharacterController* target) {
+    if (!enemyBar)
+        return;
+    const bool shown = target && !target->IsDead();
+    enemyBar->SetActive(shown);
+    if (!shown)
+        return;
+    std::string name = target->Name();
+    static constexpr std::string_view copied = "(Clone)";
+    for (std::size_t at; (at = name.find(copied)) != name.npos;)
+        name.erase(at, copied.size());
+    Show(enemyName, name);
+    Fill(sliderHpEnemy, static_cast<float>(target->Health), static_cast<float>(target->StartHealth));
+    Show(textHpEnemy, std::to_string(target->Health) + "/" + std::to_string(target->StartHealth));
 }
 
 } // namespace game

@@ -1,29 +1,125 @@
+// The HUD of a place: how the hero fares, the buttons for him and for the windows, and all that the game
+// tells the player. Whoever has news asks first whether a HUD is there.
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "characters/base_character_controller.hpp"
+#include "hud/state_hero.hpp"
+#include "hud/status_feed.hpp"
+#include "inventory/inventory_item_base.hpp"
+#include "inventory/stats_collection.hpp"
+#include "runtime/services/clock.hpp"
 
 namespace game {
 
-// The player's state on the HUD, and short news for him.
 class Status : public rt::Component {
 public:
-    static inline rt::Ref<Status> Instance;
+    static inline rt::Ref<Status> Instance; // none without the hub
 
-    struct Bar {
-        rt::Ref<rt::Image> fill;
-        rt::Ref<rt::Text> value;
-        int shown = -1;
-        DESCRIBE(Bar, (), fill, value)
-    };
-    Bar health, food, water;
-    rt::Ref<rt::Text> level, energy;
+    // --- how the hero fares
+    rt::Ref<rt::Image> sliderHp, sliderHunger, sliderWater, ExperienceSlider; // filled bars
+    rt::Ref<rt::Text> textHp, textHunger, textWater, LVLText, moneyText, energyText, ResearchPoints;
+    rt::Ref<rt::Image> ResearchPointsbackground;
+    rt::Ref<rt::Object> enemyBar;     // shown while there is an enemy to aim at
+    rt::Ref<rt::Object> enemyCurrent; // that the hero aims at by himself; he sets it
+    rt::Ref<rt::Image> sliderHpEnemy;
+    rt::Ref<rt::Text> enemyName, textHpEnemy;
 
-    static void AddQuestMessage(const std::string& text); // short news
-    void OpenBag();
+    void StatHPChanged(const Stat& stat);
+    void StatExpChanged(); // brings new levels
+    void StatLVLChanged();
+    void StatHungerChanged(const Stat& stat);
+    void StatWaterChanged(const Stat& stat);
+    void StatResearchPointChanged();
+    void CurrencyGoldChange();
+    bool IsEnemyTargetVisible() const;
+    void ShowEnemyTargetStat(const BaseCharacterController* target); // none or a dead one: hides the bar
+
+    // --- buttons
+    rt::Ref<rt::Image> AttackIcon, DurabilityIcon, InteractIcon, PocketIcon;
+    rt::Ref<rt::Object> DurabilityGO;
+    rt::Asset<rt::Sprite> iconInteractDefault;
+    rt::Ref<rt::Text> PocketCount; // on the picture of its badge
+    rt::Ref<rt::Object> PocketButton, BlueprintsCounter;
+    rt::Ref<rt::Panel> SettingsPanel;
+
+    void SetWeaponIcon(const rt::Asset<rt::Sprite>& icon, bool durability); // "": none
+    void SetInteractionIcon(const rt::Asset<rt::Sprite>& icon);             // "": the usual one
+    void SetPocket(const ItemPtr& item, std::uint32_t count);
+    void OnSetCountBlueprints();
+
+    void OnAttackButtonDown();
+    void OnAttackButtonUp();
+    void OnInteractionButtonDown();
+    void OnInteractionButtonUp();
+    void OnAuto();
+    void OnSneak();
+    void OnPocketUse(); // uses, puts on or swaps what lies in the first quick slot
+    void OpenBagWnd();
+    void OpenSettingsWnd();
+    void OnCrafting();
+
+    // --- news: one message at a time with room to read it, and two feeds of short lines
+    rt::Ref<rt::Text> StateHeroText, QuestMessageText; // each on a panel with an Animator
+    rt::Ref<rt::Image> StateHeroIcon;
+    rt::Asset<rt::Sprite> SpriteHeroHungry, SpriteHeroThirsty;
+    float StateHeroTimeDef = 60; // seconds that a warning of hunger or thirst keeps others waiting
+    std::deque<StateHero> StateHeroList;
+    float StateHeroTimer = 0;
+    StatusFeed ItemInfo, EXPInfo;
+
+    void AddQuestMessage(const std::string& message); // at once, in place of all that waits
+    void AddZombyMessage(const std::string& message); // the same, at most once a minute
+    void StateHeroListClear(bool flagAll);            // false: messages stay
+    void AddItemInfo(const std::string& itemName, std::uint32_t itemCount);
+    void AddMessage(const std::string& message);
+    void AddExpInfo(int AddEXP);
+
+    // --- hints: gone after 30 s, or when the player does what they say
+    rt::Ref<rt::Object> JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial, CraftTutorial,
+        BuildingTutorial, SneakTutorial;
+
+    void EnableJoysticHint();
+    void EnableAutoHint();
+    void EnableMailHint();
+    void EnableAttackHint();
+    void EnableCraftHint();
+    void EnableBuildingtHint();
+    void EnableSneakHint();
+    void DisableJoysticHint();
+    void DisableAutoHint();
+    void DisableMailHint();
+    void DisableAttackHint();
+    void DisableCraftHint();
+    void DisableBuildingHint();
+    void DisableSneakHint();
 
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(Status, (rt::Component), health, food, water, level, energy, OpenBag)
+    void OnDestroy() override;
+    DESCRIBE(Status, (rt::Component), sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp,
+             textHunger, textWater, LVLText, moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy,
+             enemyName, textHpEnemy, ResearchPointsbackground, AttackIcon, DurabilityIcon, InteractIcon,
+             PocketIcon, DurabilityGO, iconInteractDefault, PocketCount, PocketButton, BlueprintsCounter,
+             SettingsPanel, OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown,
+             OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse, OpenBagWnd, OpenSettingsWnd, OnCrafting,
+             StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty,
+             StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial,
+             MailTutorial, AttackTutorial, CraftTutorial, BuildingTutorial, SneakTutorial)
+
+private:
+    void ConnectStats();
+    void FollowPocket();
+    void WarnOf(StateHeroEnum need);
+    void StateHeroShow();
+    void ShowNeed(StateHeroEnum need);
+    void ShowHint(const rt::Ref<rt::Object>& hint, bool& invoke, void (Status::*disable)());
+    static void HideHint(const rt::Ref<rt::Object>& hint, const char* key);
+
+    rt::DateTime rodaMsgTime; // of the last zombie message
+    int energyShown_ = -1;
+    bool JoysticInvoke = false, AutoInvoke = false, MailInvoke = false, AttackInvoke = false,
+         CraftInvoke = false, BuildingInvoke = false, SneakInvoke = false; // their end is scheduled
 };
 
 } // namespace game

@@ -131,8 +131,9 @@ void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const 
     if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == "Level01")
         return;
     for (const ItemPtr& item : items)
-        if (const auto hint = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID())))
-            Status::AddQuestMessage(*hint);
+        if (const auto hint = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID()));
+            hint && Status::Instance)
+            Status::Instance->AddQuestMessage(*hint);
 }
 
 // --- buttons

@@ -1,0 +1,190 @@
+#include "analytics/analytics_manager.hpp"
+#include "characters/hero_orders.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "core/game_manager.hpp"
+#include "hud/status.hpp"
+#include "inventory/equippable_inventory_item.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/player.hpp"
+#include "inventory/ui_window.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+HeroOrders* Hero() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    return hero ? hero->object->Get<HeroOrders>() : nullptr;
+}
+bool Shown(const Ref<Object>& hint) {
+    return hint && hint->Active();
+}
+void ReportSource(const char* source) {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->currentItemSource = source;
+}
+
+std::uint32_t FreeSlots() {
+    std::uint32_t free = 0;
+    for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
+        free += collection->Size() - static_cast<std::uint32_t>(collection->GetItems().size());
+    return free;
+}
+
+// A smaller bag only when what the larger one holds has room without it.
+bool MayWearBag(const InventoryItemBase& bag) {
+    const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag);
+    if (!worn || worn->definition.extendBySlots < bag.definition.extendBySlots)
+        return true;
+    return FreeSlots() > worn->definition.extendBySlots - bag.definition.extendBySlots;
+}
+
+// The last slot that is meant for such things first of all.
+int SlotFor(const CharacterUI& character, const InventoryItemBase& item) {
+    int found = -1;
+    for (std::uint32_t i = 0; i < character.equippableSlots.size(); ++i) {
+        const auto& types = character.equippableSlots[i].equipmentTypes;
+        if (!types.empty() && item.definition.equipmentType &&
+            types[0] == item.definition.equipmentType->name)
+            found = static_cast<int>(i);
+    }
+    return found;
+}
+
+} // namespace
+
+// --- orders for the hero
+
+void Status::OnAttackButtonDown() {
+    if (HeroOrders* hero = Hero())
+        hero->Attack(true, true);
+    if (Shown(AttackTutorial))
+        DisableAttackHint();
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->AttackButtonPressed();
+}
+void Status::OnAttackButtonUp() {
+    if (HeroOrders* hero = Hero())
+        hero->StopAttack();
+}
+
+void Status::OnInteractionButtonDown() {
+    HeroOrders* hero = Hero();
+    if (!hero)
+        return;
+    hero->Interact();
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->InteractButtonPressed();
+}
+void Status::OnInteractionButtonUp() {
+    if (HeroOrders* hero = Hero())
+        hero->StopInteract();
+}
+
+void Status::OnAuto() {
+    HeroOrders* hero = Hero();
+    if (!hero)
+        return;
+    hero->Auto();
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->SearchObjectsStart();
+}
+
+void Status::OnSneak() {
+    if (HeroOrders* hero = Hero())
+        hero->Sneak();
+    if (Shown(SneakTutorial))
+        DisableSneakHint();
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->SneakButtonPressed();
+}
+
+void Status::OnPocketUse() {
+    ReportSource("Pocket");
+    const HeroOrders* hero = Hero();
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
+    if (!item || !player || (hero && hero->IsDead()))
+        return;
+    const int slot = player->characterUI && dynamic_cast<EquippableInventoryItem*>(item.get())
+                         ? SlotFor(*player->characterUI, *item)
+                         : -1;
+    if (slot < 0)
+        item->Use();
+    else if (item->definition.extendBySlots == 0)
+        player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(slot));
+    else if (MayWearBag(*item))
+        item->Use();
+}
+
+// --- windows
+
+void Status::OpenBagWnd() {
+    ReportSource("Inventory");
+    if (InventoryWindow::Instance && InventoryWindow::Instance->window)
+        InventoryWindow::Instance->window->Show();
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->BackpackOpen();
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->BagButtonPressed();
+}
+
+void Status::OpenSettingsWnd() {
+    if (SettingsPanel)
+        SettingsPanel->Show();
+}
+
+void Status::OnCrafting() {
+    if (const Object* window = FindObject("CraftingStandardWindow"))
+        if (auto* crafting = window->Get<UIWindow>())
+            crafting->Toggle();
+    if (Shown(CraftTutorial))
+        DisableCraftHint();
+}
+
+void Status::OnSetCountBlueprints() {
+    Text* badge = BlueprintsCounter ? BlueprintsCounter->GetInChildren<Text>(true) : nullptr;
+    StatResearchPointChanged();
+    if (!badge || !GameManager::Instance)
+        return;
+    const int count = GameManager::Instance->GetCountBlueprintsNotLearning();
+    BlueprintsCounter->SetActive(count != 0);
+    badge->SetText(std::to_string(count));
+}
+
+// --- what the buttons show
+
+void Status::SetWeaponIcon(const Asset<Sprite>& icon, bool durability) {
+    if (!AttackIcon)
+        return;
+    if (DurabilityGO)
+        DurabilityGO->SetActive(durability);
+    AttackIcon->sprite = icon;
+    AttackIcon->colour = Colour(1, 1, 1, icon.name.empty() ? 0 : 1);
+}
+
+void Status::SetInteractionIcon(const Asset<Sprite>& icon) {
+    if (!InteractIcon)
+        return;
+    if (!icon.name.empty())
+        InteractIcon->SetEnabled(true);
+    InteractIcon->sprite = icon.name.empty() ? iconInteractDefault : icon;
+}
+
+void Status::SetPocket(const ItemPtr& item, std::uint32_t count) {
+    const bool several = item && count > 1;
+    if (PocketIcon) {
+        PocketIcon->SetEnabled(item && !item->definition.icon.name.empty());
+        if (item)
+            PocketIcon->sprite = item->definition.icon;
+    }
+    if (PocketCount) {
+        PocketCount->SetText(several ? std::to_string(count) : "");
+        PocketCount->object->Parent()->SetActive(several);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,190 @@
+// What the HUD tells the player: messages, warnings, gains and hints.
+#include "core/game_manager.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hud/status.hpp"
+#include "inventory/inventory_window.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr float kPressing = 20; // hunger or water from which on he is told
+
+struct Need {
+    float GameManager::*value;
+    const char *term, *otherwise;
+};
+Need NeedOf(StateHeroEnum state) {
+    return state == StateHeroEnum::Hungry
+               ? Need{&GameManager::hunger, "UI_In_Game/Hungry_Label", "Can arrange snack ? "}
+               : Need{&GameManager::water, "UI_In_Game/Thirsty_Label", "Maybe a little water?"};
+}
+bool Pressing(StateHeroEnum state) {
+    const GameManager* hub = GameManager::Instance.Get();
+    return hub && hub->*NeedOf(state).value <= kPressing;
+}
+
+// The panel that a line of the ticker lies on comes and goes with its movement.
+void Play(const Ref<Text>& line) {
+    if (auto* movement = line ? line->object->GetInParents<Animator>() : nullptr) {
+        movement->SetEnabled(true);
+        movement->SetTrigger("show");
+    }
+}
+void Clear(const Ref<Text>& line) {
+    if (!line)
+        return;
+    line->SetText("");
+    if (auto* movement = line->object->GetInParents<Animator>()) {
+        movement->SetEnabled(false);
+        if (auto* panel = movement->object->Get<CanvasGroup>())
+            panel->alpha = 0;
+    }
+}
+
+} // namespace
+
+// --- the ticker
+
+void Status::WarnOf(StateHeroEnum need) {
+    if (!Pressing(need))
+        std::erase_if(StateHeroList, [need](const StateHero& waiting) { return waiting.state == need; });
+    else if (std::ranges::find(StateHeroList, need, &StateHero::state) == StateHeroList.end())
+        StateHeroList.push_back({need, Locale::TextOr(NeedOf(need).term, NeedOf(need).otherwise)});
+}
+
+void Status::AddQuestMessage(const std::string& message) {
+    if (message.empty())
+        return;
+    StateHeroListClear(true);
+    Clear(StateHeroText);
+    StateHeroTimer = 0;
+    StateHeroList.push_back({StateHeroEnum::Quest, message});
+}
+
+void Status::AddZombyMessage(const std::string& message) {
+    const DateTime now = TrustedClock::UtcNow();
+    if (now.ticks - rodaMsgTime.ticks <= 60 * kTicksASecond)
+        return;
+    AddQuestMessage(message);
+    rodaMsgTime = now;
+}
+
+void Status::StateHeroListClear(bool flagAll) {
+    std::erase_if(StateHeroList, [flagAll](const StateHero& waiting) {
+        return flagAll || waiting.state != StateHeroEnum::Quest;
+    });
+}
+
+void Status::StateHeroShow() {
+    if (StateHeroList.empty() && StateHeroTimer <= 0)
+        return;
+    StateHeroTimer -= Time().delta;
+    const bool bagOpen = InventoryWindow::Instance && InventoryWindow::Instance->isVisible();
+    if (StateHeroTimer >= 0 || StateHeroList.empty() || !StateHeroText ||
+        !StateHeroText->ActiveAndEnabled() || bagOpen)
+        return;
+    const StateHero entry = std::move(StateHeroList.front());
+    StateHeroList.pop_front();
+    switch (entry.state) {
+    case StateHeroEnum::Quest:
+        Clear(StateHeroText);
+        if (QuestMessageText)
+            QuestMessageText->SetText(entry.text);
+        Play(QuestMessageText);
+        StateHeroTimer = 10;
+        break;
+    case StateHeroEnum::Hungry:
+    case StateHeroEnum::Thirsty:
+        if (Pressing(entry.state)) // else he ate or drank meanwhile
+            ShowNeed(entry.state);
+        break;
+    case StateHeroEnum::None:
+        StateHeroTimer = 5;
+        break;
+    }
+}
+
+void Status::ShowNeed(StateHeroEnum need) {
+    if (StateHeroIcon)
+        StateHeroIcon->sprite = need == StateHeroEnum::Hungry ? SpriteHeroHungry : SpriteHeroThirsty;
+    StateHeroText->SetText(Locale::TextOr(NeedOf(need).term, NeedOf(need).otherwise));
+    Play(StateHeroText);
+    StateHeroTimer = StateHeroTimeDef;
+}
+
+// --- the feeds
+
+void Status::AddItemInfo(const std::string& itemName, std::uint32_t itemCount) {
+    AddMessage("+" + std::to_string(itemCount) + " " + itemName);
+}
+void Status::AddMessage(const std::string& message) {
+    ItemInfo.List.push_back(message);
+}
+void Status::AddExpInfo(int AddEXP) {
+    EXPInfo.List.push_back("+" + std::to_string(AddEXP) + " EXP");
+}
+
+// --- hints
+
+void Status::ShowHint(const Ref<Object>& hint, bool& invoke, void (Status::*disable)()) {
+    if (!hint)
+        return;
+    hint->SetActive(true);
+    if (!std::exchange(invoke, true))
+        CallLater([this, disable] { (this->*disable)(); }, 30);
+}
+void Status::HideHint(const Ref<Object>& hint, const char* key) {
+    if (hint)
+        hint->SetActive(false);
+    PlayerPrefsX::SetBool(key, true);
+}
+
+void Status::EnableJoysticHint() {
+    ShowHint(JoysticTutorial, JoysticInvoke, &Status::DisableJoysticHint);
+}
+void Status::EnableAutoHint() {
+    ShowHint(AutoTutorial, AutoInvoke, &Status::DisableAutoHint);
+}
+void Status::EnableMailHint() {
+    ShowHint(MailTutorial, MailInvoke, &Status::DisableMailHint);
+}
+void Status::EnableAttackHint() {
+    ShowHint(AttackTutorial, AttackInvoke, &Status::DisableAttackHint);
+}
+void Status::EnableCraftHint() {
+    ShowHint(CraftTutorial, CraftInvoke, &Status::DisableCraftHint);
+}
+void Status::EnableBuildingtHint() {
+    ShowHint(BuildingTutorial, BuildingInvoke, &Status::DisableBuildingHint);
+}
+void Status::EnableSneakHint() {
+    ShowHint(SneakTutorial, SneakInvoke, &Status::DisableSneakHint);
+}
+void Status::DisableJoysticHint() {
+    HideHint(JoysticTutorial, "Hint_Joystic");
+}
+void Status::DisableAutoHint() {
+    HideHint(AutoTutorial, "Hint_Auto");
+}
+void Status::DisableMailHint() {
+    HideHint(MailTutorial, "Hint_Mail");
+}
+void Status::DisableAttackHint() {
+    HideHint(AttackTutorial, "Hint_Attack");
+}
+void Status::DisableCraftHint() {
+    HideHint(CraftTutorial, "Hint_FirstCraft_AxePickaxe");
+}
+void Status::DisableBuildingHint() {
+    HideHint(BuildingTutorial, "Hint_Building");
+}
+void Status::DisableSneakHint() {
+    HideHint(SneakTutorial, "Hint_Sneak");
+}
+
+} // namespace game
