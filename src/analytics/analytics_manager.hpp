@@ -15,8 +15,6 @@ public:
     std::string location1, location2; // the one just visited, the one just left
     std::string currentItemSource;    // of the thing used last: where items come from
 
-    std::string currentItemSource;    // where the next items come from
-
     virtual void AppLaunch(const std::string& way) = 0;
     virtual void LevelUp(int level) = 0;
     virtual void SystemLicenseAgreement(const std::string& decision) = 0; // "Yes" or "No"

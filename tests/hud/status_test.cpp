@@ -1,0 +1,207 @@
+// The HUD as a player meets it: he gains, hungers and presses its buttons.
+#include "hud/status.hpp"
+
+#include "characters/hero_orders.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hud/floating_text_controller.hpp"
+#include "inventory/bag_window.hpp"
+
+using namespace rt;
+
+namespace game {
+
+class OrdersTaken : public Component, public HeroOrders {
+public:
+    std::string orders;
+    void Attack(bool, bool) override { orders += "attack "; }
+    void StopAttack() override { orders += "rest "; }
+    void Interact() override { orders += "work "; }
+    void StopInteract() override { orders += "leave "; }
+    void Auto() override { orders += "auto "; }
+    void Sneak() override { orders += "sneak "; }
+    bool IsDead() const override { return false; }
+    DESCRIBE(OrdersTaken, (Component))
+};
+
+} // namespace game
+
+class StatusTest : public BagWindow {
+protected:
+    game::Status& status() { return *game::Status::Instance; }
+    std::string Reads(const char* path) { return hud->FindPath(path)->Get<Text>()->text; }
+    // The lines of a feed that are in the air, the oldest first.
+    std::string Flying(const char* feed) {
+        std::string lines;
+        for (const Text* text : hud->FindPath(feed)->GetAllInChildren<Text>())
+            lines += text->text + ";";
+        return lines;
+    }
+    bool Seen(const char* panel) { return hud->FindPath(panel)->Get<CanvasGroup>()->alpha > 0.5f; }
+};
+
+TEST_F(StatusTest, ExperienceBringsLevelsAsFarAsItReaches) {
+    struct {
+        int experience, level, rest;
+    } cases[] = {{499, 1, 499}, {500, 2, 0}, {620, 2, 120}, {1200, 3, 100}};
+    for (const auto& c : cases) {
+        hub().SaveExperience(0, true);
+        hub().SaveLVL(1, true);
+        hub().SaveHP(40, true);
+        hub().SaveExperience(static_cast<float>(c.experience), true);
+        EXPECT_EQ(hub().LVL, c.level) << c.experience;
+        EXPECT_EQ(hub().Experience, c.rest) << c.experience;
+        EXPECT_EQ(hub().HP, c.level > 1 ? 100 : 40) << c.experience;
+        EXPECT_EQ(Reads("Status/Portrait/Badge/Level"), std::to_string(c.level));
+        EXPECT_FLOAT_EQ(status().ExperienceSlider->filled,
+                        static_cast<float>(c.rest) / static_cast<float>(c.level * 100 + 400));
+    }
+}
+
+TEST_F(StatusTest, BarsFollowThePlayer) {
+    hub().SaveHP(37.8f, true);
+    EXPECT_EQ(Reads("Status/Health/Value"), "37/100");
+    hub().SaveHP(-3, true);
+    EXPECT_EQ(Reads("Status/Health/Value"), "0/100");
+    EXPECT_EQ(status().sliderHp->filled, 0);
+    hub().SaveGold(130);
+    EXPECT_EQ(Reads("Clock/Gold"), "130");
+
+    auto& enemy = Create("Infected(Clone)(Clone)").Add<game::BaseCharacterController>();
+    Run(0.02f);
+    enemy.Health = 60;
+    status().ShowEnemyTargetStat(&enemy);
+    EXPECT_TRUE(status().IsEnemyTargetVisible());
+    EXPECT_EQ(Reads("Enemy/Name") + " " + Reads("Enemy/Value"), "Infected 60/100");
+    status().ShowEnemyTargetStat(nullptr);
+    EXPECT_FALSE(status().IsEnemyTargetVisible());
+}
+
+TEST_F(StatusTest, GainsFlyUpOneAfterAnother) {
+    for (std::uint32_t i = 1; i <= 11; ++i)
+        status().AddItemInfo("Wood", i);
+    hub().AddExperience(25);
+    hub().AddExperience(5);
+    Run(0.06f);
+    EXPECT_EQ(Flying("Gains"), "+1 Wood;");
+    EXPECT_EQ(Flying("Learned"), "+25 EXP;");
+    Run(0.52f);
+    EXPECT_EQ(Flying("Gains"), "+1 Wood;+2 Wood;");
+    EXPECT_EQ(Flying("Learned"), "+25 EXP;");
+    Run(0.5f);
+    EXPECT_EQ(Flying("Learned"), "+25 EXP;+5 EXP;");
+    Run(4.5f);
+    EXPECT_TRUE(status().ItemInfo.List.empty());
+    Run(3);
+    EXPECT_EQ(Flying("Gains"), "");
+}
+
+TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
+    hub().SaveHunger(20, true);
+    hub().SaveHunger(19, true);
+    EXPECT_EQ(status().StateHeroList.size(), 1u);
+    hub().SaveHunger(21, true);
+    EXPECT_TRUE(status().StateHeroList.empty());
+
+    hub().SaveHunger(15, true);
+    hub().SaveWater(15, true);
+    Run(0.5f);
+    EXPECT_TRUE(Seen("Need"));
+    EXPECT_EQ(Reads("Need/Text"), "Time for a bite to eat?");
+    status().AddQuestMessage("Run");
+    status().AddQuestMessage("Hide");
+    status().AddQuestMessage("");
+    Run(0.5f);
+    EXPECT_FALSE(Seen("Need")) << "a message takes the place of warnings";
+    EXPECT_TRUE(Seen("Message"));
+    EXPECT_EQ(Reads("Message/Text"), "Hide");
+    Run(10);
+    EXPECT_FALSE(Seen("Message"));
+
+    OpenBag();
+    status().AddQuestMessage("Later");
+    Run(1);
+    EXPECT_EQ(Reads("Message/Text"), "Hide") << "news waits while the bag is open";
+    window().window->Hide();
+    Run(0.5f);
+    EXPECT_EQ(Reads("Message/Text"), "Later");
+
+    status().AddZombyMessage("One");
+    status().AddZombyMessage("Two");
+    EXPECT_EQ(status().StateHeroList.front().text, "One");
+    TrustedClock::Advance(61);
+    status().AddZombyMessage("Three");
+    EXPECT_EQ(status().StateHeroList.front().text, "Three");
+}
+
+TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
+    const Object& hint = *hud->FindPath("Hints/Attack");
+    game::PlayerPrefsX::SetBool("Hint_Attack", false);
+    status().EnableAttackHint();
+    Run(29);
+    EXPECT_TRUE(hint.Active());
+    Run(1.1f);
+    EXPECT_FALSE(hint.Active());
+    EXPECT_TRUE(game::PlayerPrefsX::GetBool("Hint_Attack", false));
+    status().EnableAttackHint();
+    Run(31);
+    EXPECT_TRUE(hint.Active());
+    Tap(*hud->FindPath("Actions/Attack"));
+    EXPECT_FALSE(hint.Active());
+}
+
+TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {
+    Object& hero = Create("Hero");
+    hero.Add<game::PlayerMainCharacterController>();
+    auto& taken = hero.Add<game::OrdersTaken>();
+    for (const char* button : {"Attack", "Use", "Auto", "Hide"})
+        Tap(*hud->FindPath(std::string("Actions/") + button));
+    EXPECT_EQ(taken.orders, "attack rest work leave auto sneak ");
+
+    taken.orders.clear();
+    Input::FeedTouch(0, Input::Phase::Began, PlaceOf(*hud->FindPath("Actions/Attack")));
+    Run(0.04f);
+    EXPECT_EQ(taken.orders, "attack ");
+    hud->SetActive(false); // a window takes its place
+    EXPECT_EQ(taken.orders, "attack rest ");
+}
+
+TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
+    const Object& pocket = *hud->FindPath("Actions/Pocket");
+    game::ItemCollectionBase& quick = collection("Skillbar");
+    const game::ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    quick.SetItem(0, axe);
+    Tap(pocket);
+    EXPECT_EQ(game::InventoryManager::GetCurrentEquippableItem(game::EquipmentName::Weapon), axe);
+    EXPECT_FALSE(quick[0]);
+
+    quick.SetItem(0, Some(ItemName::Food_Berries, 3));
+    EXPECT_EQ(Reads("Actions/Pocket/Badge/Count"), "3");
+    hub().SaveHunger(10, true);
+    Tap(pocket);
+    EXPECT_EQ(Reads("Actions/Pocket/Badge/Count"), "2");
+    Run(2);
+    Tap(pocket);
+    EXPECT_FALSE(hud->FindPath("Actions/Pocket/Badge")->Active()) << "one needs no number";
+}
+
+TEST_F(StatusTest, NumbersJumpUpOverThePlaceWhileThereAreFreeOnes) {
+    Object& camera = Create("Main Camera");
+    camera.SetTag("MainCamera");
+    camera.Add<Camera>();
+    Object& place = Create("Place");
+    place.transform.SetPosition({0, 0, 10});
+    const Object& numbers = *hud->FindPath("Numbers");
+    for (int i = 0; i < 31; ++i)
+        game::FloatingTextController::CreateFloatingText(i ? "-7" : "+50", place.transform);
+    const auto shown = numbers.GetAllInChildren<game::FloatingTextMy>();
+    ASSERT_EQ(shown.size(), 30u);
+    EXPECT_EQ(shown[0]->damageText->colour, shown[0]->colorAdd);
+    EXPECT_EQ(shown[1]->damageText->colour, shown[1]->colorInc);
+    for (const auto* text : shown) { // at most 4 % beside the middle
+        const Vec2 at = glm::abs(text->object->Get<UiRect>()->position);
+        EXPECT_TRUE(at.x <= 0.041f * 960 && at.y <= 0.041f * 540) << at.x << " " << at.y;
+    }
+    Run(1.1f);
+    EXPECT_TRUE(numbers.GetAllInChildren<game::FloatingTextMy>().empty());
+}
