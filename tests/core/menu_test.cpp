@@ -185,7 +185,7 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     world->Frame(kFrame);
     Begin();
     LoadScene("MainMenu");
-    ASSERT_TRUE(Reaches("Level01")) << "who has left the bunker begins at home";
+    ASSERT_TRUE(Reaches("Locations")) << "who has left the bunker begins on the map";
     EXPECT_EQ(GameManager::Instance->gold, 70);
     EXPECT_NEAR(GameManager::Instance->water, 45, 2) << "he grows thirsty meanwhile";
     EXPECT_EQ(GameManager::Instance->LVL, 1);
