@@ -10,6 +10,8 @@ class BuildingAssistant {
 public:
     static inline rt::Ref<BuildingAssistant> Instance;
     virtual ~BuildingAssistant() = default;
+    virtual bool isBuildingMode() const { return false; }                         // the player edits his base
+    virtual const CraftingBlueprint* currentBlueprint() const { return nullptr; } // chosen for placing
     virtual void
     AutoBuildFurniture(const CraftingBlueprint& blueprint) = 0; // lets the player choose its place
 };

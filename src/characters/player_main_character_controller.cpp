@@ -2,7 +2,7 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
-#include "runtime/navigation/navigation.hpp"
+#include "core/player_prefs_x.hpp"
 
 #include <algorithm>
 
@@ -17,8 +17,32 @@ void PlayerMainCharacterController::OnCreate() {
         return;
     }
     Instance = this;
+    IsArriving = IsInvisibleGenomActive = false;
     KeepAcrossScenes(*object);
     BaseCharacterController::OnCreate();
+    movement_ = object->GetOrAdd<PlayerMovementController>();
+    Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
+    hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
+}
+
+void PlayerMainCharacterController::OnUpdate() {
+    FollowPlayer();
+    FollowEquipment();
+    if (IsDead() || AutoFlag || IsArriving)
+        return;
+    FindClosestTargets();
+    if (IsMovingToAttack) {
+        if (enemyTarget) {
+            Attack(AttackFlag, true);
+        } else {
+            StopMovingToEnemy();
+            Movement().Stop();
+        }
+    }
+    if (Movement().isSneaking && HuntingEnemiesCount > 0) {
+        Movement().Sneak();
+        ShowSpotted();
+    }
 }
 
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {

@@ -1,19 +1,183 @@
+// The hero: turns the player's buttons into actions. Made once, he goes along through all scenes; every
+// location puts him on its spawn point. What stands where:
+//   hero_actions.cpp      blows, sneaking, what clips report
+//   hero_interaction.cpp  walking to a thing and using it
+//   hero_targets.cpp      whom and what he would attack and use now
+//   hero_tools.cpp        tools and their wear
+//   hero_equipment.cpp    what he holds and wears, and what that makes of him
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "characters/hero_orders.hpp"
+#include "characters/i_weapon.hpp"
+#include "characters/player_movement_controller.hpp"
+#include "inventory/inventory_item_base.hpp"
+#include "locations/i_interactable.hpp"
 
 namespace game {
 
-// The hero. Made once, he goes along through all scenes; every location puts him on its spawn point.
-class PlayerMainCharacterController : public BaseCharacterController {
+// A tool that the hero can hold while he works.
+struct Instrument {
+    RequiredInstrument RInstrument = RequiredInstrument::None;
+    rt::Ref<rt::Object> InstrumentObject; // its model, hidden unless in use
+    ItemName InstrumentBase{};            // the item that he must carry
+    DESCRIBE(Instrument, (), RInstrument, InstrumentObject, InstrumentBase)
+};
+
+class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
+    static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
     static inline bool IsArriving = false; // he is being driven in, or sleeps: no actions
+    static inline bool IsInvisibleGenomActive = false;
 
-    int TakeDamage(const DamageInfo& damageInfo) override; // the last point of health stays for now
-    void OnCreate() override;
+    // --- set in the template
+    std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
+    std::vector<Instrument> Instruments;
+    std::string FootStepsGround; // sound
+    rt::Asset<rt::Sprite> NoWeaponSprite;
+
+    // --- whom and what he is after
+    rt::Ref<rt::Object> enemyTarget, interactionTarget;
+    rt::Ref<BaseCharacterController> enemyTargetCharacterController;
+    rt::Ref<IInteractable> interactionObject; // of the target
+    rt::Ref<IInteractable> iteractedObject;   // of the work in progress
+    int HuntingEnemiesCount = 0;              // the hunters count themselves
+    float targetSearchRange = 7.5f, resourcesSearchRange = 10;
+
+    // --- what he holds and wears
+    enum class WeaponType { Unarmed, Melee, Range };
+    int currentWeaponID = 0; // item; 0: none
+    int currentWeaponDamage = 6;
+    float currentWeaponRange = 1.5f, currentAttackSpeed = 1.8f;
+    PlayerMovementController::DoubleIntType currentWeaponAnimation;
+    WeaponType currentWeaponType = WeaponType::Unarmed;
+    int currentArmorValue = 0;
+    bool isGasMaskEquiped = false;
+    float meleeDamageMultiplayer = 1, extraResistance = 0;
+    float accelerationBoosterMultiplayer = 0;
+    rt::Ref<rt::Object> currentWeaponGO;
+    RequiredInstrument interactionCheckInstrument = RequiredInstrument::None; // found by the latest test
+
+    // --- what he is doing
+    bool AutoFlag = false;                   // he plays by himself
+    bool AttackFlag = false;                 // the button is held: goes on striking
+    bool IsMovingToAttack = false;           //
+    bool DelayedDisableAttackFlag = false;   // the button was let go on the way: one blow
+    bool InteractionFlag = false;            // the button is held: goes on working
+    bool IsMovingToInteract = false;         //
+    bool DelayedDisableInteractFlag = false; // let go on the way: works once
+    bool LockInteractionTarget = false;      // the search leaves the target
+
+    bool Hint_Building_done = true; // false: it is time to tell him about building
+
+    // --- orders
+    void Attack(bool attackFlag, bool disableAuto) override;
+    void StopAttack() override;
+    void StopMovingToEnemy();
+    void Interact() override;
+    void StopInteract() override;
+    void StopMovingToInteractable() { IsMovingToInteract = false; }
+    void SetInteractionFlag(bool value) { InteractionFlag = value; }
+    void Sneak() override;
+    void Auto() override {} // he can't play by himself yet
+    void DisableAuto() { AutoFlag = false; }
+    bool IsDead() const override { return BaseCharacterController::IsDead(); }
+
+    void FindClosestTargets();
+    void DeselectAllObjects();
+    void ResetAttackTriggers();
+
+    // --- tools
+    // Whether he needs no tool for it or carries one that fits.
+    bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
+    bool CanInteract(IInteractable& interactable);
+    bool CheckInteractionWithInstruments(const std::vector<RequiredInstrument>& intruments,
+                                         RequiredInstrument& usingInstrument) const;
+    bool LooseInteractionDurability(IInteractable& interactable); // true: the tool broke
+    void PlayInstrumentEffect();
+    void HideInteractionItems();
+
+    // --- equipment. Each reads what the player has now.
+    void OnWeaponSwitch();
+    void StatDefChanged();
+    void StatSpeedChanged();
+    void StatMeleeDamageChanged();
+    void StatResistanceChanged();
+    void PocketChange();
+    void UpdateWeaponUI();
+    // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
+    static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
+
+    // --- called by clips
+    void Hit() override;
+    void Shoot() override;
+    void HitAtEnemy();
+    void AttackCompleted(); // also at the end of every stroke of work
+    void PickUpOrInteractionCompleted();
+    void IdleCompleted();
+    void Aim();
+    void Relax();
+    void FootR();
+    void FootL() { FootR(); }
+
+    int TakeDamage(const DamageInfo& damageInfo) override;     // the last point of health stays for now
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
-    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController))
+    void OnCreate() override;
+    void OnUpdate() override;
+    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
+             NoWeaponSprite, FootStepsGround, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted,
+             IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
+
+private:
+    void FindEnemy();
+    void FindInteractable();
+    bool Suits(IInteractable& interactable, float distance);
+    bool Reaches(const IInteractable& interactable) const;
+    void ShowInteractionIcon();
+    void DropEnemy();
+
+    bool InReach(const rt::Object& target) const;
+    void StrikeAtEnemy(DamageType type, int damage);
+    void ClearDelayedAttack();
+    void ShowSpotted();
+
+    struct Way {
+        rt::Vec3 goal;
+        float stoppingDistance;
+    };
+    bool StandsAt(const IInteractable& interactable, rt::Object*& lookAt) const;
+    std::optional<Way> WayTo(const IInteractable& interactable) const;
+    void WalkToInteract(Way way);
+    void StartInteraction(IInteractable& interactable, rt::Object* lookAt);
+    void HitWithTool();
+    void Work(IInteractable& interactable, rt::Object* lookAt, const char* trigger);
+    const char* WreckingTrigger(bool interior) const;
+    void ForgetArrival();
+    void CheckCraftHints();
+
+    const Instrument* FindInstrument(RequiredInstrument kind) const;
+    bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
+    void ShowTool(RequiredInstrument kind);
+    void ShowWeapon(bool shown);
+    void ChangeDurabilityWeapon();
+    void ReplaceFromPocket();
+    void TakeInHand(const InventoryItemBase* weapon);
+    void FollowPlayer(); // his stats and things, once there is a player
+    void FollowEquipment();
+    IWeapon* Weapon() const;
+    void PauseAtHit();
+
+    PlayerMovementController& Movement() { return *movement_; }
+    rt::Ref<PlayerMovementController> movement_;
+    int arrival_ = 0; // listener of the walk to a thing
+    rt::Vec3 chaseGoal_{0};
+    bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
+    bool hintFirstCraftDone_ = true;
+    std::string searchFailure_; // told once
+    bool followsPlayer_ = false;
+    ItemPtr weapon_; // as last read
+    bool weaponRead_ = false;
 };
 
 } // namespace game

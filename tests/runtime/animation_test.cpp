@@ -277,10 +277,10 @@ TEST_F(Animation, CharactersRaiseTheEventsThatRulesWaitFor) {
     struct Case {
         const char *controller, *trigger, *heard;
     };
-    for (const Case& c : {Case{"hero", "Attack", "Hit AttackCompleted"},
+    for (const Case& c : {Case{"hero", "Attack1Trigger", "Hit AttackCompleted"},
                           {"hero", "FellingTrigger", "Hit AttackCompleted"},
                           {"hero", "MiningTrigger", "Hit AttackCompleted"},
-                          {"hero", "PickUp", "PickUpOrInteractionCompleted"},
+                          {"hero", "PickupTrigger", "PickUpOrInteractionCompleted"},
                           {"hero", "ActivateTrigger", "PickUpOrInteractionCompleted"},
                           {"zombie", "Attack1Trigger", "Hit AttackCompleted"},
                           {"zombie", "Attack2Trigger", "Hit AttackCompleted"},

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/render/render.hpp"
+
+namespace game {
+
+// The camera of a location: trails its target softly, at a fixed distance.
+class FollowTarget : public rt::Component {
+public:
+    static constexpr int order = 100;             // the hero stands in his place by then
+    static inline rt::Ref<FollowTarget> Instance; // of the newest camera
+
+    rt::Ref<rt::Object> target; // none: the hero
+    rt::Vec3 offset{0, 7.5f, 0};
+    bool flagSnap = false; // keeps the view below
+    rt::Vec3 _rotation{0}; // degrees
+    float _field = 41;     // degrees
+
+    void LookAt(rt::Vec3 position); // at once
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+    DESCRIBE(FollowTarget, (rt::Component), target, offset, flagSnap, _rotation, _field)
+
+private:
+    void TakeHero();
+    rt::Ref<rt::Camera> camera_;
+    rt::Vec3 velocity_{0};
+};
+
+} // namespace game

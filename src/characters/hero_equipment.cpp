@@ -1,0 +1,206 @@
+#include "analytics/analytics_manager.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "inventory/equippable_inventory_item.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/player.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <charconv>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr int kPistol = 6, kRifle = 8;
+
+float Value(const char* stat) {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const Stat* found = player ? player->stats.Get(stat) : nullptr;
+    return found ? found->currentValue() : 0;
+}
+
+// What the weapon says, else what the player has by himself.
+float Value(const InventoryItemBase* weapon, const char* stat) {
+    const StatDecorator* own = weapon ? weapon->definition.FindStat(stat) : nullptr;
+    return own ? own->floatValue() : Value(stat);
+}
+
+} // namespace
+
+void PlayerMainCharacterController::FollowPlayer() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    if (followsPlayer_ || !player)
+        return;
+    followsPlayer_ = true;
+    using Handler = void (PlayerMainCharacterController::*)();
+    const std::pair<const char*, Handler> handlers[]{
+        {StatNames::Armour, &PlayerMainCharacterController::StatDefChanged},
+        {StatNames::Speed, &PlayerMainCharacterController::StatSpeedChanged},
+        {StatNames::SpeedAccelerator, &PlayerMainCharacterController::StatSpeedChanged},
+        {StatNames::DamageColdWeapons, &PlayerMainCharacterController::StatMeleeDamageChanged},
+        {StatNames::ResistanceDamage, &PlayerMainCharacterController::StatResistanceChanged},
+    };
+    for (const auto& [name, handler] : handlers) {
+        if (Stat* stat = player->stats.Get(name))
+            stat->OnValueChanged.Add(*this, [this, call = handler](Stat&) { (this->*call)(); });
+        (this->*handler)();
+    }
+    if (player->skillbarCollection) {
+        ItemCollectionBase& pocket = *player->skillbarCollection;
+        pocket.OnAddedItem.Add(*this, [this](auto&&...) { PocketChange(); });
+        pocket.OnRemovedItem.Add(*this, [this](auto&&...) { PocketChange(); });
+        pocket.OnSetItem.Add(*this, [this](auto&&...) { PocketChange(); });
+    }
+    PocketChange();
+}
+
+void PlayerMainCharacterController::FollowEquipment() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (weaponRead_ && weapon == weapon_)
+        return;
+    weaponRead_ = true;
+    weapon_ = weapon;
+    OnWeaponSwitch();
+}
+
+// --- the weapon
+
+PlayerMovementController::DoubleIntType
+PlayerMainCharacterController::ParseWeaponType(const std::string& text) {
+    int types[2]{-1, 0};
+    const char *at = text.data(), *end = at + text.size();
+    for (int& type : types) {
+        int value = 0;
+        const auto read = std::from_chars(at, end, value);
+        if (read.ec != std::errc() || (read.ptr != end && *read.ptr != '-'))
+            return {};
+        type = value;
+        if (read.ptr == end)
+            return types[0] == 0 ? PlayerMovementController::DoubleIntType{}
+                                 : PlayerMovementController::DoubleIntType{types[0], types[1]};
+        at = read.ptr + 1;
+    }
+    return {}; // three numbers
+}
+
+void PlayerMainCharacterController::OnWeaponSwitch() {
+    PlayerMovementController& movement = Movement();
+    attackPrepare_ = false;
+    animator->SetBool("AttackPrepare", false);
+    if (movement.State == CharacterState::Attacking) {
+        movement.hitPerformed = true;
+        animator->SetBool("Attacking", false);
+    }
+    ResetAttackTriggers();
+
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
+    currentWeaponAnimation = ParseWeaponType(type ? type->value : "");
+    const int first = currentWeaponAnimation.FirstType;
+    currentWeaponID = weapon ? static_cast<int>(weapon->ID()) : 0;
+    if (weapon) {
+        currentAttackSpeed = Value(weapon.get(), StatNames::AttackSpeed);
+        currentWeaponRange = Value(weapon.get(), StatNames::AttackRange);
+        currentWeaponDamage = static_cast<int>(Value(weapon.get(), StatNames::Attack));
+    } else { // bare hands
+        currentAttackSpeed = 1.2f;
+        currentWeaponDamage = 9;
+        currentWeaponRange = 1.25f;
+    }
+    animator->SetFloat("AttackSpeed", currentAttackSpeed);
+    movement.SetWeapon(first, currentWeaponAnimation.SecondType,
+                       movement.State != CharacterState::Interacting);
+    // Brass knuckles are no model in the hand, but a weapon all the same.
+    const bool knuckles =
+        weapon && weapon->ID() == static_cast<std::uint32_t>(ItemName::Weapons_BrassKnuckles);
+    currentWeaponType = first == kPistol || first == kRifle ? WeaponType::Range
+                        : first >= 0 || knuckles            ? WeaponType::Melee
+                                                            : WeaponType::Unarmed;
+    TakeInHand(first >= 0 ? weapon.get() : nullptr);
+    if (Status::Instance)
+        Status::Instance->SetWeaponIcon(weapon ? weapon->definition.icon : NoWeaponSprite, weapon != nullptr);
+    UpdateWeaponUI();
+}
+
+// Its model, with the sounds of its kind.
+void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) {
+    Destroy(currentWeaponGO.Get());
+    currentWeaponGO = nullptr;
+    const bool shoots = currentWeaponType == WeaponType::Range;
+    const Object* model = weapon ? LoadTemplate(shoots ? "Weapons/Ranged" : "Weapons/Melee") : nullptr;
+    if (!model)
+        return;
+    Object& held = Instantiate(*model, object);
+    held.Get<MeshRenderer>()->mesh = weapon->definition.mesh;
+    held.SetActive(Movement().State != CharacterState::Interacting);
+    currentWeaponGO = held;
+}
+
+void PlayerMainCharacterController::UpdateWeaponUI() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (Status::Instance && Status::Instance->DurabilityIcon)
+        Status::Instance->DurabilityIcon->filled = weapon ? weapon->DurabilityPercentage() : 0;
+}
+
+void PlayerMainCharacterController::ChangeDurabilityWeapon() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (!weapon)
+        return;
+    const bool lastStep = weapon->definition.FindStat(StatNames::Durability) &&
+                          weapon->durability + 1 >= weapon->MaxDurability();
+    weapon->ChangeDurability(-1);
+    if (lastStep) {
+        OnActiveWeaponBreak();
+        ReplaceFromPocket();
+    }
+    UpdateWeaponUI();
+}
+
+void PlayerMainCharacterController::ReplaceFromPocket() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemPtr spare = InventoryManager::GetCurrentSkillbarItem();
+    if (!player || !player->characterUI || !spare || !spare->definition.equipmentType)
+        return;
+    const auto& slots = player->characterUI->equippableSlots;
+    for (std::size_t i = slots.size(); i-- > 0;)
+        if (!slots[i].equipmentTypes.empty() &&
+            slots[i].equipmentTypes.front() == spare->definition.equipmentType->name) {
+            player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(i));
+            return;
+        }
+}
+
+// --- clothes and what else changes him
+
+void PlayerMainCharacterController::StatDefChanged() {
+    currentArmorValue = static_cast<int>(std::lround(Value(StatNames::Armour)));
+    const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
+    isGasMaskEquiped = mask && mask->ID() == static_cast<std::uint32_t>(ItemName::Clothes_GasMask);
+}
+
+void PlayerMainCharacterController::StatSpeedChanged() {
+    const float speed = Value(StatNames::Speed);
+    accelerationBoosterMultiplayer = Value(StatNames::SpeedAccelerator) > 0.5f ? 0.3f : 0;
+    Movement().MovingSpeedMultiplayer = (speed > 1 ? speed / 100 : 1) + accelerationBoosterMultiplayer;
+    Movement().UpdateSpeed();
+}
+void PlayerMainCharacterController::StatMeleeDamageChanged() {
+    meleeDamageMultiplayer = 1 + Value(StatNames::DamageColdWeapons) / 100;
+}
+void PlayerMainCharacterController::StatResistanceChanged() {
+    extraResistance = Value(StatNames::ResistanceDamage) / 100;
+}
+
+void PlayerMainCharacterController::PocketChange() {
+    if (!Status::Instance)
+        return;
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
+    Status::Instance->SetPocket(item,
+                                item && player ? player->skillbarCollection->GetItemCount(item->ID()) : 0);
+}
+
+} // namespace game

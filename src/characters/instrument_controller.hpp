@@ -1,0 +1,38 @@
+#pragma once
+
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/render/render.hpp"
+
+namespace game {
+
+// A tool at work: its own movement, its sounds, and what flies off where it hits.
+class InstrumentController : public rt::Component {
+public:
+    rt::Ref<rt::Animator> animator;
+    rt::Ref<rt::Particles> particles;        // played in place, or copied to where it hits
+    bool InstantiateParticles = false;       // copies
+    rt::Ref<rt::Object> InstantiatePosition; // there
+    std::string InteractionHitAudio;         // sounds
+    std::string InteractionEffectAudio;      // while it works
+    rt::Ref<rt::AudioSource> InteractionAudioSource;
+
+    void StartAnimation() { Start("Start"); }
+    void StartLowAnimation() { Start("StartLow"); }
+    void StopAnimation();
+    void EmmitParticles();
+    void StopEmmitParticles();
+    void PlayOnHitAudio();
+
+    void OnDisable() override { StopEmmitParticles(); }
+    DESCRIBE(InstrumentController, (rt::Component), animator, particles, InstantiateParticles,
+             InstantiatePosition, InteractionHitAudio, InteractionEffectAudio, InteractionAudioSource,
+             StartAnimation, StartLowAnimation, StopAnimation, StopEmmitParticles)
+
+private:
+    void Start(const char* trigger);
+    void PlayWorkingSound();
+    std::vector<rt::Ref<rt::Particles>> instantiatedParticles; // used again when they have ended
+};
+
+} // namespace game
