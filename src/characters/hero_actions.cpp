@@ -73,7 +73,7 @@ void PlayerMainCharacterController::Attack(bool attackFlag, bool disableAuto) {
     if (goal && IsMovingToAttack && movement.State == CharacterState::Moving &&
         glm::distance(*goal, chaseGoal_) < 0.4f)
         return;
-    if (goal && movement.MoveTo(*goal, std::clamp(currentWeaponRange - 0.1f, 0.5f, 2.f))) {
+    if (goal && movement.MoveTo(*goal, std::clamp(currentWeaponRange - 0.3f, 0.5f, 2.f))) {
         if (navAgent)
             navAgent->avoidance = Avoidance::None;
         chaseGoal_ = *goal;

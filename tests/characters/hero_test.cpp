@@ -1,0 +1,254 @@
+// The hero is played through the orders that the HUD's buttons give.
+#include "characters/follow_target.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "inventory/household.hpp"
+#include "locations/interaction_object.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+// Takes four blows of an axe and gives three logs.
+struct TestTree : InteractionObject {
+    int hits = 0;
+    TestTree() {
+        interactionType = InteractionType::Felling;
+        RequiredInstrument = {game::RequiredInstrument::StoneAxe, game::RequiredInstrument::IronAxe};
+        MinimumInteractionDistance = 0.5f;
+        MaximumInteractionDistance = 1.3f;
+    }
+    void ApplyIteraction() override {
+        if (++hits < 4)
+            return;
+        InventoryManager::AddItem(Some(ItemName::Resources_PineLogs, 3));
+        canInteract = false;
+        Destroy(object);
+    }
+    DESCRIBE(TestTree, (InteractionObject))
+};
+
+struct TestStick : InteractionObject {
+    static inline bool room = true;
+    int taken = 0;
+    TestStick() { MaximumInteractionDistance = 0.9f; }
+    bool CheckInventory() override { return room; }
+    void ApplyIteraction() override {
+        ++taken;
+        canInteract = false;
+    }
+    DESCRIBE(TestStick, (InteractionObject))
+};
+
+struct HeroTest : testing::Test {
+    static constexpr float kFrame = 1.0f / 50;
+    Household home;
+    LocationSettings* location = nullptr;
+    PlayerMainCharacterController* hero = nullptr;
+
+    void SetUp() override {
+        rt::Input::Reset();
+        TestStick::room = true;
+        rt::Object& ground = rt::Create("Ground");
+        auto& floor = ground.Add<rt::BoxCollider>();
+        floor.centre = {0, -0.5f, 0};
+        floor.size = {60, 1, 60};
+        ground.Add<rt::NavSurface>().size = {60, 8, 60};
+        location = &rt::Create("Location").Add<LocationSettings>();
+        rt::Object& camera = rt::Create("Camera");
+        camera.SetTag("MainCamera");
+        camera.Add<rt::Camera>();
+        Play(0.1f);
+        hero = Instantiate(*rt::LoadTemplate("Characters/Hero")).Get<PlayerMainCharacterController>();
+        Play(0.1f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds - kFrame / 2; t += kFrame)
+            home.world->Frame(kFrame);
+    }
+    template<class T> T& Put(Vec3 place) {
+        rt::Object& object = rt::Create("Thing");
+        object.SetTag("Resource");
+        object.transform.SetPosition(place);
+        T& thing = object.Add<T>();
+        Play(kFrame * 2);
+        return thing;
+    }
+    EnemyCharacterController& Enemy(Vec3 place) {
+        rt::Object& object = rt::Create("Enemy");
+        object.SetActive(false);
+        object.SetTag("Enemy");
+        object.transform.SetPosition(place);
+        object.Add<rt::NavAgent>();
+        object.Add<EnemyMovementController>();
+        auto& enemy = object.Add<EnemyCharacterController>();
+        object.SetActive(true);
+        Play(0.1f);
+        return enemy;
+    }
+    PlayerMovementController& Legs() { return *hero->object->Get<PlayerMovementController>(); }
+    Vec3 Place() const { return hero->object->transform.Position(); }
+};
+
+} // namespace
+
+TEST_F(HeroTest, TheStickMovesHimFromHalfAPushOn) {
+    rt::Input::SetAxis("Vertical", 0.04f);
+    Play(0.5f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    const Vec3 start = Place();
+    rt::Input::SetAxis("Vertical", 1);
+    Play(kFrame * 2);
+    EXPECT_EQ(Legs().State, CharacterState::Moving) << "at once";
+    Play(1.5f);
+    EXPECT_GT(Place().z - start.z, 2);
+    rt::Input::SetAxis("Vertical", 0);
+    Play(kFrame * 2);
+    const Vec3 left = Place();
+    Play(0.5f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_LT(glm::distance(left, Place()), 0.02f) << "he doesn't slide on";
+}
+
+TEST_F(HeroTest, FellsATreeWithTheAxeInHisBag) {
+    home.bag->AddItem(Some(ItemName::Weapons_StoneAxe));
+    TestTree& tree = Put<TestTree>({4, 0, 0});
+    const rt::Ref<TestTree> stands = tree;
+    Play(0.1f);
+    ASSERT_EQ(hero->interactionTarget, tree.object);
+    hero->Interact();
+    EXPECT_TRUE(hero->IsMovingToInteract);
+    Play(12);
+    EXPECT_FALSE(stands);
+    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)), 3u);
+    EXPECT_EQ(home.bag->Find(std::uint32_t(ItemName::Weapons_StoneAxe))->durability, 4) << "one a blow";
+    hero->StopInteract();
+    Play(1);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_FALSE(hero->LockInteractionTarget);
+}
+
+TEST_F(HeroTest, AButtonLetGoOnTheWayStillGivesOneBlow) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({4, 0, 0});
+    Play(0.1f);
+    hero->Interact();
+    Play(0.2f);
+    hero->StopInteract();
+    Play(8);
+    EXPECT_EQ(tree.hits, 1);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroTest, WithoutTheToolThereIsNothingToDoAndABrokenOneEndsTheWork) {
+    TestTree& tree = Put<TestTree>({3, 0, 0});
+    home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));
+    Play(0.1f);
+    EXPECT_FALSE(hero->interactionTarget);
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    axe->durability = axe->MaxDurability() - 2;
+    home.skillbar->AddItem(axe); // the pocket counts too
+    Play(0.1f);
+    ASSERT_TRUE(hero->interactionTarget);
+    hero->Interact();
+    Play(10);
+    EXPECT_EQ(tree.hits, 2);
+    EXPECT_FALSE(home.skillbar->operator[](0));
+    EXPECT_FALSE(hero->InteractionFlag);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroTest, PicksUpWhatHasRoom) {
+    TestStick::room = false;
+    TestStick& stick = Put<TestStick>({0.5f, 0, 0.5f});
+    Play(0.1f);
+    EXPECT_FALSE(hero->interactionTarget);
+    TestStick::room = true;
+    Play(0.1f);
+    ASSERT_TRUE(hero->interactionTarget);
+    hero->Interact();
+    EXPECT_EQ(stick.taken, 1) << "at once";
+    Play(1.5f);
+    hero->StopInteract();
+    Play(0.1f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroTest, GoesForTheNearestEnemyAndStrikesIt) {
+    EnemyCharacterController& far = Enemy({-5, 0, 0});
+    EnemyCharacterController& near = Enemy({3.5f, 0, 0});
+    Play(0.3f);
+    ASSERT_EQ(hero->enemyTarget, near.object);
+    hero->Attack(true, true);
+    EXPECT_TRUE(hero->IsMovingToAttack);
+    Play(3);
+    EXPECT_LT(near.Health, 100);
+    EXPECT_EQ(near.Health % 9, 100 % 9) << "bare hands take 9";
+    for (int i = 0; i < 100 && !near.IsDead(); ++i)
+        Play(0.2f);
+    EXPECT_TRUE(near.IsDead());
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_EQ(hero->enemyTarget, far.object);
+    EXPECT_EQ(far.Health, 100);
+}
+
+TEST_F(HeroTest, AnUnseenFirstBlowCountsThreefold) {
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    hero->Sneak();
+    EXPECT_TRUE(Legs().isSneaking);
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1);
+    EXPECT_EQ(enemy.Health, 100 - 27);
+    EXPECT_FALSE(Legs().isSneaking);
+    hero->HuntingEnemiesCount = 1;
+    hero->Sneak();
+    EXPECT_FALSE(Legs().isSneaking) << "he is seen";
+}
+
+TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
+    int broken = 0;
+    const int id = PlayerMainCharacterController::OnActiveWeaponBreak.Add([&] { ++broken; });
+    const ItemPtr club = Some(ItemName::Weapons_Club);
+    club->durability = club->MaxDurability() - 1;
+    home.bag->AddItem(club);
+    club->Use();
+    home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
+    Play(0.1f);
+    EXPECT_EQ(hero->currentWeaponDamage, 13);
+    EXPECT_TRUE(hero->currentWeaponGO);
+    EXPECT_EQ(hero->currentWeaponType, PlayerMainCharacterController::WeaponType::Melee);
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(enemy.Health, 100 - 13);
+    EXPECT_EQ(broken, 1);
+    EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
+    PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
+}
+
+TEST(Hero, WeaponTypesAreReadFromTheirTexts) {
+    using Type = PlayerMovementController::DoubleIntType;
+    for (const auto& [text, type] : {std::pair<const char*, Type>{"3", {3, 0}},
+                                     {"2-5", {2, 5}},
+                                     {"", {}},
+                                     {"0", {}},
+                                     {"7-", {}},
+                                     {"1-2-3", {}},
+                                     {"axe", {}}})
+        EXPECT_EQ(PlayerMainCharacterController::ParseWeaponType(text), type) << text;
+    EXPECT_EQ(PlayerMovementController::AvailableAttackAnimations({-1, 0}).size(), 9u);
+    EXPECT_STREQ(PlayerMovementController::AvailableAttackAnimations({7, 2})[0], "Attack3Trigger");
+    EXPECT_TRUE(PlayerMovementController::AvailableAttackAnimations({4, 4}).empty());
+}
