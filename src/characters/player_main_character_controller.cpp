@@ -19,6 +19,7 @@ void PlayerMainCharacterController::OnCreate() {
     Instance = this;
     IsArriving = IsInvisibleGenomActive = false;
     KeepAcrossScenes(*object);
+    object->GetOrAdd<Animator>();
     BaseCharacterController::OnCreate();
     movement_ = object->GetOrAdd<PlayerMovementController>();
     Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);

@@ -152,8 +152,8 @@ TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
 
 TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {
     Object& hero = Create("Hero");
+    auto& taken = hero.Add<game::OrdersTaken>(); // found before the hero himself
     hero.Add<game::PlayerMainCharacterController>();
-    auto& taken = hero.Add<game::OrdersTaken>();
     for (const char* button : {"Attack", "Use", "Auto", "Hide"})
         Tap(*hud->FindPath(std::string("Actions/") + button));
     EXPECT_EQ(taken.orders, "attack rest work leave auto sneak ");
