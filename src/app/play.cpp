@@ -14,6 +14,7 @@
 
 #include <fmt/core.h>
 
+#include <csignal>
 #include <cstdio>
 
 namespace app {
@@ -21,6 +22,8 @@ namespace app {
 int Play(const std::string& firstScene) {
     try {
         Window window({});
+        // A closed terminal ends the game like a closed window: with everything saved.
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
         rt::Store::Open(rt::Files::DataDirectory());
