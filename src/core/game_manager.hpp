@@ -72,8 +72,11 @@ public:
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
     void SaveInventory();
+    static bool IsPlayScene(const std::string& scene); // none of unGameableScene
     // The object under which all of one tag are gathered, made when missing; none for "".
     static rt::Object* GetParentOfTag(const std::string& nameTag);
+    // At the goods of a section: "coins", "medicine" or any. sourse tells where the player came from.
+    static void OpenStore(const std::string& sourse, const std::string& section);
     // A badge: the number on its picture, or nothing for 0.
     static void UpdateCounter(int number, rt::Text& counter);
     static std::string EnglishName(const std::string& key); // of a text's term; the term itself when unknown

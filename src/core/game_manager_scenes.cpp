@@ -7,7 +7,9 @@
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/scene/content.hpp"
 #include "store/offers_condition.hpp"
+#include "store/store.hpp"
 
 #include <algorithm>
 #include <unordered_map>
@@ -30,6 +32,18 @@ void GameManager::SaveInventory() {
     PlayerPrefsExtend::Save();
 }
 
+bool GameManager::IsPlayScene(const std::string& scene) {
+    return std::ranges::find(unGameableScene, scene) == unGameableScene.end();
+}
+
+void GameManager::OpenStore(const std::string& sourse, const std::string& section) {
+    if (!Store::Instance)
+        if (const Object* store = LoadTemplate("UI/StoreMain"))
+            Instantiate(*store).SetName("StoreMain");
+    if (Store::Instance)
+        Store::Instance->OpenShop(sourse, section == "coins" ? 4 : section == "medicine" ? 5 : 0);
+}
+
 Object* GameManager::GetParentOfTag(const std::string& nameTag) {
     static std::unordered_map<std::string, Ref<Object>> parentObjectsOfTags;
     if (nameTag.empty())
@@ -43,10 +57,7 @@ Object* GameManager::GetParentOfTag(const std::string& nameTag) {
 }
 
 void GameManager::OnSceneLoaded(const std::string& scene) {
-    const auto in = [&](const std::vector<std::string>& list) {
-        return std::ranges::find(list, scene) != list.end();
-    };
-    if (StatisticManager::Instance && !in(unGameableScene)) {
+    if (StatisticManager::Instance && IsPlayScene(scene)) {
         if (scene != "Locations")
             StatisticManager::Instance->AddTravelComeIn(GetCurrentLocationName(false));
         StatisticManager::Instance->CommitToDatabase();
@@ -61,7 +72,8 @@ void GameManager::OnSceneLoaded(const std::string& scene) {
     // That the key is there says that the player has been there.
     if (scene == "TipOffFromRaiders" && !PlayerPrefsExtend::HasKey("WasEnteredInRaidsLocation"))
         PlayerPrefsExtend::SetInt("WasEnteredInRaidsLocation", 1);
-    if (in(withBoonkerScenes) && !PlayerPrefsExtend::HasKey("ArrivaledToBunker"))
+    const bool hasBunker = std::ranges::find(withBoonkerScenes, scene) != withBoonkerScenes.end();
+    if (hasBunker && !PlayerPrefsExtend::HasKey("ArrivaledToBunker"))
         PlayerPrefsExtend::SetInt("ArrivaledToBunker", 0);
 }
 

@@ -51,7 +51,7 @@ void GPG_LoadSaveController::SingIn() {
 }
 
 void GPG_LoadSaveController::OnChangeScence(const std::string& scene) {
-    if (std::ranges::find(GameManager::unGameableScene, scene) == GameManager::unGameableScene.end())
+    if (GameManager::IsPlayScene(scene))
         Save(false);
 }
 

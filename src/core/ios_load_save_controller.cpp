@@ -5,8 +5,6 @@
 #include "runtime/services/cloud_values.hpp"
 #include "runtime/text/log.hpp"
 
-#include <algorithm>
-
 namespace game::SaveToCloud {
 using namespace rt;
 using CloudSaveController::SaveNameIOS;
@@ -40,7 +38,7 @@ bool IOS_LoadSaveController::Initialization() {
 }
 
 void IOS_LoadSaveController::OnChangeScence(const std::string& scene) {
-    if (std::ranges::find(GameManager::unGameableScene, scene) == GameManager::unGameableScene.end())
+    if (GameManager::IsPlayScene(scene))
         Save(true);
 }
 

@@ -1,48 +1,26 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
 #include "characters/fauna_movement_controller.hpp"
-#include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "device.hpp"
+#include "hub.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/scene/content.hpp"
 #include "store/offers_condition.hpp"
-
-#include <optional>
+#include "store/store.hpp"
 
 using namespace game;
 
 namespace {
 
-struct Hub : testing::Test {
-    Device device;
-    std::optional<rt::World> world;
-
-    void SetUp() override { Start(); }
-    GameManager& Start() {
-        world.emplace();
-        world->fillScene = [](rt::Scene&) {};
-        rt::Object& object = rt::Create("GameManager");
-        object.Add<GameManager>();
-        object.Add<EventManager>();
-        world->Frame(0);
-        return *GameManager::Instance;
-    }
-    // Killed, and started again.
-    GameManager& Restart() {
-        world.reset();
-        device.Restart();
-        return Start();
-    }
+struct Hub : WithHub {
     void Go(const std::string& scene) {
         rt::LoadScene(scene);
         world->Frame(0);
         world->Frame(0);
     }
-    GameManager& hub() { return *GameManager::Instance; }
 };
 
 struct GoldLabel : rt::Component {
@@ -220,6 +198,21 @@ TEST_F(Hub, ChangeOfSceneSavesUnderTheOldPlace) {
     EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), "Level02");
     EXPECT_EQ(hub().CurrentLocation(), "Level02");
     EXPECT_EQ(hub().PreviousLocation(), "Level01");
+}
+
+TEST_F(Hub, StoreOpensWhereverItIsAskedFor) {
+    rt::UseSceneFiles(*world);
+    for (const auto& [section, category] : {std::pair{"coins", 4}, {"medicine", 5}, {"", 0}}) {
+        hub().OpenStore("Bagpack", section);
+        world->Frame(0.01f);
+        ASSERT_TRUE(Store::Instance);
+        EXPECT_EQ(Store::Instance->category, category);
+        EXPECT_TRUE(Store::Instance->mainMenuStore->shown);
+    }
+    EXPECT_EQ(rt::FindAll<Store>().size(), 1u);
+    rt::DestroyNow(Store::Instance->object); // went with its scene
+    hub().OpenStore("Bagpack", "coins");
+    EXPECT_TRUE(Store::Instance);
 }
 
 TEST_F(Hub, SecondHubGoesWithItsObject) {

@@ -1,39 +1,20 @@
 // What the hub keeps beside the plain values: offers that change, boosters, raiders' loot.
-#include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "device.hpp"
 #include "enemies/raider.hpp"
+#include "hub.hpp"
 #include "inventory/item_database.hpp"
 
-#include <optional>
 #include <set>
 
 using namespace game;
 
 namespace {
 
-struct Rotations : testing::Test {
-    Device device;
-    std::optional<rt::World> world;
-
-    void SetUp() override { Start(); }
-    GameManager& Start() {
-        world.emplace();
-        world->fillScene = [](rt::Scene&) {};
-        rt::Object& object = rt::Create("GameManager");
-        object.Add<GameManager>();
-        object.Add<EventManager>();
-        world->Frame(0);
-        return *GameManager::Instance;
-    }
+struct Rotations : WithHub {
     GameManager& Restart() {
         PlayerPrefsExtend::Save();
-        world.reset();
-        device.Restart();
-        return Start();
+        return WithHub::Restart();
     }
-    GameManager& hub() { return *GameManager::Instance; }
 };
 
 constexpr int kHour = 3600;
