@@ -12,6 +12,7 @@ namespace Config {
 inline constexpr bool IsOffersEnabled = true;
 inline constexpr bool IsOffersAlertEnabled = true;
 inline constexpr bool IsSplunkEnabled = false;
+inline constexpr bool IsInstallAttributionEnabled = true;
 inline constexpr const char* BundleFolder = "0_1_4"; // the current set of content archives
 inline constexpr ApplicationType AppType = ApplicationType::Vantrel;
 

@@ -19,7 +19,7 @@ public:
 
 namespace EnumUtil {
 
-// Without regard to case; the type's first value, and a line in the log, for an unknown name.
+// Without regard to case; the type's value 0, and a line in the log, for an unknown name.
 template<class T> T ToEnum(std::string_view value) {
     if (auto found = rt::EnumFrom<T>(value, true))
         return *found;

@@ -7,6 +7,8 @@
 #include "core/player_prefs_x.hpp"
 #include "runtime/text/log.hpp"
 
+#include <boost/algorithm/string/trim.hpp>
+
 namespace game {
 using namespace rt;
 using namespace SaveToCloud;
@@ -142,10 +144,7 @@ void InitLoad::OnClickLoadDataSaveFromDevice() {
 }
 
 void InitLoad::OnClickLoadDataSaveFromCloud() {
-    std::string typed = cloudPanel_InputField->Value();
-    typed.erase(0, typed.find_first_not_of(' '));
-    typed.erase(typed.find_last_not_of(' ') + 1);
-    if (typed == codeForCloude)
+    if (boost::trim_copy(cloudPanel_InputField->Value()) == codeForCloude)
         SetUseSaveCloud(true);
 }
 

@@ -44,8 +44,7 @@ public:
     void ShowNextWeapon();
 
     void Retry();
-    void
-    ReturnToStart(); // ends this run of the game and begins again at "Init", which fetches the archive anew
+    void ReturnToStart(); // a new run from "Init" on, which fetches the archive anew
 
     void OnStart() override;
     DESCRIBE(ScenePreloading, (rt::Component), LoadingSlider, messageScreen, messageWithLadder, textTip,

@@ -8,6 +8,8 @@
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 
+#include <boost/algorithm/string/trim.hpp>
+
 namespace game {
 using namespace rt;
 
@@ -53,9 +55,7 @@ void WindowsManager::SetPlayerName() {
     const Text* text = field ? field->Get<Text>() : nullptr;
     if (!text)
         return;
-    std::string name = text->text;
-    name.erase(0, name.find_first_not_of(' '));
-    name.erase(name.find_last_not_of(' ') + 1);
+    const std::string name = boost::trim_copy(text->text);
     PlayerPrefsExtend::SetString("PlayerName", name.empty() ? DefaultName() : name);
     WindowActivate("server_pick_server_popup");
     StartChoice();
