@@ -208,6 +208,8 @@ TEST_F(Hub, StoreOpensWhereverItIsAskedFor) {
         ASSERT_TRUE(Store::Instance);
         EXPECT_EQ(Store::Instance->category, category);
         EXPECT_TRUE(Store::Instance->mainMenuStore->shown);
+        Store::Instance->object->GetInChildren<rt::Button>()->onClick.Invoke();
+        EXPECT_FALSE(Store::Instance->mainMenuStore->shown);
     }
     EXPECT_EQ(rt::FindAll<Store>().size(), 1u);
     rt::DestroyNow(Store::Instance->object); // went with its scene
