@@ -4,6 +4,8 @@
 #include "characters/fauna_movement_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "inventory/box_window.hpp"
+#include "inventory/inventory_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
@@ -34,6 +36,15 @@ void GameManager::SaveInventory() {
 
 bool GameManager::IsPlayScene(const std::string& scene) {
     return std::ranges::find(unGameableScene, scene) == unGameableScene.end();
+}
+
+void GameManager::HideInventoryWindows() {
+    const auto hide = [](const auto& owner) {
+        if (owner && owner->window)
+            owner->window->Hide();
+    };
+    hide(InventoryWindow::Instance);
+    hide(BoxWindow::Instance);
 }
 
 void GameManager::OpenStore(const std::string& sourse, const std::string& section) {

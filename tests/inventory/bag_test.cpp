@@ -68,6 +68,12 @@ TEST_F(Bag, FingersMoveMergeAndSwap) {
     EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ") << "dropped beside the slots it goes back";
 }
 
+TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
+    ASSERT_TRUE(InventoryWindow::Instance->isVisible());
+    GameManager::HideInventoryWindows();
+    EXPECT_FALSE(InventoryWindow::Instance->isVisible());
+}
+
 TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
     Give(ItemName::Food_Meat, 5);
     const rt::Object &use = Widget("Frame/Info/Use"), &split = Widget("Frame/Info/Split");
