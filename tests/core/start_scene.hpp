@@ -125,9 +125,10 @@ protected:
                     return *found;
         throw std::runtime_error("nothing at " + std::string(path));
     }
+    // Nothing is once the main menu has come, which may be soon.
     static bool Shown(std::string_view path) {
-        const rt::Object& object = At(path);
-        return object.Active() && object.Get<rt::Panel>()->shown;
+        const rt::Object* object = rt::FindObjectAt(path);
+        return object && object->Get<rt::Panel>()->shown;
     }
     void Tap(std::string_view path) {
         const rt::Vec2 centre = At(path).Get<rt::UiRect>()->OnScreen().Centre();
