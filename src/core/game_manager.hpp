@@ -73,7 +73,7 @@ public:
     void LoadScene(const std::string& sceneName);
     void SaveInventory();
     static bool IsPlayScene(const std::string& scene); // none of unGameableScene
-    static void HideInventoryWindows(); // all in which items are handled
+    static void HideInventoryWindows();                // all in which items are handled
     // The object under which all of one tag are gathered, made when missing; none for "".
     static rt::Object* GetParentOfTag(const std::string& nameTag);
     // At the goods of a section: "coins", "medicine" or any. sourse tells where the player came from.
