@@ -100,6 +100,7 @@
 namespace game {
 
 enum class ItemName { ITEM_NAMES };
+inline constexpr ItemName kNoItem{-1}; // a setting left empty
 
 } // namespace game
 

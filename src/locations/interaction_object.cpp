@@ -5,6 +5,7 @@
 #include "locations/location_settings.hpp"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace game {
 using namespace rt;
@@ -28,6 +29,16 @@ ResourceController* InteractionObject::GetResourceController() {
     if (!_rc)
         _rc = object->Get<ResourceController>();
     return _rc.Get();
+}
+
+bool InteractionObject::AskForRoom(const std::function<bool()>& fits) {
+    static std::unordered_map<const ComponentType*, bool> canPickUp;
+    bool& answer = canPickUp[&Type()];
+    if (!hasChecked) {
+        answer = fits();
+        hasChecked = true;
+    }
+    return answer;
 }
 
 void InteractionObject::OnStart() {

@@ -47,12 +47,13 @@ public:
              InstrumentDurabilityChange, interactionType, ObjectName, InteractionTime, canInteract)
 
 protected:
-    // Set once the bag was asked for room; the class keeps the answer beside it.
-    static inline bool hasChecked = false;
+    // Asks once a search of the hero; all others of the class get the same answer.
+    bool AskForRoom(const std::function<bool()>& fits);
     virtual std::string ItemSourceName() const { return rt::EnumName(itemSource); }
     static void UseIcon(const char* sprite); // as the shared one, unless there is one already
 
 private:
+    static inline bool hasChecked = false;
     rt::Ref<ResourceController> _rc;
 };
 

@@ -1,0 +1,23 @@
+#include "locations/blow_effects.hpp"
+
+#include "core/player_prefs_x.hpp"
+#include "runtime/render/render.hpp"
+
+namespace game {
+using namespace rt;
+
+void ThrowChips(const Ref<Object>& particles, const Transform& at, int seconds) {
+    if (!particles)
+        return;
+    Object& chips = Instantiate(*particles, at.Position(), at.Rotation());
+    if (auto* cloud = chips.Get<Particles>())
+        cloud->Emit(10);
+    Destroy(&chips, static_cast<float>(seconds));
+}
+
+void PlayHere(const Asset<Sound>& clip, const Transform& at) {
+    if (!clip.name.empty() && PlayerPrefsX::GetBool("IsSoundON", true))
+        PlaySoundAt(clip.name, at.Position());
+}
+
+} // namespace game

@@ -1,0 +1,13 @@
+// What is seen and heard when a tool strikes something.
+#pragma once
+
+#include "runtime/audio/audio.hpp"
+
+namespace game {
+
+// Ten particles of a copy of the template, which is gone after some seconds, whatever becomes of the thing.
+void ThrowChips(const rt::Ref<rt::Object>& particles, const rt::Transform& at, int seconds);
+// Silent when the player has switched sounds off.
+void PlayHere(const rt::Asset<rt::Sound>& clip, const rt::Transform& at);
+
+} // namespace game

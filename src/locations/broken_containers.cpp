@@ -1,0 +1,76 @@
+#include "locations/broken_containers.hpp"
+
+#include "locations/blow_effects.hpp"
+#include "locations/location_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(BreakableContainerObject)
+REGISTER_COMPONENT(DestructibleContainerObject)
+
+void BreakableContainerObject::OnStart() {
+    InteractionObject::OnStart();
+    const auto* box = object->Get<BoxTrigger>();
+    ShowBroken(box && !box->firstCheck);
+}
+
+void BreakableContainerObject::ShowBroken(bool broken) {
+    if (UnbrokenModel)
+        UnbrokenModel->SetActive(!broken);
+    if (BrokenModel)
+        BrokenModel->SetActive(broken);
+    canInteract = !broken;
+    if (auto* chest = object->Get<ContainerObject>())
+        chest->canInteract = broken;
+    if (broken)
+        Destroy(this);
+}
+
+void BreakableContainerObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (!canInteract)
+        return;
+    if (HitCount > 1) {
+        --HitCount;
+        return PlayHere(SoundHit, object->transform);
+    }
+    HitCount = 0;
+    PlayHere(SoundDestruct, object->transform);
+    if (auto* box = object->Get<BoxTrigger>())
+        box->firstCheck = false;
+    if (auto* chest = object->Get<ContainerObject>())
+        chest->IsCheked = true;
+    ShowBroken(true);
+}
+
+void DestructibleContainerObject::OnStart() {
+    InteractionObject::OnStart();
+    const auto* box = BrokenObject ? BrokenObject->Get<BoxTrigger>() : nullptr;
+    if (box && !box->firstCheck)
+        GiveWay();
+    else if (BrokenObject)
+        BrokenObject->SetActive(false);
+}
+
+void DestructibleContainerObject::GiveWay() {
+    canInteract = false;
+    SetEnabled(false);
+    if (BrokenObject)
+        BrokenObject->SetActive(true);
+    if (LocationSettings::Instance)
+        std::erase(LocationSettings::Instance->Interactables, Ref<IInteractable>(this));
+}
+
+void DestructibleContainerObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (!canInteract)
+        return;
+    ThrowChips(ParticleObject, object->transform, ParticleDuration);
+    if (--HitCount > 0)
+        return PlayHere(SoundHit, object->transform);
+    PlayHere(SoundDestruct, object->transform);
+    GiveWay();
+}
+
+} // namespace game

@@ -1,0 +1,74 @@
+#include "locations/container_object.hpp"
+
+#include "core/player_prefs_x.hpp"
+#include "locations/interaction_progress_ui.hpp"
+#include "runtime/navigation/navigation.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ContainerObject)
+
+void ContainerObject::OnCreate() {
+    itemSource = object->Get<TutorialCar>()   ? ItemSource::TutorialCar
+                 : object->Get<NavObstacle>() ? ItemSource::Box
+                                              : ItemSource::PlayerCorpse;
+    boxTrigger = object->Get<BoxTrigger>();
+    UseIcon("icon:hand");
+}
+
+void ContainerObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    FinishHint();
+    if (!boxTrigger)
+        return;
+    const bool timed = !IsCheked && boxTrigger->firstCheck;
+    IsCheked = IsCheked || !timed;
+    if (!timed || InteractionTime <= 0)
+        return Open();
+    progressFill.Stop();
+    progressFill = StartRoutine(ProgressFill());
+}
+
+void ContainerObject::FinishHint() const {
+    if (!BusHintObject || BusHintObject->hintThree)
+        return;
+    BusHintObject->hintThree = true;
+    if (BusHintObject->HintArrow)
+        BusHintObject->HintArrow->SetActive(false);
+    PlayerPrefsX::SetBool("HintThree", true);
+}
+
+void ContainerObject::Open() const {
+    if (boxTrigger)
+        boxTrigger->Use();
+}
+
+Routine ContainerObject::ProgressFill() {
+    const double begun = Time().now;
+    InteractionProgressUI* bar = InteractionProgressUI::Instance.Get();
+    while (bar && Time().now - begun < InteractionTime) {
+        bar->Show(object->transform.Position() + kUp,
+                  static_cast<float>(Time().now - begun) / InteractionTime);
+        co_await NextFrame{};
+        bar = InteractionProgressUI::Instance.Get();
+    }
+    if (bar)
+        bar->Hide();
+    progressFill = {};
+    IsCheked = true;
+    if (boxTrigger)
+        boxTrigger->firstCheck = false;
+    Open();
+}
+
+void ContainerObject::BrakeInteraction() {
+    if (!progressFill)
+        return;
+    progressFill.Stop();
+    progressFill = {};
+    if (InteractionProgressUI::Instance)
+        InteractionProgressUI::Instance->Hide();
+}
+
+} // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "inventory/box_trigger.hpp"
+#include "locations/interaction_object.hpp"
+#include "quests/bus_hint.hpp"
+
+namespace game {
+
+// A box to search. The first search takes its time, and a bar on the HUD fills; later ones open it at once.
+class ContainerObject : public InteractionObject {
+public:
+    bool IsCheked = false; // searched, or no search needed
+    rt::Ref<BusHint> BusHintObject;
+
+    void ApplyIteraction() override;
+    void BrakeInteraction() override; // the next search begins anew
+
+    void OnCreate() override;
+    void OnDisable() override { BrakeInteraction(); }
+    DESCRIBE(ContainerObject, (InteractionObject), IsCheked, BusHintObject)
+
+private:
+    rt::Routine ProgressFill();
+    void FinishHint() const;
+    void Open() const;
+
+    rt::Ref<BoxTrigger> boxTrigger;
+    rt::RoutineHandle progressFill;
+};
+
+} // namespace game

@@ -1,0 +1,127 @@
+#include "locations/pick_up_object.hpp"
+
+#include "characters/resource_controller.hpp"
+#include "core/game_manager.hpp"
+#include "hud/map_marker.hpp"
+#include "hud/status.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(PickUpObject)
+REGISTER_COMPONENT(BloodLeadObject)
+REGISTER_COMPONENT(BushObject)
+REGISTER_COMPONENT(WheatObject)
+REGISTER_COMPONENT(LootableObject)
+REGISTER_COMPONENT(WalkieObject)
+
+void PickUpObject::OnCreate() {
+    UseIcon("icon:hand");
+}
+
+bool PickUpObject::CheckInventory() {
+    return AskForRoom([this] {
+        const ItemPtr item = ItemManager::database().Create(pickupItem);
+        return item && InventoryManager::CanAddItemLight(*item);
+    });
+}
+
+void PickUpObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (!canInteract || !CheckInventory())
+        return;
+    // The answer above may have been about another thing of this class.
+    std::uint32_t count = 0;
+    while (count < Count() && InventoryManager::AddItem(pickupItem))
+        ++count;
+    if (count > 0)
+        PickupItem(count);
+}
+
+void PickUpObject::PickupItem(std::uint32_t count) {
+    canInteract = false;
+    if (GameManager::Instance)
+        GameManager::Instance->AddExperience(Exp);
+    TellStory(count);
+    Feed(pickupItem, count);
+    Leave();
+}
+
+void PickUpObject::Leave() {
+    Destroy(object, 1);
+}
+
+void PickUpObject::Feed(ItemName item, std::uint32_t count) {
+    if (Status::Instance)
+        Status::Instance->AddItemInfo(ItemManager::database()[item].nameLocalize(), count);
+}
+
+void PickUpObject::DropSeeds(ItemName seeds) const {
+    if (Random::Unit() >= 0.6f && InventoryManager::CanAddItem(ItemAmountRow{seeds, 1}) &&
+        InventoryManager::AddItem(seeds))
+        Feed(seeds, 1);
+}
+
+void BloodLeadObject::PickupItem(std::uint32_t count) {
+    PickUpObject::PickupItem(count);
+    PickedUp();
+}
+
+void BushObject::OnCreate() {
+    PickUpObject::OnCreate();
+    interactionType = InteractionType::PickUp;
+}
+
+void BushObject::TellStory(std::uint32_t count) {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(pickupItem), count);
+}
+
+void BushObject::Leave() {
+    if (BerryObject)
+        Destroy(BerryObject.Get(), 1);
+    if (auto* marker = object->Get<MapMarker>())
+        marker->hide();
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    object->SetTag("Untagged");
+}
+
+void BushObject::PickupItem(std::uint32_t count) {
+    PickUpObject::PickupItem(count);
+    PickedUp();
+}
+
+void WheatObject::PickupItem(std::uint32_t count) {
+    PickUpObject::PickupItem(count);
+    DropSeeds(pickupSeeds);
+}
+
+bool LootableObject::CheckInventory() {
+    return AskForRoom([this] { return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount}); });
+}
+
+void LootableObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (taken_ || !CheckInventory() ||
+        !InventoryManager::AddItem(ItemManager::database().Create(pickupItem, amount)))
+        return;
+    taken_ = true; // it lies there for a moment yet
+    if (GameManager::Instance)
+        GameManager::Instance->AddExperience(Exp);
+    Destroy(object, 0.5f);
+}
+
+void WalkieObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (!std::exchange(canInteract, false))
+        return;
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->FinishAnimationPickupRadio();
+    Destroy(object, 1);
+}
+
+} // namespace game

@@ -1,0 +1,49 @@
+#include "locations/pine_tree_object.hpp"
+
+#include "characters/resource_controller.hpp"
+#include "hud/map_marker.hpp"
+#include "locations/blow_effects.hpp"
+#include "locations/tree_felling.hpp"
+#include "quests/mia_quests.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CuttingObject)
+REGISTER_COMPONENT(PineTreeObject)
+
+void CuttingObject::UsedUp() {
+    AddLoot();
+    PlayHere(SoundDestruct, object->transform);
+    if (auto* felling = ObjectDestroy ? ObjectDestroy->Get<TreeFelling>() : nullptr)
+        felling->flagFall = true;
+    object->SetTag("Untagged");
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    LeaveMap();
+    canInteract = false;
+    if (ObjectDestroy)
+        Destroy(ObjectDestroy.Get(), TimeObjectDestroy);
+}
+
+void CuttingObject::LeaveMap() {
+    if (auto* marker = object->Get<MapMarker>())
+        marker->isActive = false;
+}
+
+void PineTreeObject::UsedUp() {
+    PlayHere(SoundHit, object->transform); // the blow and the fall
+    CuttingObject::UsedUp();
+}
+
+void PineTreeObject::LeaveMap() {
+    if (auto* marker = object->Get<MapMarker>())
+        marker->hide();
+}
+
+void PineTreeObject::TellStory() {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::CutDownTrees);
+}
+
+} // namespace game

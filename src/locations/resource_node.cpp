@@ -1,0 +1,69 @@
+#include "locations/resource_node.hpp"
+
+#include "core/game_manager.hpp"
+#include "hud/status.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "locations/blow_effects.hpp"
+
+namespace game {
+using namespace rt;
+
+void ResourceNode::OnCreate() {
+    sound = object->Get<AudioSource>();
+    if (sound)
+        sound->group = "sound";
+}
+
+bool ResourceNode::CheckInventory() {
+    return AskForRoom([this] {
+        const ItemPtr loot = ItemManager::database().Create(LootItem);
+        return loot && InventoryManager::CanAddItemLight(*loot);
+    });
+}
+
+void ResourceNode::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (HitCount > 0 && CheckInventory())
+        Hit();
+}
+
+void ResourceNode::Hit() {
+    if (GameManager::Instance)
+        GameManager::Instance->AddExperience(Exp);
+    ThrowChips(ParticleObject, object->transform, ParticleDuration);
+    if (--HitCount > 0) {
+        PlayHere(SoundHit, object->transform);
+        Shake();
+    } else {
+        UsedUp();
+    }
+}
+
+void ResourceNode::Shake() {
+    if (ClipHit.name.empty())
+        return;
+    auto& player = object->GetOrAdd<ClipPlayer>(); // few of the many are ever struck
+    if (player.clips.empty())
+        player.clips.push_back(ClipHit);
+    player.Stop();
+    player.Play();
+}
+
+void ResourceNode::AddLoot() {
+    std::uint32_t count = 0;
+    while (count < LootCount && InventoryManager::CanAddItem(ItemAmountRow{LootItem, count + 1}))
+        ++count;
+    for (std::uint32_t i = 0; i < count; ++i)
+        InventoryManager::AddItem(LootItem);
+    const ItemDefinition* loot = ItemManager::database().Find(static_cast<long long>(LootItem));
+    if (Status::Instance && loot)
+        Status::Instance->AddItemInfo(loot->nameLocalize(), count);
+    TellStory();
+}
+
+void ResourceNode::PlaySound(std::string clip) {
+    if (sound)
+        sound->PlayOnce(clip);
+}
+
+} // namespace game

@@ -1,0 +1,6 @@
+#include "quests/bus_hint.hpp"
+
+namespace game {
+REGISTER_COMPONENT(BusHint)
+REGISTER_COMPONENT(TutorialCar)
+} // namespace game

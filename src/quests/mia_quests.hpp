@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/scene/ref.hpp"
+
+#include <cstdint>
+
+namespace game {
+
+enum class MiaQuestType { None, Pickup, Craft, CheckMail, CutDownTrees, HarvestStoneNodes };
+
+// The story told over the radio. None is made yet, so callers ask first whether there is one.
+class MiaQuests {
+public:
+    static inline rt::Ref<MiaQuests> Instance;
+    virtual ~MiaQuests() = default;
+
+    virtual void MiaHarvestFinish(MiaQuestType type) = 0;
+    virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
+    virtual void MiaQuestCheckItemsInInvetory() = 0;
+    virtual void FinishAnimationPickupRadio() = 0;
+};
+
+} // namespace game

@@ -1,0 +1,264 @@
+// What the hero gathers: blow by blow, thing by thing, search by search.
+#include "characters/resource_controller.hpp"
+#include "hud/status.hpp"
+#include "inventory/bag_window.hpp"
+#include "inventory/box_window.hpp"
+#include "locations/broken_containers.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/interaction_progress_ui.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pine_tree_object.hpp"
+#include "locations/tree_felling.hpp"
+#include "runtime/math/random.hpp"
+
+using namespace rt;
+using namespace game;
+
+class HarvestTest : public BagWindow {
+protected:
+    Object* hero = nullptr;
+
+    void SetUp() override {
+        BagWindow::SetUp();
+        Create("Location").Add<LocationSettings>();
+        hero = &Create("Somebody");
+        hero->SetTag("Player");
+    }
+    template<class T> T& Stand(const char* name, Vec3 at = Vec3(0)) {
+        Object& thing = Create(name);
+        thing.SetTag("Resource");
+        thing.transform.SetPosition(at);
+        return thing.Add<T>();
+    }
+    template<class T> T& Node(ItemName loot, std::uint32_t count, int hits) {
+        T& node = Stand<T>("Node");
+        node.LootItem = loot, node.LootCount = count, node.HitCount = hits;
+        return node;
+    }
+    // As the hero's search does before he acts.
+    static void Use(IInteractable& thing) {
+        thing.ResetInventoryCheck();
+        thing.CheckInventory();
+        thing.ApplyIteraction();
+    }
+    // Leaves room for that many of the item.
+    void FillBagBut(ItemName item, std::uint32_t room) {
+        while (InventoryManager::CanAddItem(ItemAmountRow{item, room + 1}))
+            Give(ItemName::Weapons_Bat); // each takes a place
+        bag().Clear();
+        const std::uint32_t stack = Some(item)->maxStackSize;
+        for (std::uint32_t i = 1; i < bag().AllItems().size(); ++i)
+            Give(ItemName::Weapons_Bat);
+        if (room < stack)
+            Give(item, stack - room);
+        ASSERT_TRUE(InventoryManager::CanAddItem(ItemAmountRow{item, room}) || room == 0);
+        ASSERT_FALSE(InventoryManager::CanAddItem(ItemAmountRow{item, room + 1}));
+    }
+    std::string Gains() {
+        std::string lines;
+        for (const std::string& line : Status::Instance->ItemInfo.List)
+            lines += line + ";";
+        return lines;
+    }
+};
+
+TEST_F(HarvestTest, ARockGivesExperienceABlowAndItsLootWithTheLast) {
+    auto& rubble = Create("Rubble");
+    auto& rock = Node<MiningObject>(ItemName::Resources_Limestone, 5, 5);
+    rock.ObjectReplace = rubble;
+    const Ref<Object> there = rock.object;
+    for (int blow = 1; blow <= 5; ++blow) {
+        EXPECT_EQ(Count(ItemName::Resources_Limestone), 0u);
+        Use(rock);
+        EXPECT_EQ(hub().Experience, blow * 10);
+    }
+    Use(rock); // an animation that still runs
+    EXPECT_EQ(hub().Experience, 50);
+    EXPECT_EQ(Count(ItemName::Resources_Limestone), 5u);
+    EXPECT_EQ(Gains(), "+5 " + Some(ItemName::Resources_Limestone)->nameLocalize() + ";");
+    EXPECT_TRUE(FindObject("Rubble(Clone)"));
+    Run(0.1f);
+    EXPECT_FALSE(there);
+}
+
+TEST_F(HarvestTest, OnlyWhatHasRoomIsTaken) {
+    FillBagBut(ItemName::Resources_PineLogs, 3);
+    Use(Node<PineTreeObject>(ItemName::Resources_PineLogs, 5, 1));
+    const std::string name = Some(ItemName::Resources_PineLogs)->nameLocalize();
+    EXPECT_EQ(Gains(), "+3 " + name + ";");
+    auto& next = Node<PineTreeObject>(ItemName::Resources_PineLogs, 5, 1);
+    Use(next);
+    EXPECT_EQ(next.HitCount, 1); // refused
+    EXPECT_EQ(hub().Experience, 10);
+    Use(Node<CuttingObject>(ItemName::Resources_PineLogs, 5, 1)); // falls all the same
+    EXPECT_EQ(hub().Experience, 20);
+    EXPECT_EQ(Gains(), "+3 " + name + ";+0 " + name + ";");
+}
+
+TEST_F(HarvestTest, ATreeFallsAwayFromTheHero) {
+    for (const Vec3 from : {Vec3(-3, 2, 0), Vec3(1, 0, 1), Vec3(0, 0, -2)}) {
+        hero->transform.SetPosition(from);
+        auto& tree = Node<PineTreeObject>(ItemName::Resources_PineLogs, 1, 1);
+        tree.object->Add<ResourceController>();
+        Object& model = Create("Model", tree.object);
+        Object& pivot = Create("Pivot", &Create("Fall", tree.object));
+        auto& felling = model.Add<TreeFelling>();
+        felling.dirPointTransform = pivot;
+        tree.ObjectDestroy = model;
+        tree.TimeObjectDestroy = 2;
+        const Ref<Object> standing = model;
+        Use(tree);
+        Run(0.1f);
+        const Vec3 away = glm::normalize(Vec3(-from.x, 0, -from.z));
+        EXPECT_GT(glm::dot(pivot.transform.Forward(), away), 0.999f);
+        EXPECT_EQ(model.Parent(), &pivot);
+        EXPECT_EQ(tree.object->Tag(), "Untagged");
+        EXPECT_FALSE(tree.CanInteract());
+        EXPECT_TRUE(tree.GetResourceController()->off);
+        Run(2);
+        EXPECT_FALSE(standing);
+    }
+}
+
+TEST_F(HarvestTest, ThingsOfAClassShareOneAnswerButNotARoomThatIsGone) {
+    FillBagBut(ItemName::Food_Berries, 1);
+    auto& berries = Stand<PickUpObject>("Berries");
+    auto& stone = Stand<PickUpObject>("Stone");
+    berries.pickupItem = ItemName::Food_Berries, stone.pickupItem = ItemName::Resources_Limestone;
+    berries.ResetInventoryCheck();
+    EXPECT_TRUE(berries.CheckInventory());
+    EXPECT_TRUE(stone.CheckInventory()); // not asked again
+    stone.ApplyIteraction();
+    EXPECT_EQ(Gains(), "");
+    EXPECT_TRUE(stone.CanInteract());
+    berries.ApplyIteraction();
+    berries.ApplyIteraction();
+    EXPECT_EQ(Gains(), "+1 " + Some(ItemName::Food_Berries)->nameLocalize() + ";");
+    const Ref<Object> taken = berries.object;
+    Run(1.1f);
+    EXPECT_FALSE(taken);
+}
+
+TEST_F(HarvestTest, ABushKeepsStandingWithoutItsBerries) {
+    auto& bush = Stand<BushObject>("Bush");
+    bush.pickupItem = ItemName::Food_Berries;
+    bush.BerryObject = Create("Berries", bush.object);
+    int heard = 0;
+    bush.PickedUp.Add([&] { ++heard; });
+    Use(bush);
+    Use(bush);
+    EXPECT_EQ(Count(ItemName::Food_Berries), 3u);
+    EXPECT_EQ(heard, 1);
+    Run(1.1f);
+    EXPECT_FALSE(bush.BerryObject);
+    EXPECT_EQ(bush.object->Tag(), "Untagged");
+}
+
+TEST_F(HarvestTest, SeedsComeFourTimesInTen) {
+    Random::Seed(3);
+    for (int i = 0; i < 200; ++i) {
+        auto& wheat = Stand<WheatObject>("Wheat");
+        wheat.pickupItem = ItemName::Resources_Wheat;
+        Use(wheat);
+        EXPECT_TRUE(wheat.CanInteract()); // without seeds it is no plant
+        wheat.pickupSeeds = ItemName::Resources_WheatGrains;
+        Use(wheat);
+        bag().Clear();
+    }
+    const std::string gains = Gains(), seeds = Some(ItemName::Resources_WheatGrains)->nameLocalize() + ";";
+    int found = 0;
+    for (auto at = gains.find(seeds); at != gains.npos; at = gains.find(seeds, at + 1))
+        ++found;
+    EXPECT_NEAR(found, 80, 25);
+}
+
+TEST_F(HarvestTest, TheFirstLogEndsTheHintForGood) {
+    hub().HintTwo = false;
+    auto& log = Stand<PineLogPickUpObject>("Log");
+    log.pickupItem = ItemName::Resources_PineLogs;
+    log.MaximumInteractionDistance = 2;
+    auto& nearby = log.object->Add<SphereCollider>();
+    nearby.trigger = true;
+    Object& arrow = Create("Arrow", log.object);
+    log.hintArrow = arrow;
+    arrow.SetActive(false);
+    hero->transform.SetPosition({5, 0, 0});
+    hero->Add<SphereCollider>().trigger = true;
+    Run(0.1f);
+    EXPECT_EQ(nearby.radius, 2);
+    EXPECT_FALSE(arrow.ActiveSelf());
+    hero->transform.SetPosition({1.5f, 0, 0});
+    Run(0.1f);
+    EXPECT_TRUE(arrow.ActiveSelf());
+    Use(log);
+    Run(0.1f);
+    EXPECT_FALSE(arrow.ActiveSelf());
+    Restart();
+    EXPECT_TRUE(hub().HintTwo);
+}
+
+TEST_F(HarvestTest, TheFirstSearchTakesItsTimeAndMayBeBrokenOff) {
+    auto& box = Stand<BoxTrigger>("Box");
+    box.content = {{ItemName::Food_Water}};
+    auto& chest = box.object->Add<ContainerObject>();
+    chest.interactionType = InteractionType::Chest;
+    chest.InteractionTime = 2;
+    Run(0.1f);
+    const auto bar = [] { return InteractionProgressUI::Instance->object->ActiveSelf(); };
+    Use(chest);
+    Run(1.5f);
+    EXPECT_TRUE(bar());
+    chest.BrakeInteraction();
+    EXPECT_FALSE(bar());
+    Run(1);
+    EXPECT_FALSE(box.InUse());
+    EXPECT_FALSE(chest.IsCheked);
+    Use(chest);
+    Run(1.9f);
+    EXPECT_FALSE(box.InUse());
+    Run(0.2f);
+    EXPECT_TRUE(box.InUse());
+    EXPECT_FALSE(box.firstCheck);
+    EXPECT_FALSE(bar());
+    box.UnUse();
+    Use(chest);
+    EXPECT_TRUE(box.InUse()); // at once
+}
+
+TEST_F(HarvestTest, ABreakableChestOpensWithTheThirdBlow) {
+    for (const bool brokenBefore : {false, true}) {
+        auto& box = Stand<BoxTrigger>("Box");
+        box.firstCheck = !brokenBefore;
+        auto& chest = box.object->Add<ContainerObject>();
+        chest.InteractionTime = 2;
+        auto& shell = box.object->Add<BreakableContainerObject>();
+        const Ref<BreakableContainerObject> shut = shell;
+        Run(0.04f);
+        for (int blow = 0; blow < 3 && !brokenBefore; ++blow) {
+            EXPECT_FALSE(chest.CanInteract());
+            Use(shell);
+        }
+        Run(0.04f);
+        EXPECT_FALSE(shut);
+        EXPECT_TRUE(chest.CanInteract());
+        Use(chest);
+        EXPECT_TRUE(box.InUse());
+        box.UnUse();
+    }
+}
+
+TEST_F(HarvestTest, ASmashedCrateShowsWhatItHid) {
+    Object& inside = Create("Inside");
+    inside.Add<BoxTrigger>();
+    auto& crate = Stand<DestructibleContainerObject>("Crate");
+    crate.BrokenObject = inside;
+    crate.HitCount = 2;
+    Run(0.04f);
+    EXPECT_FALSE(inside.ActiveSelf());
+    EXPECT_EQ(LocationSettings::Instance->Interactables.size(), 1u);
+    Use(crate);
+    Use(crate);
+    EXPECT_TRUE(inside.ActiveSelf());
+    EXPECT_TRUE(LocationSettings::Instance->Interactables.empty());
+}
