@@ -48,6 +48,16 @@ void PlayerMainCharacterController::FollowPlayer() {
             stat->OnValueChanged.Add(*this, [this, call = handler](Stat&) { (this->*call)(); });
         (this->*handler)();
     }
+    using LastingHandler = void (PlayerMainCharacterController::*)(float);
+    const std::pair<const char*, LastingHandler> lasting[]{
+        {StatNames::HealthRegenerator, &PlayerMainCharacterController::StatHealthRegeneratorChanged},
+        {StatNames::InvisibleGenom, &PlayerMainCharacterController::StatInvisibleGenomChanged}};
+    for (const auto& [name, handler] : lasting)
+        if (Stat* stat = player->stats.Get(name)) {
+            stat->OnValueChanged.Add(
+                *this, [this, call = handler](Stat& changed) { (this->*call)(changed.currentValue()); });
+            (this->*handler)(stat->currentValue());
+        }
     if (player->skillbarCollection) {
         ItemCollectionBase& pocket = *player->skillbarCollection;
         pocket.OnAddedItem.Add(*this, [this](auto&&...) { PocketChange(); });
@@ -137,6 +147,8 @@ void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) 
     held.Get<MeshRenderer>()->mesh = weapon->definition.mesh;
     held.SetActive(Movement().State != CharacterState::Interacting);
     currentWeaponGO = held;
+    if (IsInvisibleGenomActive)
+        ShowVisibility();
 }
 
 void PlayerMainCharacterController::UpdateWeaponUI() {

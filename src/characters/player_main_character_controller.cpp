@@ -26,6 +26,11 @@ void PlayerMainCharacterController::OnCreate() {
     hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
 }
 
+void PlayerMainCharacterController::OnStart() {
+    BaseCharacterController::OnStart();
+    World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
+}
+
 void PlayerMainCharacterController::OnUpdate() {
     FollowPlayer();
     FollowEquipment();

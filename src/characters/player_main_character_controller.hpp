@@ -4,6 +4,8 @@
 //   hero_interaction.cpp  walking to a thing and using it
 //   hero_targets.cpp      whom and what he would attack and use now
 //   hero_tools.cpp        tools and their wear
+//   hero_arrival.cpp      coming into a place
+//   hero_states.cpp       lamps, building, healing, being unseen
 //   hero_equipment.cpp    what he holds and wears, and what that makes of him
 #pragma once
 
@@ -11,6 +13,7 @@
 #include "characters/hero_orders.hpp"
 #include "characters/i_weapon.hpp"
 #include "characters/player_movement_controller.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/inventory_item_base.hpp"
 #include "locations/i_interactable.hpp"
 
@@ -24,6 +27,16 @@ struct Instrument {
     DESCRIBE(Instrument, (), RInstrument, InstrumentObject, InstrumentBase)
 };
 
+// Brings him into places that one can drive to.
+struct Vehicle {
+    Transport TransportType = Transport::None;
+    rt::Ref<rt::Object> VehicleTemplate;
+    DESCRIBE(Vehicle, (), TransportType, VehicleTemplate)
+};
+
+class LocationSettings;
+class VehicleController;
+
 class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
@@ -34,7 +47,10 @@ public:
     // --- set in the template
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
     std::vector<Instrument> Instruments;
+    std::vector<Vehicle> Vehicles;
     std::string FootStepsGround; // sound
+    rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;
+    rt::Ref<rt::Object> Flash1, Flash2, BuildingBlueprint;
     rt::Asset<rt::Sprite> NoWeaponSprite;
 
     // --- whom and what he is after
@@ -109,6 +125,24 @@ public:
     // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
     static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
+    // --- coming into places
+    bool isExitingBunker = false;
+    void OnNewSceneLoaded(); // may come twice
+    void CheckArrival();     // while the location is being made
+    void StopArrivePush();
+    void ArrivalCompleted(); // the last clip calls it
+    void StartSleep();
+    void SetSleeping();
+    void StopSleep();
+
+    // --- what lasts
+    void FlashlightState(bool state, bool flashlightstate, float intensity);
+    void LightingState(bool state);
+    void StartBuilding(); // once he stands still
+    void EndBuilding();
+    void StatHealthRegeneratorChanged(float value);
+    void StatInvisibleGenomChanged(float value);
+
     // --- called by clips
     void Hit() override;
     void Shoot() override;
@@ -124,10 +158,14 @@ public:
     int TakeDamage(const DamageInfo& damageInfo) override;     // the last point of health stays for now
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
+    void OnLateUpdate() override { StayOnSeat(); }
     DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
-             NoWeaponSprite, FootStepsGround, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted,
-             IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
+             NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
+             Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep, LightingState,
+             FootStepsGround, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted, IdleCompleted, Aim,
+             Relax, FootR, FootL, PlayInstrumentEffect)
 
 private:
     void FindEnemy();
@@ -156,6 +194,14 @@ private:
     void ForgetArrival();
     void CheckCraftHints();
 
+    void StayOnSeat();
+    void ArriveBy(Transport transport, const LocationSettings& location);
+    rt::Routine StartArrival(rt::Ref<VehicleController> vehicle, rt::Vec3 start, rt::Vec3 end, float time,
+                             bool drive);
+    rt::Routine BuildingRoutine();
+    rt::Routine HealthRegen(int amount, float deltaTime);
+    void ShowVisibility();
+
     const Instrument* FindInstrument(RequiredInstrument kind) const;
     bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
     void ShowTool(RequiredInstrument kind);
@@ -175,8 +221,10 @@ private:
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
     bool hintFirstCraftDone_ = true;
     std::string searchFailure_; // told once
-    bool followsPlayer_ = false;
-    ItemPtr weapon_; // as last read
+    bool followsPlayer_ = false, stateFlashSav_ = false;
+    rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
+    rt::Ref<rt::Object> seat_; // while a vehicle brings him
+    ItemPtr weapon_;           // as last read
     bool weaponRead_ = false;
 };
 

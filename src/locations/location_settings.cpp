@@ -22,19 +22,25 @@ void LocationSettings::OnCreate() {
     Instance = this;
     if (auto* portal = object->Get<SpawnNearPortalFX>())
         portal->PortalFxOn();
-    if (!PlayerSpawnPosition)
+    if (!PlayerSpawnPosition) {
+        PlayerMainCharacterController::IsArriving = false;
         return;
+    }
     if (!PlayerMainCharacterController::Instance) // a location opened by itself
         if (const Object* hero = LoadTemplate("Characters/Hero"))
             Instantiate(*hero).SetName("Hero");
-    if (PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get())
+    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero)
+        return;
+    hero->CheckArrival();
+    if (!PlayerMainCharacterController::IsArriving && !(hero->isExitingBunker && BunkerEnterPosition))
         hero->PlaceAt(PlayerSpawnPosition->transform.Position(), PlayerSpawnLookAt.Get());
 }
 
 void LocationSettings::OnStart() {
     // The ground is known only now. A rule of the place may have moved him meanwhile.
     PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
-    if (hero && PlayerSpawnPosition)
+    if (hero && PlayerSpawnPosition && !PlayerMainCharacterController::IsArriving)
         hero->PlaceAt(hero->object->transform.Position(), nullptr);
 }
 

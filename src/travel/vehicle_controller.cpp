@@ -1,0 +1,41 @@
+#include "travel/vehicle_controller.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(VehicleController)
+
+void VehicleController::OnCreate() {
+    if (auto* obstacle = object->Get<NavObstacle>())
+        obstacle->SetEnabled(false); // as long as it moves
+}
+
+void VehicleController::EnableObstacle() {
+    if (auto* obstacle = object->Get<NavObstacle>())
+        obstacle->SetEnabled(true);
+}
+
+void VehicleController::Arrive(Vec3 start, Vec3 end, float time, bool drive) {
+    if (auto* animator = object->Get<Animator>())
+        animator->SetTrigger(drive ? "Drive" : "Push");
+    StartRoutine(Roll(start, end, time, drive));
+}
+
+Routine VehicleController::Roll(Vec3 start, Vec3 end, float time, bool drive) {
+    for (float passed = 0; passed < time; passed += Time().delta) {
+        const float part = passed / time;
+        // A driven one brakes at the end.
+        object->transform.SetPosition(glm::mix(start, end, drive ? part * (2 - part) : part));
+        co_await NextFrame{};
+    }
+    object->transform.SetPosition(end);
+    if (auto* animator = object->Get<Animator>(); animator && !drive)
+        animator->SetBool("PushCompleted", true);
+    if (PlayerMainCharacterController::Instance)
+        PlayerMainCharacterController::Instance->StopArrivePush();
+    EnableObstacle();
+}
+
+} // namespace game
