@@ -88,7 +88,7 @@ bool BaseMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance)
     ChangeState(CharacterState::Moving);
     movementVector_ = Vec3(0);
     navAgent->stoppingDistance = stoppingDistance_ = stoppingDistance;
-    moveToPosition_ = moveToPosition;
+    moveToPosition_ = moveToPosition == Vec3(0) ? kUp * 1e-4f : moveToPosition; // the origin is a goal too
     navAgent->SetStopped(false);
     navAgent->SetPath(path);
     remainingDistanceRoutine_.Stop();

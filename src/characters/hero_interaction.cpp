@@ -3,6 +3,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_manager.hpp"
+#include "locations/container_object.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -189,7 +190,8 @@ void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Objec
         LockInteractionTarget = false;
         return thing.ApplyIteraction();
     case InteractionType::Chest: {
-        const bool searched = thing.GetInteractionTime() <= 0;
+        const auto* container = dynamic_cast<ContainerObject*>(&thing);
+        const bool searched = !container || container->IsCheked || thing.GetInteractionTime() <= 0;
         thing.ApplyIteraction();
         if (searched) {
             animator->SetBool("Interacting", true);

@@ -7,6 +7,7 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include <map>
@@ -50,7 +51,11 @@ void Paint(nlohmann::json& recipe, const Colours& given) {
             found != colours.end())
             colour = found->second;
     };
-    if (colours.empty() || !recipe.contains("parts"))
+    if (colours.empty())
+        return;
+    for (nlohmann::json& value : recipe) // a character's clothes
+        replace(value);
+    if (!recipe.contains("parts"))
         return;
     for (nlohmann::json& part : recipe["parts"]) {
         if (part.contains("colour"))
@@ -92,8 +97,18 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
 
 } // namespace
 
+// "hero?coat=leather&shoes=ink": with other colours.
 const MeshData* LoadAsset(MeshData*, const std::string& name) {
-    return LoadMesh(name, {});
+    const auto end = std::min(name.find('?'), name.size());
+    Colours colours;
+    for (std::size_t at = end + 1; at < name.size();) {
+        const auto next = std::min(name.find('&', at), name.size());
+        const auto sign = std::min(name.find('=', at), next);
+        colours[name.substr(at, sign - at)] =
+            name.substr(std::min(sign + 1, next), next - std::min(sign + 1, next));
+        at = next + 1;
+    }
+    return LoadMesh(name.substr(0, end), colours);
 }
 
 const MeshData* LoadMesh(const std::string& name, const Colours& colours) {
@@ -113,7 +128,7 @@ const MeshData* LoadMesh(const std::string& name, const Colours& colours) {
 }
 
 bool AssetExists(MeshData*, const std::string& name) {
-    return Content::Exists(PathOf(name));
+    return Content::Exists(PathOf(name.substr(0, name.find('?'))));
 }
 
 float GroundHeight(float x, float z, const std::string& mesh) {
