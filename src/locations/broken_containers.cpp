@@ -1,7 +1,11 @@
 #include "locations/broken_containers.hpp"
 
+#include "characters/player_main_character_controller.hpp"
+#include "hud/status.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -13,6 +17,13 @@ void BreakableContainerObject::OnStart() {
     InteractionObject::OnStart();
     const auto* box = object->Get<BoxTrigger>();
     ShowBroken(box && !box->firstCheck);
+}
+
+void BreakableContainerObject::OnTriggerEnter(Collider& other) {
+    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    if (hero && Status::Instance && other.object->Tag() == "Player" && !hero->CanInteract(*this))
+        Status::Instance->AddQuestMessage(
+            Locale::TextOr("EventShowMessage/Message_NeeddedPickaxe", "You need a pickaxe"));
 }
 
 void BreakableContainerObject::ShowBroken(bool broken) {

@@ -15,6 +15,7 @@ public:
 
     void ApplyIteraction() override;
     void OnStart() override;
+    void OnTriggerEnter(rt::Collider& other) override; // tells the hero what he lacks
     DESCRIBE(BreakableContainerObject, (InteractionObject), BrokenModel, UnbrokenModel, HitCount, SoundHit,
              SoundDestruct)
 

@@ -1,4 +1,4 @@
-// One stands in every location. So far a location's objects come anew from its scene file at every visit.
+// One stands in every location. What is gathered there stays gone until the program ends.
 #pragma once
 
 #include "runtime/scene/component.hpp"

@@ -110,6 +110,7 @@ void LootableObject::ApplyIteraction() {
         !InventoryManager::AddItem(ItemManager::database().Create(pickupItem, amount)))
         return;
     taken_ = true; // it lies there for a moment yet
+    object->SetTag("Untagged");
     if (GameManager::Instance)
         GameManager::Instance->AddExperience(Exp);
     Destroy(object, 0.5f);

@@ -15,6 +15,8 @@ REGISTER_COMPONENT(PineTreeObject)
 void CuttingObject::UsedUp() {
     AddLoot();
     PlayHere(SoundDestruct, object->transform);
+    if (auto* shaking = object->Get<ClipPlayer>())
+        shaking->SetEnabled(false); // the fall moves it now
     if (auto* felling = ObjectDestroy ? ObjectDestroy->Get<TreeFelling>() : nullptr)
         felling->flagFall = true;
     object->SetTag("Untagged");

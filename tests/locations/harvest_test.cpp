@@ -4,8 +4,10 @@
 #include "inventory/bag_window.hpp"
 #include "inventory/box_window.hpp"
 #include "locations/broken_containers.hpp"
+#include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/interaction_progress_ui.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -261,4 +263,104 @@ TEST_F(HarvestTest, ASmashedCrateShowsWhatItHid) {
     Use(crate);
     EXPECT_TRUE(inside.ActiveSelf());
     EXPECT_TRUE(LocationSettings::Instance->Interactables.empty());
+}
+
+TEST_F(HarvestTest, WhatWasGatheredIsGoneWhenTheHeroComesBack) {
+    world->fillScene = [](Scene&) {
+        Create("Saver").Add<LocationSaverLoader>();
+        for (const float x : {1.f, 2.f}) {
+            Object& log = Create("Log");
+            log.SetTag("Resource");
+            log.transform.SetPosition({x, 0, 0});
+            log.Add<PickUpObject>().pickupItem = ItemName::Resources_PineLogs;
+        }
+        Object& box = Create("Box");
+        box.SetTag("Resource");
+        box.Add<BoxTrigger>().content = {{ItemName::Food_Water, 2}, {ItemName::Food_Soda}};
+    };
+    LoadScene("Wood");
+    Run(0.1f);
+    ASSERT_EQ(FindAll<PickUpObject>().size(), 2u);
+    Use(*FindAll<PickUpObject>()[0]);
+    auto& box = *FindFirst<BoxTrigger>();
+    box.firstCheck = false;
+    box.SetItems({nullptr, Some(ItemName::Food_Soda)});
+    LocationSaverLoader::Instance->SaveLocation("Elsewhere"); // at once
+    Run(0.1f);
+    EXPECT_EQ(FindAll<PickUpObject>().size(), 2u);
+    LocationSaverLoader::Instance->SaveLocation("Wood");
+    Run(0.1f);
+    ASSERT_EQ(FindAll<PickUpObject>().size(), 1u);
+    EXPECT_EQ(FindFirst<PickUpObject>()->object->transform.Position().x, 2);
+    const auto& left = *FindFirst<BoxTrigger>();
+    EXPECT_FALSE(left.firstCheck);
+    ASSERT_EQ(left.items().size(), 2u);
+    EXPECT_FALSE(left.items()[0]);
+}
+
+// The templates as they ship: struck until they give way.
+TEST_F(HarvestTest, WhatStandsInThePlacesGivesWhatItShows) {
+    struct {
+        const char* path;
+        ItemName loot;
+    } cases[] = {{"Trees/Pine", ItemName::Resources_PineLogs},
+                 {"Trees/Oak", ItemName::Resources_OakLogs},
+                 {"Trees/Birch", ItemName::Resources_AshenLog},
+                 {"Trees/DeadTree", ItemName::Resources_PineLogs},
+                 {"Rocks/RockTall", ItemName::Resources_Limestone},
+                 {"Rocks/IronOre", ItemName::Resources_IronOre},
+                 {"Rocks/CopperOre", ItemName::Resources_CopperOre},
+                 {"Plants/BerryBush", ItemName::Food_Berries},
+                 {"Plants/LooseLogs", ItemName::Resources_PineLogs},
+                 {"Rocks/LooseStones", ItemName::Resources_Limestone}};
+    Ref<Object> pine;
+    for (const auto& [path, loot] : cases) {
+        Object& thing = Instantiate(*LoadTemplate(path), Vec3(3, 0, 0), Quat(1, 0, 0, 0));
+        if (!pine)
+            pine = thing;
+        Run(0.04f);
+        for (int blow = 0; blow < 10 && !thing.Dying(); ++blow)
+            if (auto* use = thing.Get<IInteractable>(); use->CanInteract())
+                Use(*use);
+        EXPECT_GT(Count(loot), 0u) << path;
+        bag().Clear();
+    }
+    Run(1.9f);
+    EXPECT_TRUE(pine->FindPath("Fall/Stump")->ActiveSelf());
+    const Vec3 top = pine->FindPath("Fall/Pivot")->transform.Up();
+    EXPECT_LT(top.y, 0.2f);
+    EXPECT_GT(top.x, 0.9f); // the hero stands at 0
+    Run(4);
+    EXPECT_TRUE(pine->FindPath("Fall/Pivot")->Children().empty());
+}
+
+TEST_F(HarvestTest, ASmashedGlassGivesItsHerb) {
+    Object& first = Create("Herb 1");
+    first.Add<BloodLeadObject>().pickupItem = ItemName::Resources_Bloodbloom;
+    Object& second = Create("Herb 2");
+    second.Add<BushObject>().pickupItem = ItemName::Resources_Fireleaf;
+    BunkerGlassContainerController::count = 0;
+    std::vector<BunkerGlassContainerController*> glasses;
+    for (int i = 0; i < 3; ++i) {
+        auto& glass = Create("Glass").Add<BunkerGlassContainerController>();
+        glass.herbPrefabs = {first, second};
+        glass.StartHealth = 25;
+        glasses.push_back(&glass);
+    }
+    glasses[2]->herbNameChosenPrefab = "gone from the game";
+    Run(0.04f);
+    EXPECT_EQ(glasses[0]->herbNameChosenPrefab, "Herb 1");
+    EXPECT_EQ(glasses[1]->herbNameChosenPrefab, "Herb 2");
+    EXPECT_EQ(glasses[2]->herbNameChosenPrefab, "Herb 1");
+    EXPECT_EQ(LocationSettings::Instance->EnemyBaseControllers.size(), 3u);
+    Object& herb = *glasses[0]->object->Children().at(0);
+    for (int blow = 0; blow < 3; ++blow) {
+        EXPECT_EQ(herb.Tag(), "Untagged");
+        glasses[0]->TakeDamage({10, DamageType::Hit, "Player"});
+    }
+    EXPECT_EQ(herb.Tag(), "Resource");
+    EXPECT_EQ(LocationSettings::Instance->EnemyBaseControllers.size(), 2u);
+    Use(*herb.Get<IInteractable>());
+    EXPECT_TRUE(glasses[0]->isEmptyContainer);
+    EXPECT_EQ(Count(ItemName::Resources_Bloodbloom), 1u);
 }
