@@ -56,6 +56,11 @@ struct HeroTest : testing::Test {
     void SetUp() override {
         rt::Input::Reset();
         TestStick::room = true;
+        LayOut();
+        hero = Instantiate(*rt::LoadTemplate("Characters/Hero")).Get<PlayerMainCharacterController>();
+        Play(0.1f);
+    }
+    void LayOut() {
         rt::Object& ground = rt::Create("Ground");
         auto& floor = ground.Add<rt::BoxCollider>();
         floor.centre = {0, -0.5f, 0};
@@ -65,8 +70,6 @@ struct HeroTest : testing::Test {
         rt::Object& camera = rt::Create("Camera");
         camera.SetTag("MainCamera");
         camera.Add<rt::Camera>();
-        Play(0.1f);
-        hero = Instantiate(*rt::LoadTemplate("Characters/Hero")).Get<PlayerMainCharacterController>();
         Play(0.1f);
     }
     void Play(float seconds) {
@@ -163,6 +166,25 @@ TEST_F(HeroTest, WithoutTheToolThereIsNothingToDoAndABrokenOneEndsTheWork) {
     EXPECT_FALSE(home.skillbar->operator[](0));
     EXPECT_FALSE(hero->InteractionFlag);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroTest, ASceneLeftInTheMiddleOfTheWorkLeavesHimFree) {
+    KeepAcrossScenes(*home.player->object);
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    for (const float seconds : {0.3f, 3.f}) { // on the way, and at work
+        Put<TestTree>(Place() + Vec3(4, 0, 0));
+        Play(0.1f);
+        hero->Interact();
+        Play(seconds);
+        ASSERT_NE(Legs().State, CharacterState::Idle);
+        hero->object->transform.SetPosition(Vec3(0));
+        rt::LoadScene("Elsewhere");
+        Play(0.1f);
+        EXPECT_EQ(Legs().State, CharacterState::Idle);
+        EXPECT_FALSE(hero->InteractionFlag || hero->IsMovingToInteract || hero->LockInteractionTarget);
+        LayOut();
+    }
+    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Weapons_Axe)), 1u);
 }
 
 TEST_F(HeroTest, PicksUpWhatHasRoom) {
