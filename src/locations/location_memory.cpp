@@ -3,6 +3,8 @@
 #include "inventory/box_trigger.hpp"
 #include "locations/i_interactable.hpp"
 
+#include <fmt/core.h>
+
 namespace game {
 using namespace rt;
 
