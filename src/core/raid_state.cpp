@@ -1,9 +1,11 @@
 #include "core/raid_state.hpp"
 
+#include "building/building_model.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/raider.hpp"
 #include "inventory/item_record.hpp"
+#include "inventory/object_saver_loader.hpp"
 
 #include <fmt/format.h>
 
@@ -40,6 +42,18 @@ void RaidState::RaiderFinish() {
 bool RaidState::RaiderLooting() {
     PlayerPrefsX::SetBool("isRaiderAttackPassed", true);
     return true;
+}
+
+std::vector<ItemsLooting> RaidState::ItemsBuilding() {
+    std::vector<ItemsLooting> all;
+    if (!BuildingModel::Instance)
+        return all;
+    for (const BuildingItem& built : BuildingModel::Instance->GetBuiltFurniture())
+        for (ItemsLooting& stored : ObjectSaverLoader::GetSaved(built.uniqueName, built.isBox)) {
+            stored.nameCointainer = built.uniqueName;
+            all.push_back(std::move(stored));
+        }
+    return all;
 }
 
 void RaidState::LoadRaiderItems() {

@@ -14,8 +14,9 @@ public:
 
     // False when nothing was taken, also because the last loot is still with them.
     bool RaiderRober(const std::vector<BuildingItem>& roberItems);
-    void RaiderFinish();  // the loot has been dealt with
-    bool RaiderLooting(); // the next visit home shows the damage; true
+    void RaiderFinish();                              // the loot has been dealt with
+    bool RaiderLooting();                             // the next visit home shows the damage; true
+    static std::vector<ItemsLooting> ItemsBuilding(); // all that is stored in the furniture of the base
 
 protected:
     void LoadRaiderItems();

@@ -141,6 +141,13 @@ struct CraftingBlueprint {
              craftingTimeDuration, craftingTimeSpeedupFactor, craftingTimeSpeedupMax, blueprintLayouts)
 };
 
+// What can be learned first comes first.
+struct BlueprintComparer {
+    bool operator()(const CraftingBlueprint& x, const CraftingBlueprint& y) const {
+        return x.accessLevel < y.accessLevel;
+    }
+};
+
 struct CraftingCategory {
     int ID = 0; // BlueprintCategory
     std::string name, description;

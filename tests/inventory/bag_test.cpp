@@ -1,6 +1,6 @@
 // The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
 #include "bag_window.hpp"
-#include "inventory/item_collection_view.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/notice_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "runtime/interface/letters.hpp"
@@ -206,4 +206,37 @@ TEST_F(Beside, TheCraftingGridFillsStacksUp) {
     SlotOf(*grid.lying, 0).DropOn(SlotOf(bag(), 0));
     EXPECT_EQ(bag()[0]->currentStackSize, most);
     EXPECT_EQ((*grid.lying)[0]->currentStackSize, most - 3);
+}
+
+namespace {
+
+struct Crate : Bag {
+    BoxTrigger* box = nullptr;
+    void SetUp() override {
+        BagWindow::SetUp();
+        box = &rt::Create("Crate").Add<BoxTrigger>();
+        box->SetItems({Some(ItemName::Food_Meat, 3), Some(ItemName::Weapons_Bat), nullptr,
+                       Some(ItemName::Resources_PineLogs, 4)});
+        Run(0.1f);
+        ASSERT_TRUE(box->Use());
+        Run(0.3f);
+    }
+    rt::Object& InBox(const char* path) { return *BoxWindow::Instance->object->FindPath(path); }
+};
+
+} // namespace
+
+TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
+    Tap(InBox("Frame/Items/Slot_1"));
+    EXPECT_EQ(Amounts("Inventory"), "3 - - - - - - - - - ");
+    Tap(InBox("Frame/Items/Slot_2"));
+    EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
+        << "straight into the hand";
+    Tap(InBox("Frame/Bag/Slot_1"));
+    EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
+    Tap(InBox("Frame/TakeAll"));
+    EXPECT_EQ(Count(ItemName::Food_Meat) + Count(ItemName::Resources_PineLogs), 7u);
+    Tap(InBox("Frame/Close"));
+    EXPECT_FALSE(box->InUse());
+    EXPECT_TRUE(std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
 }

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "inventory/item_collection_base.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// Tells what raiders carried off from the base.
+class AttackDialog : public ItemCollectionBase {
+public:
+    rt::Ref<rt::Panel> _window;
+    rt::Ref<rt::Text> title;
+
+    void OnStart() override;
+    DESCRIBE(AttackDialog, (ItemCollectionBase), _window, title)
+
+private:
+    void Shown();
+};
+
+} // namespace game

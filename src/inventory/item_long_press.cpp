@@ -1,0 +1,21 @@
+#include "inventory/item_long_press.hpp"
+
+#include "inventory/info_box.hpp"
+#include "inventory/item_database.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(ItemLongPress)
+
+void ItemLongPress::OnLongPress(const rt::PointerEvent&) {
+    longPressTriggered = true;
+    if (InfoBox::Instance)
+        InfoBox::Instance->HandleInfoBox2(ItemManager::database().Create(item));
+}
+
+void ItemLongPress::Hide() {
+    if (std::exchange(longPressTriggered, false) && InfoBox::Instance)
+        InfoBox::Instance->HandleInfoBox2(nullptr);
+}
+
+} // namespace game
