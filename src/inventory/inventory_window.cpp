@@ -7,6 +7,7 @@
 #include "inventory/inventory_manager.hpp"
 #include "inventory/player.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/render/graphics.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -45,7 +46,24 @@ void InventoryWindow::OnCreate() {
     SlotWindows::character = this;
 }
 
+namespace {
+
+// The pictures of all items are one large file: opening the bag must not wait for it.
+void PreparePictures(const Object& window) {
+    auto* graphics = World::Current().FindSystem<Graphics>();
+    if (!graphics)
+        return;
+    if (const Sprite* items = ItemManager::database()[ItemName::Money_Gold].icon.Get())
+        graphics->Prepare(*items);
+    for (const Image* image : window.GetAllInChildren<Image>(true))
+        if (const Sprite* sprite = image->sprite.Get())
+            graphics->Prepare(*sprite);
+}
+
+} // namespace
+
 void InventoryWindow::OnStart() {
+    PreparePictures(*object);
     bag_ = ItemCollectionBase::FindByName("Inventory");
     ConnectStats(*this);
     ConnectBoosters(*this);

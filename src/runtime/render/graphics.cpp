@@ -198,6 +198,11 @@ void Graphics::OnDraw() {
         state.DrawInterface(*data);
 }
 
+void Graphics::Prepare(const Sprite& sprite) {
+    if (state_)
+        state_->textures.Get(sprite);
+}
+
 bool Graphics::SavePicture(const std::string& pngFile) {
     if (!state_)
         return false;

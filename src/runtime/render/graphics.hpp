@@ -9,6 +9,8 @@ struct ImDrawData;
 
 namespace rt {
 
+struct Sprite;
+
 class Graphics : public System {
 public:
     Graphics();
@@ -17,6 +19,7 @@ public:
     bool Started() const { return state_ != nullptr; }
     void OnDraw() override;
     void Draw(const ImDrawData& interface);       // on top; waits for the world's picture of this frame
+    void Prepare(const Sprite& sprite);           // a large picture costs time: now, not when first drawn
     bool SavePicture(const std::string& pngFile); // of the last frame
     int DrawCalls() const;
 
