@@ -208,4 +208,9 @@ void InventoryWindow::DropConfirmed() {
         dropped->Drop();
 }
 
+void InventoryWindow::GoldButton() {
+    GameManager::OpenStore("Bagpack", "coins");
+    GameManager::HideInventoryWindows();
+}
+
 } // namespace game

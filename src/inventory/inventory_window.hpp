@@ -33,6 +33,7 @@ public:
     void SeparateButton();
     void DropButton();
     void DropConfirmed();
+    void GoldButton(); // more gold
 
     bool isVisible() const override { return window && window->shown; }
     ItemCollectionBase* cells() const override { return bag_.Get(); }
@@ -43,7 +44,7 @@ public:
     DESCRIBE(InventoryWindow, (rt::Component), window, group, card, note, goldText, strengthText,
              chooseButton, buildButton, separateButton, dropButton, chooseText, confirmationDialog,
              confirmationText, playerDamageTaken, ChooseButton, BuildButton, SeparateButton, DropButton,
-             DropConfirmed)
+             DropConfirmed, GoldButton)
 
 private:
     void WindowOnShow();

@@ -127,6 +127,19 @@ TEST_F(Bag, QuickSlotsWorkOnTheHud) {
     EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
 }
 
+TEST_F(Bag, ComesOnlyOnceHoweverOftenTheMenuIsSeen) {
+    Give(ItemName::Food_Meat, 3);
+    const InventoryWindow* first = &window();
+    rt::Instantiate(*rt::LoadTemplate("Interface/Inventory"));
+    Run(0.1f);
+    EXPECT_EQ(&window(), first);
+    EXPECT_EQ(rt::FindAll<InventoryWindow>(true).size(), 1u);
+    EXPECT_EQ(InventoryManager::GetLootToCollections().size(), 1u);
+    EXPECT_EQ(Count(ItemName::Food_Meat), 3u);
+    EXPECT_EQ(PlayerManager::currentInventory()->characterUI.Get(), &collection("Character"));
+    EXPECT_EQ(BoxWindow::Instance->collection->collectionName, "Box");
+}
+
 TEST_F(Bag, NothingIsCutOffOnAnyScreen) {
     Give(ItemName::Food_Meat, 5);
     Give(ItemName::Weapons_Bat);
