@@ -107,8 +107,8 @@ void GameManager::OnStart() {
         AnalyticsManager::Instance->AppLaunch("ordinary");
     if (LVL >= 3)
         DisableHints();
-    AudioSettings::ApplyVolumeSound();
-    AudioSettings::ApplyVolumeMusic();
+    AudioSettings::Instance().ApplyVolumeSound();
+    AudioSettings::Instance().ApplyVolumeMusic();
 }
 
 // In the store only: hints already on their way in this run are still given.

@@ -1,15 +1,20 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
-
-#include <boost/describe/enum.hpp>
+#include "runtime/interface/widgets.hpp"
 
 namespace game {
 
-// Puts its object on the small map. The map is not made yet; it will read these.
-class MapMarker : public rt::Component {
+// What the map calls each frame for the markers that move or turn.
+class IUpdate {
 public:
-    enum class CategoryOfMarkers {
+    virtual ~IUpdate() = default;
+    virtual void CustomUpdate() = 0;
+};
+
+// Puts its object on the small map, if the place has one.
+class MapMarker : public rt::Component, public IUpdate {
+public:
+    enum class CategoryOfMarkers { // layers of the map, the first one lies lowest
         floor,
         other,
         backgroundOfMachineTools,
@@ -23,11 +28,39 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(CategoryOfMarkers, floor, other, backgroundOfMachineTools, machineTools, loot,
                                fence, wall, door, zombie, roof)
+
+    rt::Asset<rt::Sprite> markerSprite;
+    rt::Colour markerColour;                     // until it is painted for a quest
+    float markerSize = 6.5f, markerSizeY = 0;    // units of the map; 0: as high as it is wide
+    bool UpgratePosition = false, UpgrateRotation = false; // follows its object's steps, its turns
     CategoryOfMarkers markerCategory = CategoryOfMarkers::other;
-    bool isActive = true;
-    void show() { isActive = true; }
-    void hide() { isActive = false; }
-    DESCRIBE(MapMarker, (rt::Component), markerCategory, isActive, show, hide)
+    bool needRepaintMarker = false;
+    bool isSetRotationOnceAtStart = false;
+
+    void show();
+    void hide();
+    bool isVisible() const;
+    void SetGreenColorMarkerToQuest();
+    void ResetColorMarkerToQuest();
+    rt::Image* MarkerImage() const { return markerImage.Get(); }
+    rt::Vec3 getPosition() const;
+    void setLocalPos(rt::Vec3 pos); // in its layer
+    void setOpacity(float opacity);
+
+    void CustomUpdate() override;
+    void OnStart() override;
+    void OnEnable() override { ShowIcon(); }
+    void OnDisable() override { ShowIcon(); }
+    void OnDestroy() override;
+    DESCRIBE(MapMarker, (rt::Component), markerSprite, markerColour, markerSize, markerSizeY, UpgratePosition,
+             UpgrateRotation, markerCategory, needRepaintMarker, isSetRotationOnceAtStart, show, hide)
+
+private:
+    void TurnAtStart();
+    void ShowIcon();
+    rt::Ref<rt::Image> markerImage;
+    rt::Vec3 RodaPosition{0}; // where it stood when its icon last moved
+    bool hidden_ = false;
 };
 
 } // namespace game

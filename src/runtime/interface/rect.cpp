@@ -8,6 +8,7 @@ namespace rt {
 REGISTER_COMPONENT(UiRect)
 REGISTER_COMPONENT(Canvas)
 REGISTER_COMPONENT(CanvasGroup)
+REGISTER_COMPONENT(Mask)
 REGISTER_COMPONENT(LayoutElement)
 
 Vec2 UiRect::OffsetMin() const {

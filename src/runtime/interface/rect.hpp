@@ -53,6 +53,12 @@ public:
     DESCRIBE(CanvasGroup, (Component), alpha, interactable, blocksTouches)
 };
 
+// Cuts all below at its edges.
+class Mask : public Component {
+public:
+    DESCRIBE(Mask, (Component))
+};
+
 enum class Axis { Horizontal, Vertical };
 BOOST_DESCRIBE_ENUM(Axis, Horizontal, Vertical)
 

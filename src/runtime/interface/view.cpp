@@ -29,7 +29,7 @@ unsigned char RolesOf(Component& c) {
             kAsked | is(dynamic_cast<UiRect*>(&c), kRect) | is(dynamic_cast<Graphic*>(&c), kGraphic) |
             is(dynamic_cast<Control*>(&c), kControl) | is(dynamic_cast<CanvasGroup*>(&c), kGroup) |
             is(dynamic_cast<Panel*>(&c), kPanel) | is(dynamic_cast<PointerHandler*>(&c), kHandler) |
-            is(dynamic_cast<ScrollView*>(&c), kClip));
+            is(dynamic_cast<ScrollView*>(&c), kClip) | is(dynamic_cast<Mask*>(&c), kClip));
     }
     return known[index];
 }

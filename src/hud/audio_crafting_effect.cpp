@@ -1,0 +1,56 @@
+#include "hud/audio_crafting_effect.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+#include "hud/audio_settings.hpp"
+#include "runtime/render/render.hpp"
+
+#include <limits>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(AudioCraftingEffect)
+
+float AudioCraftingEffect::GetDistanceToPlayer() const {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero)
+        return std::numeric_limits<float>::max();
+    const Vec3 way = hero->object->transform.Position() - object->transform.Position();
+    return glm::dot(way, way);
+}
+
+void AudioCraftingEffect::SetSettingAudioSource(const AudioSource& fromSource, AudioSource& toSource) const {
+    toSource.spatial = fromSource.spatial;
+    toSource.group = fromSource.group;
+    toSource.rollOff = fromSource.rollOff;
+    toSource.maxDistance = distanceSound / 5;
+}
+
+void AudioCraftingEffect::Silence() {
+    if (_source)
+        Destroy(_source->object);
+    _source = nullptr;
+}
+
+void AudioCraftingEffect::SetActiveSound(bool active) {
+    if (!active || GetDistanceToPlayer() > distanceSound)
+        return Silence();
+    if ((_source && _source->Playing()) || clipResource.empty() || !AssetExists(static_cast<Sound*>(nullptr), clipResource))
+        return;
+    Silence();
+    Object& sound = Create("AudioCraftingEffect", object);
+    // To the ears at the camera it stands as the station does to the hero.
+    Vec3 place = object->transform.Position();
+    if (const Camera* camera = Camera::Main())
+        place += camera->object->transform.Position() -
+                 PlayerMainCharacterController::Instance->object->transform.Position();
+    sound.transform.SetPosition(place);
+    _source = sound.Add<AudioSource>();
+    SetSettingAudioSource(*AudioSettings::Instance().sourceEnemy, *_source);
+    _source->loop = true;
+    _source->sound = {clipResource};
+    _source->volume = volume;
+    _source->Play();
+}
+
+} // namespace game

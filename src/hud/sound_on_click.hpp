@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// Gives a button, or the switching on of a toggle, a sound of its own.
+class SoundOnClick : public rt::Component {
+public:
+    rt::Ref<rt::Button> _button; // its own object's when not set
+    rt::Ref<rt::Toggle> _toggle;
+    std::string pathClip; // "": silent
+
+    void onClickButton();
+    void onClickToggle(bool value);
+
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
+    DESCRIBE(SoundOnClick, (rt::Component), _button, _toggle, pathClip, onClickButton, onClickToggle)
+};
+
+} // namespace game

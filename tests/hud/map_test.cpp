@@ -1,0 +1,112 @@
+// The small map.
+#include "hud/map_canvas_controller.hpp"
+
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <optional>
+
+using namespace rt;
+using game::MapMarker;
+
+class SmallMap : public testing::Test {
+protected:
+    Device device;
+    std::optional<World> world;
+    Object* hero = nullptr;
+    game::MapCanvasController* map = nullptr;
+
+    void Begin(const char* location) {
+        world.emplace();
+        auto& hub = Create("GameManager").Add<game::GameManager>();
+        hub.SetCurrentLocation(location);
+        hero = &Create("Hero");
+        hero->SetTag("Player");
+        hero->transform.SetPosition({5, 0, 5});
+        Object& canvas = Create("Canvas");
+        canvas.Add<Canvas>();
+        map = Instantiate(*LoadTemplate("Interface/Map"), &canvas).Get<game::MapCanvasController>();
+        map->arrowOffset = -45;
+        map->bunkerArrowOffset = 45;
+    }
+    MapMarker& Mark(Vec3 at, MapMarker::CategoryOfMarkers category = MapMarker::CategoryOfMarkers::zombie) {
+        Object& thing = Create("Thing");
+        thing.transform.SetPosition(at);
+        auto& marker = thing.Add<MapMarker>();
+        marker.markerSprite = {"icon:dot"};
+        marker.markerCategory = category;
+        return marker;
+    }
+    static Vec2 Place(const MapMarker& marker) {
+        return marker.MarkerImage()->object->Get<UiRect>()->position;
+    }
+    // On the screen, from -180 to 180 degrees to the left.
+    static float Turn(const Component& widget) {
+        return std::remainder(widget.object->transform.Euler().z, 360.f);
+    }
+};
+
+TEST_F(SmallMap, IconsKeepTheirPlaceBesideTheHeroWhoeverWalks) {
+    Begin("Level02");
+    MapMarker &still = Mark({7, 3, 6}), &walker = Mark({6, 0, 5});
+    walker.UpgratePosition = true;
+    world->Frame(0.02f);
+    EXPECT_EQ(Place(still), Vec2(17, 8.5f));
+    hero->transform.SetPosition({6, 0, 5});
+    walker.object->transform.SetPosition({7, 0, 5});
+    world->Frame(0.02f);
+    EXPECT_EQ(map->RectCanvas->position, Vec2(-8.5f, 0));
+    EXPECT_EQ(Place(walker) + map->RectCanvas->position, Vec2(8.5f, 0));
+    EXPECT_EQ(Place(still), Vec2(17, 8.5f));
+
+    const Ref<Image> icon = still.MarkerImage();
+    DestroyNow(still.object);
+    world->Frame(0.02f);
+    EXPECT_FALSE(icon);
+}
+
+TEST_F(SmallMap, IsTurnedAsTheCameraLooks) {
+    struct {
+        const char* location;
+        float arrow, icon, loot;
+    } cases[] = {{"Level02", -135, -45, -45}, {"Graveyard", -45, 135, 0}};
+    for (const auto& c : cases) {
+        Begin(c.location);
+        const MapMarker &other = Mark({0, 0, 0}), &loot = Mark({0, 0, 0}, MapMarker::CategoryOfMarkers::loot);
+        hero->transform.SetEuler({0, 90, 0});
+        world->Frame(0.02f);
+        EXPECT_NEAR(Turn(*map->mapArrow), c.arrow, 0.01f) << c.location;
+        EXPECT_NEAR(Turn(*other.MarkerImage()), c.icon, 0.01f) << c.location;
+        EXPECT_NEAR(Turn(*loot.MarkerImage()), c.loot, 0.01f) << c.location;
+    }
+}
+
+TEST_F(SmallMap, MarkersAreHiddenShownAndPaintedForAQuestAtAnyTime) {
+    Begin("Level02");
+    MapMarker &marker = Mark({1, 0, 1}), &early = Mark({2, 0, 2}),
+              &loot = Mark({3, 0, 3}, MapMarker::CategoryOfMarkers::loot);
+    early.hide();
+    early.SetGreenColorMarkerToQuest();
+    loot.SetGreenColorMarkerToQuest();
+    world->Frame(0.02f);
+    const Colour green(62 / 255.f, 227 / 255.f, 10 / 255.f, 1);
+    EXPECT_FALSE(early.isVisible());
+    EXPECT_EQ(early.MarkerImage()->colour, green);
+    EXPECT_EQ(loot.MarkerImage()->colour, Colour(1, 1, 1, 1));
+    EXPECT_TRUE(marker.isVisible());
+    marker.SetEnabled(false);
+    EXPECT_FALSE(marker.isVisible());
+    EXPECT_EQ(marker.MarkerImage()->object->Get<UiRect>()->size, Vec2(6.5f, 6.5f));
+}
+
+TEST_F(SmallMap, WithoutOneOnlyTheMarkerGoes) {
+    Begin("Level02");
+    DestroyNow(map->object);
+    const Ref<MapMarker> marker = Mark({1, 0, 1});
+    const Ref<Object> thing = marker->object;
+    world->Frame(0.02f);
+    world->Frame(0.02f);
+    EXPECT_FALSE(marker);
+    EXPECT_TRUE(thing);
+}

@@ -1,0 +1,111 @@
+// What the player's switches and clicks do to sounds.
+#include "characters/player_main_character_controller.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hud/audio_crafting_effect.hpp"
+#include "hud/audio_settings.hpp"
+#include "hud/data_sound.hpp"
+#include "hud/sound_on_click.hpp"
+#include "hud/volume_settings.hpp"
+#include "inventory/audio_manager.hpp"
+#include "inventory/bag_window.hpp"
+
+using namespace rt;
+using game::AudioSettings;
+
+class SoundSwitches : public BagWindow {
+protected:
+    std::string State(const char* row) {
+        return hud->FindPath(std::string("Settings/Frame/") + row + "/State")->Get<Text>()->text;
+    }
+    void TapSwitch(const char* row, float place) {
+        const Area area =
+            hud->FindPath(std::string("Settings/Frame/") + row + "/Switch")->Get<UiRect>()->OnScreen();
+        const Vec2 at(glm::mix(area.min.x, area.max.x, place), area.Centre().y);
+        Input::FeedTouch(0, Input::Phase::Began, at);
+        Run(0.02f);
+        Input::FeedTouch(0, Input::Phase::Ended, at);
+        Run(0.02f);
+    }
+    static std::size_t Playing() {
+        std::size_t playing = 0;
+        for (const AudioSource* source : game::AudioManager::instance()->object->GetAll<AudioSource>())
+            playing += source->Playing();
+        return playing;
+    }
+};
+
+TEST_F(SoundSwitches, SilenceTheirGroupAndAreKept) {
+    EXPECT_EQ(Mixer::Decibels("VolumeSound"), 0);
+    EXPECT_EQ(Mixer::Decibels("VolumeMusic"), -10);
+    Tap(*hud->FindPath("OpenSettings"));
+    EXPECT_EQ(State("Sound") + State("Music"), "OnOn");
+    TapSwitch("Sound", 0.1f);
+    TapSwitch("Music", 0.1f);
+    EXPECT_EQ(State("Sound") + State("Music"), "OffOff");
+    EXPECT_EQ(Mixer::Decibels("VolumeMusic"), -80);
+    TapSwitch("Music", 0.9f);
+    EXPECT_EQ(Mixer::Decibels("VolumeMusic"), -10) << "music stays below the other sounds";
+    EXPECT_TRUE(game::SettingsPopup::Instance->settingsChanging);
+
+    game::PlayerPrefsExtend::Save();
+    Mixer::SetDecibels("VolumeSound", 0);
+    Restart();
+    EXPECT_EQ(Mixer::Decibels("VolumeSound"), -80);
+    EXPECT_EQ(AudioSettings::GetCurrentSoundVolume(), 0);
+    EXPECT_EQ(AudioSettings::GetCurrentMusicVolume(), 1);
+    EXPECT_EQ(State("Sound") + State("Music"), "OffOn");
+    AudioSettings::Instance().SoundTurnOn();
+}
+
+TEST_F(SoundSwitches, ACharactersSoundHasASourceOnceItIsPlayed) {
+    game::DataSound sound;
+    sound.parent = Create("Infected");
+    sound._clipResource = "  hit ";
+    EXPECT_EQ(sound.clipResource(), "hit");
+    EXPECT_FALSE(sound.isPlaying());
+    EXPECT_FALSE(sound.WasSourceCreated());
+    EXPECT_EQ(&sound.source(), &sound.source());
+    EXPECT_EQ(sound.source().group, "sound");
+    EXPECT_EQ(sound.source().maxDistance, AudioSettings::Instance().sourceEnemy->maxDistance);
+}
+
+TEST_F(SoundSwitches, AButtonAndAToggleSwitchedOnAreHeard) {
+    Object& widget = Create("Widget");
+    auto& button = widget.Add<Button>();
+    auto& toggle = widget.Add<Toggle>();
+    auto& sound = widget.Add<game::SoundOnClick>();
+    const auto heard = [&](auto press) {
+        Run(3);
+        press();
+        Run(0.02f);
+        return Playing();
+    };
+    EXPECT_EQ(heard([&] { button.Click(); }), 0u) << "none was chosen";
+    sound.pathClip = "click";
+    EXPECT_EQ(heard([&] { button.Click(); }), 1u);
+    EXPECT_EQ(heard([&] { toggle.Set(true); }), 1u);
+    EXPECT_EQ(heard([&] { toggle.Set(false); }), 0u);
+    sound.SetEnabled(false);
+    EXPECT_EQ(heard([&] { button.Click(); }), 0u);
+}
+
+TEST_F(SoundSwitches, AStationIsHeardNearbyWhileItWorks) {
+    Object& hero = Create("Hero");
+    hero.Add<game::PlayerMainCharacterController>();
+    Object& station = Create("Station");
+    auto& effect = station.Add<game::AudioCraftingEffect>();
+    effect.clipResource = "fire";
+    const auto source = [&] { return station.GetInChildren<AudioSource>(); };
+    hero.transform.SetPosition({0, 0, 10});
+    effect.SetActiveSound(true);
+    ASSERT_TRUE(source());
+    EXPECT_TRUE(source()->Playing());
+    EXPECT_EQ(source()->maxDistance, 20);
+    const AudioSource* first = source();
+    effect.SetActiveSound(true);
+    EXPECT_EQ(source(), first);
+    hero.transform.SetPosition({0, 0, 10.1f});
+    effect.SetActiveSound(true);
+    Run(0.02f);
+    EXPECT_FALSE(source());
+}
