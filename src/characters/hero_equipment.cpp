@@ -58,12 +58,8 @@ void PlayerMainCharacterController::FollowPlayer() {
                 *this, [this, call = handler](Stat& changed) { (this->*call)(changed.currentValue()); });
             (this->*handler)(stat->currentValue());
         }
-    if (player->skillbarCollection) {
-        ItemCollectionBase& pocket = *player->skillbarCollection;
-        pocket.OnAddedItem.Add(*this, [this](auto&&...) { PocketChange(); });
-        pocket.OnRemovedItem.Add(*this, [this](auto&&...) { PocketChange(); });
-        pocket.OnSetItem.Add(*this, [this](auto&&...) { PocketChange(); });
-    }
+    if (player->skillbarCollection)
+        player->skillbarCollection->OnRepaint.Add(*this, [this](std::uint32_t) { PocketChange(); });
     PocketChange();
 }
 
@@ -207,12 +203,9 @@ void PlayerMainCharacterController::StatResistanceChanged() {
 }
 
 void PlayerMainCharacterController::PocketChange() {
-    if (!Status::Instance)
-        return;
-    const InventoryPlayer* player = PlayerManager::currentInventory();
     const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
-    Status::Instance->SetPocket(item,
-                                item && player ? player->skillbarCollection->GetItemCount(item->ID()) : 0);
+    if (Status::Instance)
+        Status::Instance->SetPocket(item, item ? item->currentStackSize : 0);
 }
 
 } // namespace game

@@ -35,7 +35,8 @@ void AudioCraftingEffect::Silence() {
 void AudioCraftingEffect::SetActiveSound(bool active) {
     if (!active || GetDistanceToPlayer() > distanceSound)
         return Silence();
-    if ((_source && _source->Playing()) || clipResource.empty() || !AssetExists(static_cast<Sound*>(nullptr), clipResource))
+    if ((_source && _source->Playing()) || clipResource.empty() ||
+        !AssetExists(static_cast<Sound*>(nullptr), clipResource))
         return;
     Silence();
     Object& sound = Create("AudioCraftingEffect", object);

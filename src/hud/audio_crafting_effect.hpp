@@ -11,7 +11,7 @@ public:
     float volume = 1;
     std::string clipResource;
 
-    void SetActiveSound(bool active); // asked again and again while it works
+    void SetActiveSound(bool active);  // asked again and again while it works
     float GetDistanceToPlayer() const; // squared
     void SetSettingAudioSource(const rt::AudioSource& fromSource, rt::AudioSource& toSource) const;
     DESCRIBE(AudioCraftingEffect, (rt::Component), distanceSound, volume, clipResource, SetActiveSound)

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// The player's switches for sounds and music. Whoever owns a source hands it over once, so that it obeys them.
+// The player's switches for sounds and music. Whoever owns a source hands it over once, so that it obeys
+// them.
 class AudioSettings : public rt::Component {
 public:
     static constexpr const char* PARAM_VOLUME_SOUND = "VolumeSound"; // of the mixer
@@ -30,7 +31,8 @@ public:
     void MusicTurnOff();
     void ApplyVolumeSound(); // as it was stored
     void ApplyVolumeMusic();
-    DESCRIBE(AudioSettings, (rt::Component), sourceEnemy, SoundTurnOn, SoundTurnOff, MusicTurnOn, MusicTurnOff)
+    DESCRIBE(AudioSettings, (rt::Component), sourceEnemy, SoundTurnOn, SoundTurnOff, MusicTurnOn,
+             MusicTurnOff)
 };
 
 } // namespace game

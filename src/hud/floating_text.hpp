@@ -19,7 +19,8 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnGui() override;
-    DESCRIBE(FloatingText, (rt::Component), Text, LifeTime, FadeEnd, TextColor, Position3D, Position, FontSize)
+    DESCRIBE(FloatingText, (rt::Component), Text, LifeTime, FadeEnd, TextColor, Position3D, Position,
+             FontSize)
 
 private:
     void Follow();

@@ -33,12 +33,12 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnLateUpdate() override;
-    DESCRIBE(MapCanvasController, (rt::Component), playerTransform, RectCanvas, MapInner, mapArrow, markerGroup,
-             rotateMap, arrowOffset, bunkerArrowOffset)
+    DESCRIBE(MapCanvasController, (rt::Component), playerTransform, RectCanvas, MapInner, mapArrow,
+             markerGroup, rotateMap, arrowOffset, bunkerArrowOffset)
 
 private:
     bool FindPlayer();
-    std::vector<rt::Ref<MapMarker>> Markers; // that move or turn
+    std::vector<rt::Ref<MapMarker>> Markers;     // that move or turn
     std::optional<rt::Vec3> startPlayerPosition; // the middle of the sheet
     mutable std::optional<bool> isBunker;
 };

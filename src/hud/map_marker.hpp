@@ -30,8 +30,8 @@ public:
                                fence, wall, door, zombie, roof)
 
     rt::Asset<rt::Sprite> markerSprite;
-    rt::Colour markerColour;                     // until it is painted for a quest
-    float markerSize = 6.5f, markerSizeY = 0;    // units of the map; 0: as high as it is wide
+    rt::Colour markerColour;                               // until it is painted for a quest
+    float markerSize = 6.5f, markerSizeY = 0;              // units of the map; 0: as high as it is wide
     bool UpgratePosition = false, UpgrateRotation = false; // follows its object's steps, its turns
     CategoryOfMarkers markerCategory = CategoryOfMarkers::other;
     bool needRepaintMarker = false;

@@ -7,8 +7,6 @@
 #include "core/player_prefs_x.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/player.hpp"
 #include "inventory/stat_bridge.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
@@ -68,7 +66,6 @@ void Status::OnStart() {
     if (Instance != this)
         return;
     ConnectStats();
-    FollowPocket();
     ShowEnemyTargetStat(nullptr);
     EventManager::StartListening<&Status::OnSetCountBlueprints>("ChangeCountBlueprintsNotLearning", *this);
     OnSetCountBlueprints();
@@ -83,6 +80,8 @@ void Status::OnStart() {
         reports->ChangeLocation();
         reports->MapLocationVisit();
     }
+    if (ShopCounter)
+        GameManager::UpdateCounter(PlayerPrefsExtend::GetInt("MailsCount"), *ShopCounter);
     if (!PlayerPrefsX::GetBool("Hint_Mail", true))
         EnableMailHint();
 }
@@ -116,19 +115,6 @@ void Status::ConnectStats() {
     follow(StatNames::Hunger, [this](const Stat& stat) { StatHungerChanged(stat); });
     follow(StatNames::Water, [this](const Stat& stat) { StatWaterChanged(stat); });
     CurrencyGoldChange();
-}
-
-void Status::FollowPocket() {
-    const InventoryPlayer* player = PlayerManager::currentInventory();
-    if (!player || !player->skillbarCollection)
-        return;
-    const auto show = [this](std::uint32_t slot) {
-        const ItemPtr item = slot == 0 ? InventoryManager::GetCurrentSkillbarItem() : nullptr;
-        if (slot == 0)
-            SetPocket(item, item ? item->currentStackSize : 0);
-    };
-    player->skillbarCollection->OnRepaint.Add(*this, show);
-    show(0);
 }
 
 void Status::StatHPChanged(const Stat& stat) {

@@ -39,7 +39,8 @@ public:
     rt::Ref<rt::Object> DurabilityGO;
     rt::Asset<rt::Sprite> iconInteractDefault;
     rt::Ref<rt::Text> PocketCount; // on the picture of its badge
-    rt::Ref<rt::Object> PocketButton, BlueprintsCounter;
+    rt::Ref<rt::Text> ShopCounter; // of unread mail
+    rt::Ref<rt::Object> BlueprintsCounter;
     rt::Ref<rt::Panel> SettingsPanel;
 
     void SetWeaponIcon(const rt::Asset<rt::Sprite>& icon, bool durability); // "": none
@@ -56,6 +57,7 @@ public:
     void OnPocketUse(); // uses, puts on or swaps what lies in the first quick slot
     void OpenBagWnd();
     void OpenSettingsWnd();
+    void OnStore();
     void OnCrafting();
 
     // --- news: one message at a time with room to read it, and two feeds of short lines
@@ -100,16 +102,15 @@ public:
     DESCRIBE(Status, (rt::Component), sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp,
              textHunger, textWater, LVLText, moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy,
              enemyName, textHpEnemy, ResearchPointsbackground, AttackIcon, DurabilityIcon, InteractIcon,
-             PocketIcon, DurabilityGO, iconInteractDefault, PocketCount, PocketButton, BlueprintsCounter,
-             SettingsPanel, OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown,
-             OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse, OpenBagWnd, OpenSettingsWnd, OnCrafting,
+             PocketIcon, DurabilityGO, iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel,
+             OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto,
+             OnSneak, OnPocketUse, OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting,
              StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty,
              StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial,
              MailTutorial, AttackTutorial, CraftTutorial, BuildingTutorial, SneakTutorial)
 
 private:
     void ConnectStats();
-    void FollowPocket();
     void WarnOf(StateHeroEnum need);
     void StateHeroShow();
     void ShowNeed(StateHeroEnum need);

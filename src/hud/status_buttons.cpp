@@ -118,6 +118,8 @@ void Status::OnPocketUse() {
         player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(slot));
     else if (MayWearBag(*item))
         item->Use();
+    if (PlayerMainCharacterController::Instance)
+        PlayerMainCharacterController::Instance->PocketChange();
 }
 
 // --- windows
@@ -135,6 +137,11 @@ void Status::OpenBagWnd() {
 void Status::OpenSettingsWnd() {
     if (SettingsPanel)
         SettingsPanel->Show();
+}
+
+void Status::OnStore() {
+    GameManager::OpenStore("Basket button", "");
+    ReportSource("Mail");
 }
 
 void Status::OnCrafting() {

@@ -167,6 +167,8 @@ TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {
 }
 
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
+    Instantiate(*LoadTemplate("Characters/Hero"));
+    Run(0.02f);
     const Object& pocket = *hud->FindPath("Actions/Pocket");
     game::ItemCollectionBase& quick = collection("Skillbar");
     const game::ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
