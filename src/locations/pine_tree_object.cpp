@@ -30,17 +30,12 @@ void CuttingObject::UsedUp() {
 
 void CuttingObject::LeaveMap() {
     if (auto* marker = object->Get<MapMarker>())
-        marker->isActive = false;
+        marker->hide();
 }
 
 void PineTreeObject::UsedUp() {
     PlayHere(SoundHit, object->transform); // the blow and the fall
     CuttingObject::UsedUp();
-}
-
-void PineTreeObject::LeaveMap() {
-    if (auto* marker = object->Get<MapMarker>())
-        marker->hide();
 }
 
 void PineTreeObject::TellStory() {

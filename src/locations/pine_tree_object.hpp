@@ -15,7 +15,7 @@ public:
 
 protected:
     void UsedUp() override;
-    virtual void LeaveMap();
+    void LeaveMap();
 };
 
 class PineTreeObject : public CuttingObject {
@@ -25,7 +25,6 @@ public:
 
 protected:
     void UsedUp() override;
-    void LeaveMap() override;
     void TellStory() override;
 };
 
