@@ -4,7 +4,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "locations/location_settings.hpp"
-#include "travel/vehicle_controller.hpp"
+#include "worldmap/vehicle_controller.hpp"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "travel/vehicle_controller.hpp"
+#include "worldmap/vehicle_controller.hpp"
 
 #include "characters/player_main_character_controller.hpp"
 
