@@ -3,23 +3,16 @@
 #include "inventory/item_database.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/storage/files.hpp"
-#include "runtime/text/json.hpp"
+#include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
-#include <map>
-#include <memory>
 
 namespace game {
 
 REGISTER_COMPONENT(InventoryItemPercentageLootGenerator)
 
 namespace {
-
-std::string FileOf(const std::string& name) {
-    return "loot/" + name + ".json";
-}
 
 // None when the dice fall past the last one, which only the greatest throw does.
 template<class T> typename std::vector<T>::const_iterator Draw(const std::vector<T>& list) {
@@ -38,22 +31,11 @@ template<class T> typename std::vector<T>::const_iterator Draw(const std::vector
 } // namespace
 
 const LootGeneratorSettings* LoadAsset(LootGeneratorSettings*, const std::string& name) {
-    static std::map<std::string, std::unique_ptr<LootGeneratorSettings>> loaded;
-    auto [place, isNew] = loaded.try_emplace(name);
-    if (!isNew)
-        return place->second.get();
-    std::string error = "no such file";
-    auto settings = std::make_unique<LootGeneratorSettings>();
-    const auto text = rt::Content::Read(FileOf(name));
-    if (text && rt::FromJson(*text, *settings, &error))
-        place->second = std::move(settings);
-    else
-        rt::Log::Error("{}: {}", FileOf(name), error);
-    return place->second.get();
+    return rt::LoadRecordOnce<LootGeneratorSettings>("loot", name);
 }
 
 bool AssetExists(LootGeneratorSettings*, const std::string& name) {
-    return rt::Content::Exists(FileOf(name));
+    return rt::Content::Exists(rt::AssetFile("loot", name));
 }
 
 int DrawCells(const LootGeneratorSettings& settings) {

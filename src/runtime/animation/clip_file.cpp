@@ -168,7 +168,7 @@ static void ReadClip(const Json& json, Clip& clip) {
 }
 
 const Clip* LoadAsset(Clip*, const std::string& name) {
-    return LoadOnce<Clip>("clips", name, ReadClip);
+    return LoadJsonOnce<Clip>("clips", name, ReadClip);
 }
 
 bool AssetExists(Clip*, const std::string& name) {

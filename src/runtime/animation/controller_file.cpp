@@ -172,7 +172,7 @@ static void ReadController(const Json& json, Controller& controller) {
 }
 
 const Controller* LoadAsset(Controller*, const std::string& name) {
-    return LoadOnce<Controller>("controllers", name, ReadController);
+    return LoadJsonOnce<Controller>("controllers", name, ReadController);
 }
 
 bool AssetExists(Controller*, const std::string& name) {

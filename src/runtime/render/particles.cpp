@@ -1,6 +1,6 @@
 #include "runtime/render/particle_effect.hpp"
 
-#include "runtime/storage/files.hpp"
+#include "runtime/storage/load_once.hpp"
 #include "runtime/text/json.hpp"
 #include "runtime/text/log.hpp"
 
@@ -12,24 +12,7 @@ namespace rt {
 REGISTER_COMPONENT(Particles)
 
 const ParticleEffect* LoadAsset(ParticleEffect*, const std::string& name) {
-    static std::map<std::string, std::unique_ptr<ParticleEffect>> known;
-    auto [found, isNew] = known.try_emplace(name);
-    if (!isNew)
-        return found->second.get();
-    const std::string path = "effects/" + name + ".json";
-    const auto text = Content::Read(path);
-    if (!text) {
-        Log::Warning("{} is missing", path);
-        return nullptr;
-    }
-    auto effect = std::make_unique<ParticleEffect>();
-    std::string error;
-    if (!FromJson(*text, *effect, &error)) {
-        Log::Error("{}: {}", path, error);
-        return nullptr;
-    }
-    found->second = std::move(effect);
-    return found->second.get();
+    return LoadRecordOnce<ParticleEffect>("effects", name);
 }
 
 bool AssetExists(ParticleEffect*, const std::string& name) {
