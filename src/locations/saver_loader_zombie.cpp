@@ -1,0 +1,44 @@
+#include "locations/saver_loader_zombie.hpp"
+
+#include "characters/base_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "locations/saved_values.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SaverLoaderZombie)
+
+std::string SaverLoaderZombie::SavedDataJson() {
+    ValuesToSave values;
+    if (const auto* character = object->Get<BaseCharacterController>()) {
+        values.Add("HP", character->Health);
+        if (saveCurrentPosoion)
+            values.Add("CurrPosstion", object->transform.Position());
+        else
+            values.Add("StartPosstion", character->StartPosition);
+        values.Add("TakenDamageFromHit", character->TakenDamageFromHit);
+    }
+    if (const auto* movement = object->Get<EnemyMovementController>())
+        values.Add("SearchRange", movement->SearchRange);
+    return values.ToJson();
+}
+
+void SaverLoaderZombie::LoadData(const std::string& data) {
+    if (data.empty() || data == "{}")
+        return;
+    const SavedValues values(data);
+    if (auto* character = object->Get<BaseCharacterController>()) {
+        if (int health = 0; values.Read("HP", health))
+            character->SetHealth(health);
+        if (!values.Read("StartPosstion", character->StartPosition))
+            values.Read("CurrPosstion", character->StartPosition);
+        values.Read("TakenDamageFromHit", character->TakenDamageFromHit);
+    }
+    if (auto* movement = object->Get<EnemyMovementController>())
+        values.Read("SearchRange", movement->SearchRange);
+    object->transform.SetRotation(FromYaw(Random::Float(0, 360)));
+}
+
+} // namespace game
