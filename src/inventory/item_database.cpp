@@ -104,7 +104,7 @@ private:
             return nullptr;
         }
         try {
-            return rt::Json::parse(*text);
+            return rt::ParseJson(*text);
         } catch (const rt::Json::exception& error) {
             Wrong(error.what());
             return nullptr;
@@ -143,7 +143,7 @@ private:
         if (const T* found = name.is_string() ? FindNamed(list, name.get<std::string>()) : nullptr)
             chosen = found;
         else
-            Wrong("none is called " + name.dump());
+            Wrong("none is called " + rt::WriteJson(name));
     }
 
     void AddStats(const rt::Json& stats, ActionEffect effect) {

@@ -1,8 +1,7 @@
 #include "locations/saved_values.hpp"
 
 #include "runtime/text/format.hpp"
-
-#include <nlohmann/json.hpp>
+#include "runtime/text/json_tree.hpp"
 
 #include <cmath>
 #include <stdexcept>
@@ -12,8 +11,8 @@ using namespace rt;
 
 SaverLoaderObjectBase::Table SaverLoaderObjectBase::FromJson(std::string_view json) {
     Table table;
-    const auto file = nlohmann::json::parse(json);
-    for (const auto& item : file.at("items").get_ref<const nlohmann::json::array_t&>()) {
+    const auto file = ParseJson(json);
+    for (const auto& item : file.at("items").get_ref<const Json::array_t&>()) {
         const auto key = item.at("key").get<std::string>();
         if (!table.emplace(key, item.at("value").get<std::string>()).second)
             throw std::runtime_error("the key \"" + key + "\" is given twice");

@@ -2,14 +2,11 @@
 #pragma once
 
 #include "runtime/storage/load_once.hpp"
-
-#include <nlohmann/json.hpp>
+#include "runtime/text/json_tree.hpp"
 
 #include <string>
 
 namespace rt {
-
-using Json = nlohmann::ordered_json;
 
 // The member of that name, or an empty one.
 inline const Json& Part(const Json& json, const char* name) {
@@ -23,7 +20,7 @@ template<class T>
 const T* LoadJsonOnce(const char* folder, const std::string& name, void (*read)(const Json&, T&)) {
     return LoadOnce<T>(folder, name, [&](const std::string& text, T& asset) {
         asset.name = name;
-        read(Json::parse(text), asset);
+        read(ParseJson(text), asset);
     });
 }
 

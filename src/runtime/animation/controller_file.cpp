@@ -137,7 +137,7 @@ static Layer ReadLayer(const Json& json, const Controller& controller) {
     for (const Json& name : Part(json, "bones")) {
         const int bone = BoneByName(name.get<std::string>());
         if (bone < 0)
-            throw std::runtime_error("no bone is named " + name.dump());
+            throw std::runtime_error("no bone is named " + WriteJson(name));
         layer.bones.set(static_cast<std::size_t>(bone));
     }
     for (std::size_t i = 1; i < BoneCount; ++i)

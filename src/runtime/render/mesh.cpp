@@ -5,10 +5,10 @@
 #include "runtime/render/mesh_parts.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include <map>
 #include <memory>
@@ -38,7 +38,7 @@ void BuildParts(MeshBuilder& builder, const Recipe& recipe, const std::string& p
 using Colours = std::map<std::string, std::string>;
 
 // Puts the palette's colours in the place of names that the recipe made up, "glass" or "label".
-void Paint(nlohmann::json& recipe, const Colours& given) {
+void Paint(Json& recipe, const Colours& given) {
     Colours colours = Recipe(recipe).Texts("colours");
     for (const auto& [name, colour] : given) {
         if (!colours.contains(name))
@@ -46,29 +46,29 @@ void Paint(nlohmann::json& recipe, const Colours& given) {
         colours[name] = colour;
     }
     recipe.erase("colours");
-    const auto replace = [&](nlohmann::json& colour) {
+    const auto replace = [&](Json& colour) {
         if (const auto found = colour.is_string() ? colours.find(colour.get<std::string>()) : colours.end();
             found != colours.end())
             colour = found->second;
     };
     if (colours.empty())
         return;
-    for (nlohmann::json& value : recipe) // a character's clothes
+    for (Json& value : recipe) // a character's clothes
         replace(value);
     if (!recipe.contains("parts"))
         return;
-    for (nlohmann::json& part : recipe["parts"]) {
+    for (Json& part : recipe["parts"]) {
         if (part.contains("colour"))
             replace(part["colour"]);
         if (part.contains("colours"))
-            for (nlohmann::json& colour : part["colours"])
+            for (Json& colour : part["colours"])
                 replace(colour);
     }
 }
 
 std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text, const Colours& colours) {
     try {
-        auto json = nlohmann::json::parse(text);
+        auto json = ParseJson(text);
         Paint(json, colours);
         const Recipe recipe(json);
         MeshBuilder builder(static_cast<unsigned>(recipe.Whole("seed", 1, 1'000'000)));
@@ -135,7 +135,7 @@ float GroundHeight(float x, float z, const std::string& mesh) {
     static std::map<std::string, Land> lands;
     auto found = lands.find(mesh);
     if (found == lands.end()) {
-        const auto json = nlohmann::json::parse(Content::Read(PathOf(mesh)).value_or(""), nullptr, false);
+        const auto json = TryParseJson(Content::Read(PathOf(mesh)).value_or(""));
         if (!json.is_object())
             return 0;
         try {

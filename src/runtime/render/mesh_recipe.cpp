@@ -1,9 +1,8 @@
 #include "runtime/render/mesh_recipe.hpp"
 
 #include "runtime/storage/files.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
-
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <charconv>
@@ -18,7 +17,7 @@ namespace {
 
 std::unordered_map<std::string, Vec3> LoadPalette() {
     std::unordered_map<std::string, Vec3> palette;
-    const auto file = nlohmann::json::parse(Content::Read("palette.json").value_or(""), nullptr, false);
+    const auto file = TryParseJson(Content::Read("palette.json").value_or(""));
     if (!file.is_object())
         Log::Error("palette.json: missing or damaged");
     else
@@ -46,12 +45,12 @@ Vec3 PaletteColour(std::string_view name) {
     return found->second;
 }
 
-Recipe::Recipe(const nlohmann::json& object) : object_(&object) {
+Recipe::Recipe(const Json& object) : object_(&object) {
     if (!object.is_object())
         throw RecipeError("must be an object {...}");
 }
 
-const nlohmann::json* Recipe::Find(std::string_view name) const {
+const Json* Recipe::Find(std::string_view name) const {
     const auto found = object_->find(name);
     if (found == object_->end())
         return nullptr;
@@ -91,7 +90,7 @@ std::string Recipe::Text(std::string_view name, std::string_view otherwise) cons
     return value ? value->get<std::string>() : std::string(otherwise);
 }
 
-static std::vector<float> Numbers(const nlohmann::json& value, std::string_view name) {
+static std::vector<float> Numbers(const Json& value, std::string_view name) {
     if (!value.is_array() || !std::all_of(value.begin(), value.end(), [](auto& v) { return v.is_number(); }))
         Wrong(name, "a list of numbers");
     return value.get<std::vector<float>>();

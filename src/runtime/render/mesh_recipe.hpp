@@ -20,7 +20,7 @@ struct RecipeError : std::runtime_error {
 
 class Recipe {
 public:
-    explicit Recipe(const nlohmann::json& object);
+    explicit Recipe(const nlohmann::ordered_json& object);
 
     bool Has(std::string_view name) const;
     float Number(std::string_view name, float otherwise) const;
@@ -35,8 +35,8 @@ public:
     std::string Unused() const; // names, "" when all were asked for
 
 private:
-    const nlohmann::json* Find(std::string_view name) const;
-    const nlohmann::json* object_;
+    const nlohmann::ordered_json* Find(std::string_view name) const;
+    const nlohmann::ordered_json* object_;
     mutable std::vector<std::string_view> asked_;
 };
 

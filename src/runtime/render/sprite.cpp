@@ -2,9 +2,8 @@
 
 #include "runtime/render/picture_file.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
-
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <charconv>
@@ -47,7 +46,7 @@ void ReadDetails(Sprite& sprite) {
     if (!text)
         return;
     try {
-        const auto file = nlohmann::json::parse(*text);
+        const auto file = ParseJson(*text);
         const auto border = file.value("border", std::array<float, 4>{});
         sprite.border = {border[0], border[1], border[2], border[3]};
         sprite.cell = std::clamp(file.value("cell", 0), 0, std::min(sprite.width, sprite.height));
@@ -116,7 +115,7 @@ std::span<const Icon> Icons() {
     if (!text)
         return icons; // content may be mounted later
     try {
-        const auto file = nlohmann::json::parse(*text);
+        const auto file = ParseJson(*text);
         for (auto& [name, letter] : file.items())
             icons.push_back(
                 {name, static_cast<char32_t>(std::stoul(letter.get<std::string>(), nullptr, 16))});

@@ -27,7 +27,7 @@ void ContentReader::Parse() {
     if (!text)
         throw std::runtime_error(file_ + ": no such file");
     try {
-        json_ = Json::parse(*text, nullptr, true, true);
+        json_ = ParseJson(*text);
     } catch (const Json::parse_error& e) {
         std::string reason = e.what(); // "[...] parse error at line 5, column 3: ..."
         throw std::runtime_error(file_ + ": " + reason.substr(reason.find("] ") + 2));

@@ -3,10 +3,10 @@
 #include "runtime/services/answers.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
 
 #include <fmt/format.h>
-#include <nlohmann/json.hpp>
 
 #include <cctype>
 #include <filesystem>
@@ -16,7 +16,6 @@ namespace rt {
 
 namespace {
 
-using Json = nlohmann::json;
 using Status = SavedGames::Status;
 
 // A file name for any text, "" and "../x" included; two texts don't share one.
@@ -42,7 +41,7 @@ std::optional<Saved> Load(const std::string& file) {
     if (!bytes)
         return {};
     const auto end = bytes->find('\n');
-    const Json head = Json::parse(bytes->substr(0, end), nullptr, false);
+    const Json head = TryParseJson(bytes->substr(0, end));
     try {
         if (end != bytes->npos)
             return Saved{{head.at("name"), head.at("modified"), head.at("description")},
@@ -57,7 +56,7 @@ bool Save(const std::string& file, const Saved& saved) {
     const Json head{{"name", saved.slot.name},
                     {"modified", saved.slot.modified},
                     {"description", saved.slot.description}};
-    return Files::Write(file, head.dump(-1, ' ', false, Json::error_handler_t::replace) + "\n" + saved.data);
+    return Files::Write(file, WriteJson(head) + "\n" + saved.data);
 }
 
 class LocalService : public SavedGames {

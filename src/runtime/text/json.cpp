@@ -85,9 +85,7 @@ private:
         Close('}');
     }
 
-    void Text(const std::string& value) {
-        text += Json(value).dump(-1, ' ', false, Json::error_handler_t::replace);
-    }
+    void Text(const std::string& value) { text += WriteJson(Json(value)); }
     void Number(double value, const std::string& written) { text += std::isfinite(value) ? written : "null"; }
 
     void Open(char bracket) {
@@ -136,7 +134,7 @@ std::string WriteJson(const Kind& kind, const void* value, bool pretty) {
 bool ReadJson(std::string_view text, const Kind& kind, void* value, std::string* error) {
     StoredReader reader;
     try {
-        const Json json = Json::parse(text);
+        const Json json = ParseJson(text);
         if (json.is_null())
             reader.error = "nothing stored";
         reader.ReadValue(json, kind, value);

@@ -20,7 +20,7 @@ constexpr int kDeepest = 100; // records may hold lists of themselves; files may
 std::string TextOf(const Json& json) {
     if (json.is_string())
         return json.get_ref<const std::string&>();
-    return json.is_number_float() ? FormatDouble(json.get<double>()) : json.dump();
+    return json.is_number_float() ? FormatDouble(json.get<double>()) : WriteJson(json);
 }
 
 std::string NamesOfEnum(const Kind& kind) {
@@ -174,7 +174,7 @@ void JsonReader::ReadEnum(const Json& json, const Kind& kind, void* value) {
     auto found =
         json.is_string() ? ValueOfName(kind.names, json.get_ref<const std::string&>(), false) : std::nullopt;
     found ? kind.setEnum(value, *found)
-          : Wrong(fmt::format("{} is none of {}", json.dump(), NamesOfEnum(kind)));
+          : Wrong(fmt::format("{} is none of {}", WriteJson(json), NamesOfEnum(kind)));
 }
 
 } // namespace rt

@@ -2,12 +2,9 @@
 #pragma once
 
 #include "runtime/scene/describe.hpp"
-
-#include <nlohmann/json.hpp>
+#include "runtime/text/json_tree.hpp"
 
 namespace rt {
-
-using Json = nlohmann::ordered_json; // components and fields keep the order of the file
 
 class JsonReader {
 public:

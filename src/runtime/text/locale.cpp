@@ -2,9 +2,8 @@
 
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
-
-#include <nlohmann/json.hpp>
 
 #include <map>
 #include <unordered_map>
@@ -12,8 +11,6 @@
 namespace rt::Locale {
 
 namespace {
-
-using Json = nlohmann::json;
 
 constexpr std::string_view kEnglish = "en";
 constexpr const char* kOwnName = "Language/Name"; // each file gives its language's own name under this term
@@ -32,23 +29,17 @@ void AddTexts(const std::string& file, Table& table) {
     const auto text = Content::Read(file);
     if (!text)
         return;
-    const auto keepOrder = [&](int, Json::parse_event_t event, Json& parsed) {
-        if (event == Json::parse_event_t::key)
-            table.order.push_back(parsed.get<std::string>());
-        return true;
-    };
     try {
-        const Json json = Json::parse(*text, keepOrder);
+        const Json json = ParseJson(*text);
         for (const auto& [term, value] : json.items()) {
-            if (value.is_string())
-                table.texts.emplace(term, value.get<std::string>());
-            else
+            if (!value.is_string())
                 Log::Error("{}: {}: not a text", file, term);
+            else if (table.texts.emplace(term, value.get<std::string>()).second)
+                table.order.push_back(term);
         }
     } catch (const Json::exception& e) {
         Log::Error("{}: {}", file, e.what());
     }
-    std::erase_if(table.order, [&](const std::string& term) { return !table.texts.contains(term); });
 }
 
 std::map<std::string, Table, std::less<>> ReadTables() {
