@@ -24,6 +24,15 @@ public:
     virtual void MapLocationVisit() = 0;
     virtual void BackpackOpen() = 0;
     virtual void SearchObjectsStart() = 0; // by himself: the auto button
+    virtual void
+    GameplayAutoplayFinish(const std::string& result) = 0; // "Death", "Inventory full" or "Location empty"
+
+    virtual void GameplayDeath(const std::string& source) = 0; // of the last blow
+    virtual void GameplaySurviveTime(const std::string& alive) = 0;
+    virtual void ReanimateTap() = 0; // how he comes back: on the spot
+    virtual void ResurrectTap() = 0; // or at home
+    // By wear; type: the place it is worn in. weapon: by the hero himself, else source did it.
+    virtual void EquipmentBroken(const std::string& source, const std::string& type, bool weapon) = 0;
 
     // Items, by their English names.
     virtual void GetObject(const std::string& item) = 0;

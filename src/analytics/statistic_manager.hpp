@@ -13,6 +13,7 @@ public:
     virtual ~StatisticManager() = default;
 
     virtual void AddTravelComeIn(LocationName location) = 0;
+    virtual void AddDieHero(LocationName location) = 0;
     virtual void CommitToDatabase() = 0;
 };
 

@@ -60,6 +60,10 @@ void PlayerMainCharacterController::FollowPlayer() {
         }
     if (player->skillbarCollection)
         player->skillbarCollection->OnRepaint.Add(*this, [this](std::uint32_t) { PocketChange(); });
+    if (Stat* health = player->stats.Get(StatNames::HP)) {
+        health->OnValueChanged.Add(*this, [this](Stat& changed) { StatHPChanged(changed); });
+        StatHPChanged(*health);
+    }
     PocketChange();
 }
 

@@ -77,7 +77,7 @@ Routine PlayerMainCharacterController::HealthRegen(int amount, float deltaTime) 
         for (float timer = 0; timer <= deltaTime; timer += Time().delta)
             co_await NextFrame{};
         GameManager* hub = GameManager::Instance.Get();
-        if (!hub)
+        if (!hub || IsDead())
             continue;
         Health = std::clamp(static_cast<int>(hub->HP) + amount, 0, 100);
         hub->SaveHP(static_cast<float>(Health), true);

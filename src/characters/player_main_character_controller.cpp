@@ -1,10 +1,6 @@
 #include "characters/player_main_character_controller.hpp"
 
-#include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
-
-#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -49,14 +45,6 @@ void PlayerMainCharacterController::OnUpdate() {
         Movement().Sneak();
         ShowSpotted();
     }
-}
-
-int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
-    if (GameManager* hub = GameManager::Instance.Get())
-        hub->SaveHP(std::max(hub->HP - static_cast<float>(damageInfo.damage), std::min(hub->HP, 1.f)), true);
-    if (damageInfo.type != DamageType::Radiation)
-        EventManager::TriggerEvent("PlayerDamageTaken");
-    return damageInfo.damage;
 }
 
 void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt) {

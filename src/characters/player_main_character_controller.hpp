@@ -6,6 +6,8 @@
 //   hero_tools.cpp        tools and their wear
 //   hero_arrival.cpp      coming into a place
 //   hero_states.cpp       lamps, building, healing, being unseen
+//   hero_damage.cpp       what hurts him
+//   hero_death.cpp        his death, and the ways back
 //   hero_equipment.cpp    what he holds and wears, and what that makes of him
 #pragma once
 
@@ -35,6 +37,7 @@ struct Vehicle {
 };
 
 class LocationSettings;
+class Stat;
 class VehicleController;
 
 class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders {
@@ -48,7 +51,7 @@ public:
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
     std::vector<Instrument> Instruments;
     std::vector<Vehicle> Vehicles;
-    std::string FootStepsGround; // sound
+    std::string FootStepsGround, CharacterHit; // sounds
     rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;
     rt::Ref<rt::Object> Flash1, Flash2, BuildingBlueprint;
     rt::Asset<rt::Sprite> NoWeaponSprite;
@@ -155,7 +158,17 @@ public:
     void FootR();
     void FootL() { FootR(); }
 
-    int TakeDamage(const DamageInfo& damageInfo) override;     // the last point of health stays for now
+    // --- damage, death, and the ways back
+    int TakeDamage(const DamageInfo& damageInfo) override; // what got through; 0 when it could not harm him
+    void StatHPChanged(const Stat& stat);
+    void SetStartHealth() override;
+    LocationName locationForDie = LocationName::Unknown; // where he died last
+    void Die() override;
+    void Reanimate(); // on the spot, with all he carried
+    void Ressurect(); // for the way home; the caller has emptied his bag
+    void DeathPopup();
+    ItemPtr CreateItemToSaveCorps(const InventoryItemBase& item) const;
+
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
     void OnCreate() override;
     void OnStart() override;
@@ -164,8 +177,8 @@ public:
     DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
              NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
              Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep, LightingState,
-             FootStepsGround, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted, IdleCompleted, Aim,
-             Relax, FootR, FootL, PlayInstrumentEffect)
+             FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
+             PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
 
 private:
     void FindEnemy();
@@ -213,6 +226,12 @@ private:
     void FollowEquipment();
     IWeapon* Weapon() const;
     void PauseAtHit();
+
+    void DropAll();
+    void SaveCorpse();
+    void StandUp();
+    Transport currentTransport_ = Transport::None; // at his death
+    std::string currentTransportName_;
 
     PlayerMovementController& Movement() { return *movement_; }
     rt::Ref<PlayerMovementController> movement_;

@@ -59,7 +59,10 @@ void Status::OnCreate() {
     hub->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
         if (stat == PlayerStat::Gold)
             CurrencyGoldChange();
+        if (stat == PlayerStat::Reanimator)
+            SetCountReanimator(PlayerState::Reanimator());
     });
+    SetCountReanimator(PlayerState::Reanimator());
 }
 
 void Status::OnStart() {

@@ -3,15 +3,17 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "hud/death_screen.hpp"
 #include "hud/state_hero.hpp"
 #include "hud/status_feed.hpp"
+#include "hud/wear_warnings.hpp"
 #include "inventory/inventory_item_base.hpp"
 #include "inventory/stats_collection.hpp"
 #include "runtime/services/clock.hpp"
 
 namespace game {
 
-class Status : public rt::Component {
+class Status : public rt::Component, public DeathScreen, public WearWarnings {
 public:
     static inline rt::Ref<Status> Instance; // none without the hub
 
@@ -34,8 +36,11 @@ public:
     bool IsEnemyTargetVisible() const;
     void ShowEnemyTargetStat(const BaseCharacterController* target); // none or a dead one: hides the bar
 
+    void ReanimateStart() { DeathScreen::ReanimateStart(); } // buttons call these
+    void LoadHomeLocationAfterDeath() { DeathScreen::LoadHomeLocationAfterDeath(); }
+
     // --- buttons
-    rt::Ref<rt::Image> AttackIcon, DurabilityIcon, InteractIcon, PocketIcon;
+    rt::Ref<rt::Image> AttackIcon, InteractIcon, PocketIcon;
     rt::Ref<rt::Object> DurabilityGO;
     rt::Asset<rt::Sprite> iconInteractDefault;
     rt::Ref<rt::Text> PocketCount; // on the picture of its badge
@@ -99,15 +104,16 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnDestroy() override;
-    DESCRIBE(Status, (rt::Component), sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp,
-             textHunger, textWater, LVLText, moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy,
-             enemyName, textHpEnemy, ResearchPointsbackground, AttackIcon, DurabilityIcon, InteractIcon,
-             PocketIcon, DurabilityGO, iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel,
-             OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto,
-             OnSneak, OnPocketUse, OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting,
-             StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty,
-             StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial,
-             MailTutorial, AttackTutorial, CraftTutorial, BuildingTutorial, SneakTutorial)
+    DESCRIBE(Status, (rt::Component, DeathScreen, WearWarnings), ReanimateStart, LoadHomeLocationAfterDeath,
+             sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp, textHunger, textWater, LVLText,
+             moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy, enemyName, textHpEnemy,
+             ResearchPointsbackground, AttackIcon, InteractIcon, PocketIcon, DurabilityGO,
+             iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel, OnAttackButtonDown,
+             OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse,
+             OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, StateHeroText, QuestMessageText,
+             StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo,
+             AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial,
+             CraftTutorial, BuildingTutorial, SneakTutorial)
 
 private:
     void ConnectStats();

@@ -210,6 +210,11 @@ void ObjectSaverLoader::SetUniqueName() {
 
 // --- saving
 
+bool ObjectSaverLoader::HoldsThePlayersThings() const {
+    const auto* collection = object->Get<ItemCollectionBase>();
+    return collection && IsThePlayers(*collection);
+}
+
 void ObjectSaverLoader::Save() {
     if (auto* collection = object->Get<ItemCollectionBase>(); collection && !_saveName.empty()) {
         // A dead player's things are decided on when he is back.

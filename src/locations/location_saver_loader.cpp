@@ -1,6 +1,8 @@
 #include "locations/location_saver_loader.hpp"
 
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "inventory/object_saver_loader.hpp"
 #include "locations/location_memory.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -18,8 +20,16 @@ void LocationSaverLoader::OnCreate() {
             if (loaded.Name() == scene)
                 LocationMemory::Get().Restore(scene);
         });
-    if (PlayerPrefsX::GetBool("Die")) // while it is set, the bag is not saved
+    if (PlayerPrefsX::GetBool("Die")) { // while it is set, the bag is not saved
+        DeleteInventory();
         PlayerPrefsX::SetBool("Die", false);
+    }
+}
+
+void LocationSaverLoader::DeleteInventory() {
+    for (const ObjectSaverLoader* saver : FindAll<ObjectSaverLoader>(true))
+        if (saver->HoldsThePlayersThings() && !saver->saveName().empty())
+            PlayerPrefsExtend::DeleteKey(saver->saveName());
 }
 
 void LocationSaverLoader::OnStart() {

@@ -15,6 +15,8 @@ public:
 
     void SaveLocation(const std::string& SceneNameTo); // then loads that scene, unless it is ""
 
+    void DeleteInventory(); // what the player carried, from the store: he has died
+
     int numBoxDyn() { return ++numBoxDyn_; } // for the name of a box that has none
 
     void OnCreate() override;

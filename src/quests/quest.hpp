@@ -10,6 +10,7 @@ public:
     static inline rt::Ref<Quest> Instance;
     virtual ~Quest() = default;
     virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
+    virtual void QuestDelete() = 0;              // the running one, after a death: it can be taken again
 };
 
 } // namespace game

@@ -18,4 +18,16 @@ inline void SetWereHomesEnemiesKilled(bool killed) {
     PlayerPrefsExtend::SetInt("HomesEnemiesWereKilled", killed);
 }
 
+// Deaths that no revival on the spot has made good, and no offer has used.
+inline int ChargeUnshackled() {
+    return PlayerPrefsExtend::GetInt("WasDied");
+}
+inline void SetChargeUnshackled(int deaths) {
+    PlayerPrefsExtend::SetInt("WasDied", deaths);
+}
+inline void SetIsUseRodaReanimator(bool used) { // the last one
+    PlayerPrefsExtend::SetInt("UseRodaReanimator", used);
+}
+void OnPlayerRessurect(); // three returns home within half an hour bring an offer
+
 } // namespace game::OffersCondition

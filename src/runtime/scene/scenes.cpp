@@ -1,4 +1,5 @@
 #include "runtime/scene/lifecycle.hpp"
+#include "runtime/scene/scene_change.hpp"
 
 #include <algorithm>
 
@@ -11,6 +12,11 @@ std::shared_ptr<SceneLoad> LoadSceneAsync(std::string name, LoadMode mode) {
 }
 void LoadScene(std::string name, LoadMode mode) {
     LoadSceneAsync(std::move(name), mode);
+}
+bool SceneChanging() {
+    return std::ranges::any_of(Lifecycle::State().changes, [](const World::State::Change& change) {
+        return change.mode == LoadMode::Replace;
+    });
 }
 Scene& ActiveScene() {
     return *Lifecycle::State().active;

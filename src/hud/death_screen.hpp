@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/audio/audio.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// What the HUD does when the hero has died: it saves what must survive, then offers two ways back, on the
+// spot for a reanimator, or home with nothing.
+class DeathScreen {
+public:
+    rt::Ref<rt::Panel> deathPopUp; // with the texts "aliverecTextTime" and "HelpTextReanimate"
+    rt::Ref<rt::Text> textReanimator;
+    rt::Ref<rt::AudioSource> BgMusicAudio; // silent while the pop-up shows
+    rt::Vec3 spawnPointDrone{10, 0, 10};   // from the hero
+
+    void SaveAfterDeath();
+    void ShowDeathPopup();
+    void UpdateCountDroneDeadPopUp();
+    void SetCountReanimator(int count);
+    void ReanimateStart(); // its two buttons
+    void LoadHomeLocationAfterDeath();
+
+    DESCRIBE(DeathScreen, (), deathPopUp, textReanimator, spawnPointDrone)
+
+private:
+    void Write(const char* text, const std::string& value) const;
+};
+
+} // namespace game

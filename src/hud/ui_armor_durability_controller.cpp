@@ -1,0 +1,45 @@
+#include "hud/ui_armor_durability_controller.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(UIArmorDurabilityController)
+REGISTER_COMPONENT(UIWeaponDurabilityController)
+
+void UIArmorDurabilityController::SetArmorState(float value, bool setNone) {
+    Change(setNone ? State::None : value > 0.25f ? State::Normal : State::Red);
+}
+
+void UIArmorDurabilityController::ShowArmorState() {
+    if (state == State::None)
+        Change(State::Normal);
+}
+
+void UIArmorDurabilityController::Change(State to) {
+    state = to;
+    for (const auto& image : ArmorImage) {
+        if (!image)
+            continue;
+        image->SetEnabled(to != State::None);
+        if (to != State::None)
+            image->sprite = Look(to);
+    }
+}
+
+void UIWeaponDurabilityController::SetWeaponState(float value, WeaponType of, bool setNone) {
+    type = of;
+    SetArmorState(value, setNone);
+}
+
+rt::Asset<rt::Sprite> UIWeaponDurabilityController::Look(State of) const {
+    switch (type) {
+    case WeaponType::Unarmed:
+        return UnarmedSprite;
+    case WeaponType::Melee:
+        return of == State::Red ? MeleeRedState : MeleeNormalState;
+    case WeaponType::Range:
+        return of == State::Red ? RangeRedState : RangeNormalState;
+    }
+    return {};
+}
+
+} // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// The icon of one piece of clothing: red once a quarter of it or less is left.
+class UIArmorDurabilityController : public rt::Component {
+public:
+    enum class State { None, Normal, Red }; // None: hidden
+    std::vector<rt::Ref<rt::Image>> ArmorImage;
+    rt::Asset<rt::Sprite> NormalState, RedState;
+    State state = State::None;
+
+    void SetArmorState(float value, bool setNone);
+    void ShowArmorState(); // when it is hidden: as if it were in good condition
+    void Hide() { Change(State::None); }
+    DESCRIBE(UIArmorDurabilityController, (rt::Component), ArmorImage, NormalState, RedState)
+
+protected:
+    void Change(State to);
+    virtual rt::Asset<rt::Sprite> Look(State of) const { return of == State::Red ? RedState : NormalState; }
+};
+
+// The same for the weapon, with a picture for each kind.
+class UIWeaponDurabilityController : public UIArmorDurabilityController {
+public:
+    enum class WeaponType { Unarmed, Melee, Range };
+    rt::Asset<rt::Sprite> UnarmedSprite; // bare hands don't wear
+    rt::Asset<rt::Sprite> MeleeNormalState, MeleeRedState, RangeNormalState, RangeRedState;
+    WeaponType type = WeaponType::Unarmed;
+
+    void SetWeaponState(float value, WeaponType of, bool setNone);
+    DESCRIBE(UIWeaponDurabilityController, (UIArmorDurabilityController), UnarmedSprite, MeleeNormalState,
+             MeleeRedState, RangeNormalState, RangeRedState)
+
+protected:
+    rt::Asset<rt::Sprite> Look(State of) const override;
+};
+
+} // namespace game
