@@ -12,7 +12,7 @@ public:
     virtual ~BuildingAssistant() = default;
     virtual bool isBuildingMode() const { return false; }                         // the player edits his base
     virtual const CraftingBlueprint* currentBlueprint() const { return nullptr; } // chosen for placing
-    virtual void HideBuildingMode() = 0;
+    virtual void HideBuildingMode() {}
     virtual void
     AutoBuildFurniture(const CraftingBlueprint& blueprint) = 0; // lets the player choose its place
 };
