@@ -86,14 +86,18 @@ bool BaseMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance)
         return false;
     }
     ChangeState(CharacterState::Moving);
+    WalkAlong(path, moveToPosition, stoppingDistance);
+    return true;
+}
+
+void BaseMovementController::WalkAlong(const Path& path, Vec3 goal, float stoppingDistance) {
     movementVector_ = Vec3(0);
     navAgent->stoppingDistance = stoppingDistance_ = stoppingDistance;
-    moveToPosition_ = moveToPosition == Vec3(0) ? kUp * 1e-4f : moveToPosition; // the origin is a goal too
+    moveToPosition_ = goal == Vec3(0) ? kUp * 1e-4f : goal; // the origin is a goal too
     navAgent->SetStopped(false);
     navAgent->SetPath(path);
     remainingDistanceRoutine_.Stop();
     remainingDistanceRoutine_ = StartRoutine(CheckRemainingDistance());
-    return true;
 }
 
 // False: the walk is over.

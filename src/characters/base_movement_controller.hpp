@@ -51,6 +51,8 @@ public:
 protected:
     void TurnToward(rt::Vec3 direction, float rate); // rate: part of the way a second; level
     void TakeAgent();                                // the agent walks, so the obstacle has to go
+    void WalkAlong(const rt::Path& path, rt::Vec3 goal, float stoppingDistance); // keeps the state
+    const rt::Vec3& moveToPosition() const { return moveToPosition_; }           // zero: goes nowhere
 
     rt::Ref<rt::NavAgent> navAgent;
     rt::Ref<rt::NavObstacle> navObstacle;

@@ -1,42 +1,108 @@
 #include "enemies/enemy_character_controller.hpp"
 
-#include "runtime/physics/physics.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "hud/floating_text_controller.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(EnemyCharacterController)
 
+void EnemyCharacterController::OnCreate() {
+    BaseCharacterController::OnCreate();
+    movementController = object->Get<EnemyMovementController>();
+}
+
+// Blood comes from the node "BloodPoint" of the model, or else from the chest.
+static Particles* AddBlood(Object& enemy) {
+    if (!TemplateExists("Blood"))
+        return nullptr;
+    Object* point = enemy.FindBelow("BloodPoint");
+    Object& blood = Instantiate(*LoadTemplate("Blood"), point ? point : &enemy);
+    blood.transform.SetLocalPosition(point ? Vec3(0) : kUp * 1.2f);
+    return blood.Get<Particles>();
+}
+
 void EnemyCharacterController::OnStart() {
     BaseCharacterController::OnStart();
+    bloodEffect = AddBlood(*object);
+    if (animator) {
+        animator->SetFloat("AttackSpeedMultiplayer", HitAttackSpeed);
+        if (MovingPatternsCount > 1)
+            animator->SetInt("MovingPattern", Random::Int(1, MovingPatternsCount + 1));
+    }
     StartRoutine(CalculateDistanceToPlayer());
+    if (LocationSettings::Instance)
+        Armor += LocationSettings::Instance->EnemyArmorChange;
+}
+
+// --- wounds
+
+int EnemyCharacterController::Reduction(int damage) const {
+    return RoundHalfEven(static_cast<float>(std::clamp(Armor, 0, 95)) / 100.f * static_cast<float>(damage));
+}
+
+// Thrusts and punches take no limbs off, nor do bare hands.
+static bool CanWeaponDismembering() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    const auto is = [&](ItemName item) { return weapon->ID() == static_cast<std::uint32_t>(item); };
+    return weapon && !is(ItemName::Weapons_BrassKnuckles) && !is(ItemName::Weapons_Spear);
 }
 
 int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
-    if (Health <= 0)
+    if (IsDead())
         return 0;
-    Health -= damageInfo.damage;
-    if (damageInfo.type == DamageType::Hit)
-        TakenDamageFromHit += damageInfo.damage;
+    if (bloodEffect)
+        bloodEffect->Emit(14);
+    const int dealt = damageInfo.damage - Reduction(damageInfo.damage);
+    Health -= dealt;
+    if (damageInfo.type == DamageType::Hit && CanWeaponDismembering())
+        TakenDamageFromHit += dealt;
     if (Health <= 0)
         Die();
-    return damageInfo.damage;
+    else
+        Wounded();
+    FloatingTextController::CreateFloatingText(
+        std::to_string(-dealt), bloodEffect ? bloodEffect->object->transform : object->transform);
+    return dealt;
 }
 
-void EnemyCharacterController::Die() {
-    BaseMovementController* movement = MovementController();
-    movement->Stop();
-    movement->ChangeState(CharacterState::Dead);
-    BaseCharacterController::Die();
-    if (animator)
-        animator->SetTrigger("Dead");
-    if (auto* marker = GetResourceController())
-        marker->SetOff();
-    if (navAgent)
-        navAgent->SetEnabled(false);
-    for (Collider* collider : object->GetAll<Collider>())
-        collider->SetEnabled(false);
-    object->SetTag("Untagged");
+void EnemyCharacterController::Wounded() {
+    object->SendMessage("PlayTakeDamage", {}, false);
+    movementController->HasTakenDamage = true;
+}
+
+// --- blows. The mover begins them only in reach.
+
+bool EnemyCharacterController::CanStrike() const {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    return hero && !hero->IsDead() && !IsDead();
+}
+
+void EnemyCharacterController::Strike(int damage) {
+    if (!CanStrike())
+        return;
+    PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
+    object->SendMessage("PlayAtack", {}, false);
+    TotalDealtDamage += damage;
+    TotalDealtPassedDamage += hero.TakeDamage({damage, DamageType::Hit, Name()});
+    if (hero.IsDead())
+        Report("Defeat");
+}
+
+void EnemyCharacterController::IdleCompleted() {
+    if (movementController->State != CharacterState::Idle || !IsAnimatorContains("Idle") ||
+        animator->InTransition())
+        return;
+    animator->SetInt("Idle", Random::Int(1, IdlesCount + 1));
+    animator->SetTrigger("IdleChangeTrigger");
 }
 
 } // namespace game

@@ -1,17 +1,49 @@
 #pragma once
 
-#include "characters/base_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/loot_character_controller.hpp"
 
 namespace game {
 
-// An infected: it can be hurt and killed. It doesn't hurt anybody yet.
-class EnemyCharacterController : public BaseCharacterController {
+class MapMarker;
+
+// The body of an infected: wounds, blows, death and what it leaves.
+class EnemyCharacterController : public LootCharacterController {
 public:
+    int HitDamage = 8;                           // of one close blow
+    float HitAttackSpeed = 1;                    // of its clips
+    int Armor = 0;                               // percent kept off, 95 at most
+    int Experience = 10;                         // for who kills it
+    int MovingPatternsCount = 1, IdlesCount = 1; // ways to walk and to stand that its controller has
+    rt::Asset<rt::Controller> deathAnimator;     // the pose of a dead body without a ragdoll
+
+    BaseMovementController* MovementController() override { return movementController.Get(); }
     int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
+    void ActivateHowLootContainer() override;
+
+    // Called by clips.
+    void Hit() override { Strike(HitDamage); }
+    void HitD(int Damage) { Strike(Damage); }
+    void IdleCompleted();
+
+    void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(EnemyCharacterController, (BaseCharacterController))
+    DESCRIBE(EnemyCharacterController, (LootCharacterController), HitDamage, HitAttackSpeed, Armor,
+             Experience, MovingPatternsCount, IdlesCount, deathAnimator, HitD, IdleCompleted)
+
+protected:
+    virtual int Reduction(int damage) const; // by armour
+    virtual void Wounded();                  // hit, and still alive
+    virtual bool CanStrike() const;          // at the hero
+    rt::Ref<EnemyMovementController> movementController;
+
+private:
+    void Strike(int damage);
+    void Report(const char* outcome) const;
+    void LeaveBody();
+    rt::Ref<rt::Particles> bloodEffect;
 };
 
 } // namespace game

@@ -1,27 +1,243 @@
 #include "enemies/enemy_movement_controller.hpp"
 
 #include "characters/player_main_character_controller.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(EnemyMovementController)
+REGISTER_COMPONENT(StationaryMovementController)
+
+static PlayerMainCharacterController* Hero() {
+    return PlayerMainCharacterController::Instance.Get();
+}
+
+void EnemyMovementController::OnCreate() {
+    BaseMovementController::OnCreate();
+    characterController = object->Get<BaseCharacterController>();
+}
+
+void EnemyMovementController::OnStart() {
+    Stop();
+    if (animator)
+        animator->SetBool(bMovingAnimatorName, false);
+}
+
+void EnemyMovementController::OnDestroy() {
+    StopHunting();
+}
+
+void EnemyMovementController::OnUpdate() {
+    BaseMovementController::OnUpdate();
+    const PlayerMainCharacterController* hero = Hero();
+    if (!hero || State == CharacterState::Dead)
+        return;
+    if (hero->IsDead())
+        return GoHome();
+    if (PlayerMainCharacterController::IsArriving)
+        return;
+    distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
+    if (!PlayerMainCharacterController::IsInvisibleGenomActive || HasTakenDamage)
+        return HauntPlayer();
+    CloseRangeAttack(false); // or it would go on striking at him
+    ChangeState(CharacterState::Idle);
+}
+
+void EnemyMovementController::GoHome() {
+    StopHunting();
+    if (BlowHasEnded())
+        ChangeState(CharacterState::Idle);
+    const Vec3 home = characterController->StartPosition;
+    if (shouldReturnToStart && (State == CharacterState::Idle || State == CharacterState::Moving) &&
+        glm::distance(object->transform.Position(), home) > 0.5f)
+        MoveTo(home, 0.3f);
+    else
+        ChangeState(CharacterState::Idle);
+    CloseRangeAttack(false);
+}
+
+// --- hunting
+
+void EnemyMovementController::HeroSpotted() {
+    isHunting = true;
+    if (PlayerMainCharacterController* hero = Hero(); hero && !std::exchange(counted_, true))
+        ++hero->HuntingEnemiesCount;
+    characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
+}
+
+void EnemyMovementController::StopHunting() {
+    isHunting = false;
+    if (PlayerMainCharacterController* hero = Hero(); hero && std::exchange(counted_, false))
+        hero->HuntingEnemiesCount = std::max(0, hero->HuntingEnemiesCount - 1); // a new place counts anew
+}
+
+void EnemyMovementController::HauntPlayer() {
+    shootCDTimer -= Time().delta;
+    if (BlowHasEnded())
+        ChangeState(CharacterState::Idle);
+    if (!Notices()) {
+        if (State == CharacterState::Idle)
+            MoveTo(characterController->StartPosition, 0.3f);
+        return;
+    }
+    TurnOnTheWay();
+    if (Decide() && !isHunting)
+        HeroSpotted();
+}
+
+// He is heard from any side; when he sneaks he has to be seen.
+bool EnemyMovementController::Notices() {
+    const float range = SearchRange * searchMultiplayer;
+    _playerIsSneaking = _visible = false;
+    if (const auto* mover = PlayerMovementController::Instance.Get();
+        mover && (distanceToPlayer <= range || HasTakenDamage)) {
+        constexpr float coneCosine = 0.70710678f; // 45 degrees to each side
+        const Vec3 way = mover->object->transform.Position() - object->transform.Position();
+        _playerIsSneaking = mover->isSneaking;
+        _visible = glm::dot(object->transform.Forward(), way) >= coneCosine * glm::length(way);
+    }
+    return isHunting || HasTakenDamage ||
+           (characterController->DistanceToPlayer <= range && (!_playerIsSneaking || _visible));
+}
+
+void EnemyMovementController::TurnOnTheWay() {
+    const Vec3 here = object->transform.Position();
+    if (!performingSpecialAttack) {
+        if (navAgent && navAgent->HasPath()) {
+            const std::vector<Vec3> corners = navAgent->CurrentPath().corners;
+            if (!corners.empty())
+                newRotation = corners[corners.size() > 1 ? 1 : 0] - here;
+        } else if (isHunting) {
+            newRotation = Hero()->object->transform.Position() - here;
+        }
+    }
+    TurnToward(newRotation, TurnSpeed);
+}
+
+void EnemyMovementController::FaceHero() {
+    Vec3 way = Hero()->object->transform.Position() - object->transform.Position();
+    way.y = 0;
+    if (glm::length(way) < 0.01f)
+        return;
+    newRotation = way;
+    object->transform.SetRotation(LookRotation(way));
+}
+
+bool EnemyMovementController::Decide() {
+    if ((State == CharacterState::Idle && distanceToPlayer > CloseAttackRange) ||
+        (State == CharacterState::Moving && distanceToPlayer >= CloseAttackRange)) {
+        if (!MoveToPlayer(0.1f))
+            return false;
+        CloseRangeAttack(false);
+        return true;
+    }
+    if (isSpecialAttackAvailable()) {
+        ChangeState(CharacterState::Attacking);
+        SpecialAttack();
+        return true;
+    }
+    if (distanceToPlayer > CloseAttackRange || WallBeforeHero()) {
+        CloseRangeAttack(false);
+        return false;
+    }
+    ChangeState(CharacterState::Attacking);
+    FaceHero();
+    CloseRangeAttack(true);
+    return true;
+}
+
+bool EnemyMovementController::WallBeforeHero() const {
+    constexpr float chest = 1.25f; // metres
+    const Vec3 here = object->transform.Position(), way = Hero()->object->transform.Position() - here;
+    if (glm::length(way) < 0.01f)
+        return false;
+    const auto wall = CastRay(here + kUp * chest, glm::normalize(way), CloseAttackRange);
+    return wall && wall->distance <= distanceToPlayer;
+}
+
+// --- walking
+
+bool EnemyMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance) {
+    const Vec3 here = object->transform.Position();
+    if (State == CharacterState::Dead || glm::distance(here, moveToPosition) < stoppingDistance)
+        return false;
+    if (State == CharacterState::Moving && glm::distance(moveToPosition, this->moveToPosition()) < 0.01f &&
+        navAgent && navAgent->HasPath() && navAgent->CurrentPath().status == PathStatus::Complete)
+        return true;
+    ChangeState(CharacterState::Moving);
+    Path path;
+    const bool onMesh = navAgent && navAgent->OnMesh();
+    if (onMesh)
+        path = FindPath(here, moveToPosition);
+    if (path.status != PathStatus::Complete) {
+        if (!std::exchange(toldNoWay_, true))
+            Log::Warning("{} finds no way to its goal{}", object->Name(),
+                         onMesh ? "" : ": it is off the ground");
+        ChangeState(CharacterState::Idle);
+        return false;
+    }
+    WalkAlong(path, moveToPosition, std::max(stoppingDistance - 0.1f, 0.1f));
+    return true;
+}
+
+bool EnemyMovementController::MoveToPlayer(float stoppingDistance) {
+    if (State == CharacterState::Dead)
+        return false;
+    ChangeState(CharacterState::Moving);
+    const Path& path = characterController->PathToPlayer();
+    if (!navAgent || !navAgent->OnMesh() || path.status != PathStatus::Complete || path.corners.empty()) {
+        ChangeState(CharacterState::Idle);
+        return false;
+    }
+    const Vec3 goal = path.corners.back();
+    if (!navAgent->HasPath() || glm::distance(goal, moveToPosition()) > 0.01f)
+        WalkAlong(path, goal, stoppingDistance);
+    object->SendMessage("PlayRun", {}, false);
+    return true;
+}
 
 void EnemyMovementController::ChangeState(CharacterState newState) {
     if (State == newState)
         return;
     State = newState;
-    if (navAgent)
-        navAgent->speed = newState == CharacterState::Moving ? MovingSpeed * MovingSpeedMultiplayer : 0;
-    if (animator)
-        animator->SetBool(bMovingAnimatorName, newState == CharacterState::Moving);
-}
-
-void EnemyMovementController::OnUpdate() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    if (hero && !PlayerMainCharacterController::IsArriving && State != CharacterState::Dead)
-        distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
-    BaseMovementController::OnUpdate();
+    const auto halt = [this] {
+        Stop();
+        if (animator)
+            animator->SetBool(bMovingAnimatorName, false);
+    };
+    switch (newState) {
+    case CharacterState::Idle:
+    case CharacterState::Attacking:
+        halt();
+        break;
+    case CharacterState::Moving:
+        TakeAgent();
+        if (navAgent)
+            navAgent->speed = MovingSpeed * MovingSpeedMultiplayer;
+        if (animator)
+            animator->SetBool(bMovingAnimatorName, true);
+        break;
+    case CharacterState::Dead:
+        halt();
+        StopHunting();
+        CloseRangeAttack(false);
+        if (navObstacle)
+            navObstacle->SetEnabled(false);
+        if (ResourceController* marker = characterController->GetResourceController())
+            marker->Marked(false);
+        if (animator)
+            animator->SetTrigger("Dead");
+        for (const auto& attack : SpecialAttacksList)
+            if (attack && attack->isPerforming)
+                attack->CancelAttack();
+        break;
+    default:
+        break;
+    }
 }
 
 } // namespace game

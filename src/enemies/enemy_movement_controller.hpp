@@ -1,18 +1,78 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
+#include "characters/base_character_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 
 namespace game {
 
+class PlayerMainCharacterController;
+
+// Decides what an enemy does: it notices the hero, chases him, strikes, and walks home when he is dead. Once
+// it hunts or was hurt it follows him however far he runs and however softly he treads.
 class EnemyMovementController : public BaseMovementController {
 public:
-    float distanceToPlayer = 0; // straight, metres
-    float SearchRange = 8;      // notices the hero from there
-    bool isHunting = false;     // the hero is spotted and chased
+    float SearchRange = 8; // notices the hero from there, metres of way
+    float ShootRange = 5;  // of those who shoot
+    float CloseAttackRange = 1.25f;
+    float searchMultiplayer = 1; // of SearchRange
+    int AttacksCount = 1;        // close attacks that it knows, 3 at most
+    std::vector<rt::Ref<SpecialAttackController>> SpecialAttacksList;
+    bool HasTakenDamage = false;          // was hurt: sees also an invisible hero
+    float distanceToPlayer = 0;           // straight, metres
+    float shootCD = 10, shootCDTimer = 0; // seconds
+    bool shouldReturnToStart = true;
+    bool isHunting = false; // spawners set it to make it hunt at once
 
+    bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;
+    virtual void Die() { ChangeState(CharacterState::Dead); }
+    virtual bool MoveToPlayer(float stoppingDistance); // false: no way leads to him
+    virtual void HauntPlayer();                        // one frame of it
+
+    void HeroSpotted();
+    void CloseRangeAttack(bool value); // strikes until told to stop
+    bool isSpecialAttackAvailable() const;
+    void SpecialAttack();
+    void SpecialAttackCompleted();
+    void AttackCompleted(); // called by the clip
+
+    void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, isHunting)
+    void OnDestroy() override;
+    DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, ShootRange, CloseAttackRange,
+             searchMultiplayer, AttacksCount, SpecialAttacksList, shootCD, shouldReturnToStart, isHunting,
+             AttackCompleted)
+
+protected:
+    bool BlowHasEnded() const; // its clip is over, so the state may end
+    rt::Ref<BaseCharacterController> characterController;
+
+private:
+    bool Notices();
+    void TurnOnTheWay();
+    void FaceHero();
+    bool Decide(); // true: he is chased or struck at
+    bool WallBeforeHero() const;
+    SpecialAttackController* ReadyAttack() const;
+    void StopHunting();
+    void GoHome();
+
+    rt::Vec3 newRotation{0}; // where it turns; zero: nowhere yet
+    bool _playerIsSneaking = false, _visible = false;
+    bool performingSpecialAttack = false, canSwitchAttack = false;
+    bool counted_ = false;   // in the hero's HuntingEnemiesCount
+    bool toldNoWay_ = false; // in the log
+    int completedListener_ = 0;
+    rt::Ref<SpecialAttackController> runningAttack_;
+};
+
+// For who never moves: only keeps the state.
+class StationaryMovementController : public BaseMovementController {
+public:
+    void ChangeState(CharacterState newState) override { State = newState; }
+    void OnUpdate() override {}
+    DESCRIBE(StationaryMovementController, (BaseMovementController))
 };
 
 } // namespace game

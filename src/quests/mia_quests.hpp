@@ -3,6 +3,7 @@
 #include "runtime/scene/ref.hpp"
 
 #include <cstdint>
+#include <string>
 
 namespace game {
 
@@ -18,6 +19,7 @@ public:
     virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
     virtual void MiaQuestCheckItemsInInvetory() = 0;
     virtual void FinishAnimationPickupRadio() = 0;
+    virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "runtime/scene/ref.hpp"
 
+#include <string>
+
 namespace game {
 
 // The player's quests. None are made yet, so callers ask first whether there is one.
@@ -11,6 +13,7 @@ public:
     virtual ~Quest() = default;
     virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
     virtual void QuestDelete() = 0;              // the running one, after a death: it can be taken again
+    virtual void RaiderQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
 };
 
 } // namespace game

@@ -13,6 +13,7 @@ public:
     virtual void ClickOnItem(int item) = 0; // chosen in the bag
     virtual void ClickOnUse() = 0;
     virtual void TakeMedecine() = 0;
+    virtual void EnemyDied() = 0;
 
     virtual void AttackButtonPressed() = 0; // on the HUD, like the others below
     virtual void InteractButtonPressed() = 0;

@@ -1,0 +1,22 @@
+#include "enemies/special_attack_controller.hpp"
+
+#include "enemies/enemy_character_controller.hpp"
+
+namespace game {
+using namespace rt;
+
+void SpecialAttackController::OnCreate() {
+    characterController = object->Get<EnemyCharacterController>();
+    animator = object->Get<Animator>();
+}
+
+void SpecialAttackController::OnUpdate() {
+    SkillCooldownTimer += Time().delta;
+}
+
+void SpecialAttackController::SpecialCompleted() {
+    OnSpecialAttackCompleted();
+    SkillCooldownTimer = 0;
+}
+
+} // namespace game

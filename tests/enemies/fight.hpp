@@ -1,0 +1,47 @@
+// A field with a hero who stands, sneaks and dies as the test wants, and enemies from their template.
+#pragma once
+
+#include "characters/field.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "runtime/scene/content.hpp"
+
+struct Fight : Field {
+    struct Hero : game::PlayerMainCharacterController {
+        std::vector<game::DamageInfo> blows;
+        int armour = 0; // points off each blow
+        int TakeDamage(const game::DamageInfo& blow) override {
+            blows.push_back(blow);
+            return blow.damage - armour;
+        }
+        void OnUpdate() override {}
+        DESCRIBE(Hero, (game::PlayerMainCharacterController))
+    };
+    Hero* hero = nullptr;
+
+    void SetUp() override {
+        Field::SetUp();
+        rt::Object& object = Put<game::PlayerMovementController, Hero>("Hero", {0, 0, 0});
+        object.SetActive(true);
+        hero = object.Get<Hero>();
+        world.Frame(kFrame);
+    }
+    void TearDown() override { game::PlayerMainCharacterController::IsInvisibleGenomActive = false; }
+
+    void MoveHero(rt::Vec3 place) { hero->object->Get<rt::NavAgent>()->Warp(place); }
+    void SetSneaking(bool on) { hero->object->Get<game::PlayerMovementController>()->isSneaking = on; }
+    void SetDead() { hero->object->Get<game::PlayerMovementController>()->SetDead(true); }
+
+    game::EnemyCharacterController& PutEnemy(rt::Vec3 place, float yaw = 0,
+                                             const char* kind = "Enemy/Zombie_new") {
+        return *Instantiate(*rt::LoadTemplate(kind), place, rt::FromYaw(yaw))
+                    .Get<game::EnemyCharacterController>();
+    }
+    static game::EnemyMovementController& Mover(const game::BaseCharacterController& enemy) {
+        return *enemy.object->Get<game::EnemyMovementController>();
+    }
+    static float Distance(const rt::Component& a, const rt::Component& b) {
+        return glm::distance(a.object->transform.Position(), b.object->transform.Position());
+    }
+};
