@@ -118,6 +118,7 @@ TEST_F(Base, HowSoonTheWayToTheHeroIsKnown) {
         rt::Object& object =
             Put<EnemyMovementController, EnemyCharacterController>("Enemy", {-30 + c.distance, 0, 0});
         object.Get<EnemyMovementController>()->isHunting = c.hunting;
+        object.Get<EnemyMovementController>()->MovingSpeed = 0;
         object.SetActive(true);
         auto& enemy = *object.Get<EnemyCharacterController>();
         Play(4.1f);

@@ -224,9 +224,9 @@ TEST_F(HeroTest, GoesForTheNearestEnemyAndStrikesIt) {
 }
 
 TEST_F(HeroTest, AnUnseenFirstBlowCountsThreefold) {
-    EnemyCharacterController& enemy = Enemy({1, 0, 0});
     hero->Sneak();
     EXPECT_TRUE(Legs().isSneaking);
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
     Play(0.2f);
     hero->Attack(true, true);
     hero->StopAttack();
