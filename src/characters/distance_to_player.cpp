@@ -26,6 +26,16 @@ bool BaseCharacterController::TakeFirstWay() {
     return true;
 }
 
+// The way found last still serves while both have hardly moved, measured by how far apart they are. Now and
+// then it is found anew all the same: a door may have been shut.
+static bool StillServes(const Path& way, Vec3 from, Vec3 to, std::uint64_t turn) {
+    constexpr float hardly = 0.03f;
+    constexpr std::uint64_t often = 30; // frames
+    return way.status == PathStatus::Complete && (Time().frame + turn) % often != 0 &&
+           glm::distance(way.corners.front(), from) + glm::distance(way.corners.back(), to) <
+               hardly * glm::distance(from, to);
+}
+
 float BaseCharacterController::Refresh() {
     constexpr float near = 5, far = 20, idleSpeed = 25; // metres; metres a second of wait
     const auto* hero = PlayerMainCharacterController::Instance.Get();
@@ -38,7 +48,8 @@ float BaseCharacterController::Refresh() {
         if (navAgent)
             navAgent->avoidance = idle ? Avoidance::None : Avoidance::Low;
         if (!idle || (straight < far && (straight < near || known))) {
-            wayLength_ = Follow(WayTo(goal));
+            if (!StillServes(pathToPlayer_, object->transform.Position(), goal, Serial()))
+                wayLength_ = Follow(WayTo(goal));
         } else {
             if (scouted_.status == PathStatus::Complete)
                 wayLength_ = Follow(scouted_);

@@ -62,7 +62,7 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (bloodEffect)
         bloodEffect->Emit(14);
     const int dealt = damageInfo.damage - Reduction(damageInfo.damage);
-    Health -= dealt;
+    Lose(dealt);
     if (damageInfo.type == DamageType::Hit && CanWeaponDismembering())
         TakenDamageFromHit += dealt;
     if (Health <= 0)
@@ -75,7 +75,7 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
 }
 
 void EnemyCharacterController::Wounded() {
-    object->SendMessage("PlayTakeDamage", {}, false);
+    PlayHurt();
     movementController->HasTakenDamage = true;
 }
 

@@ -15,13 +15,11 @@ public:
     int Armor = 0;                               // percent kept off, 95 at most
     int Experience = 10;                         // for who kills it
     int MovingPatternsCount = 1, IdlesCount = 1; // ways to walk and to stand that its controller has
-    rt::Asset<rt::Controller> deathAnimator;     // the pose of a dead body without a ragdoll
 
     BaseMovementController* MovementController() override { return movementController.Get(); }
     int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
-    void ActivateHowLootContainer() override;
 
     // Called by clips.
     void Hit() override { Strike(HitDamage); }
@@ -31,18 +29,19 @@ public:
     void OnCreate() override;
     void OnStart() override;
     DESCRIBE(EnemyCharacterController, (LootCharacterController), HitDamage, HitAttackSpeed, Armor,
-             Experience, MovingPatternsCount, IdlesCount, deathAnimator, HitD, IdleCompleted)
+             Experience, MovingPatternsCount, IdlesCount, HitD, IdleCompleted)
 
 protected:
     virtual int Reduction(int damage) const; // by armour
-    virtual void Wounded();                  // hit, and still alive
-    virtual bool CanStrike() const;          // at the hero
+    virtual void Lose(int health) { Health -= health; }
+    virtual void Wounded(); // hit, and still alive
+    void PlayHurt() { object->SendMessage("PlayTakeDamage", {}, false); }
+    virtual bool CanStrike() const; // at the hero
     rt::Ref<EnemyMovementController> movementController;
 
 private:
     void Strike(int damage);
     void Report(const char* outcome) const;
-    void LeaveBody();
     rt::Ref<rt::Particles> bloodEffect;
 };
 

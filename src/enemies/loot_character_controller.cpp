@@ -1,11 +1,50 @@
 #include "enemies/loot_character_controller.hpp"
 
+#include "hud/map_marker.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
+using namespace rt;
 
 std::string LootCharacterController::Name() const {
-    return rt::Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+}
+
+void LootCharacterController::LeaveBody() {
+    object->SetTag("Untagged");
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    if (auto* marker = object->Get<MapMarker>())
+        marker->hide();
+    if (auto* agent = object->Get<NavAgent>())
+        agent->SetEnabled(false);
+    if (auto* obstacle = object->Get<NavObstacle>())
+        obstacle->SetEnabled(false);
+    for (Collider* collider : object->GetAll<Collider>())
+        collider->SetEnabled(false);
+}
+
+void LootCharacterController::GoLimp() {
+    constexpr float settled = 5; // seconds
+    object->SendMessage("EnableRagdoll", {}, false);
+    object->SendMessage("DeleteRagdollPhysic", settled, false);
+}
+
+void LootCharacterController::ActivateHowLootContainer() {
+    SetEnabled(false);
+    LeaveBody();
+    if (LootContainer)
+        LootContainer->SetActive(true);
+    GoLimp();
+    if (auto* model = object->Get<Animator>(); model && !deathAnimator.name.empty())
+        model->SetController(deathAnimator.name);
+    for (Component* part : std::initializer_list<Component*>{
+             object->Get<BaseMovementController>(), GetResourceController(), object->Get<MapMarker>()})
+        if (part) {
+            part->SetEnabled(false);
+            Destroy(part);
+        }
 }
 
 } // namespace game

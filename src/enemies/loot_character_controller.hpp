@@ -11,13 +11,18 @@ public:
     std::string LocalizationNameKey;   // its kind, for texts and quests
     rt::Ref<rt::Object> LootContainer; // with the box of what it leaves; hidden while it lives
     rt::Ref<SaverLoaderZombie> saverLoaderZombie;
+    rt::Asset<rt::Controller> deathAnimator; // the pose of a dead body that can't go limp
 
     std::string Name() const override;
     // Turns one that was just made, and has not started yet, into the dead body that it was on an earlier
     // visit.
-    virtual void ActivateHowLootContainer() = 0;
+    virtual void ActivateHowLootContainer();
     DESCRIBE(LootCharacterController, (BaseCharacterController), LocalizationNameKey, LootContainer,
-             saverLoaderZombie)
+             saverLoaderZombie, deathAnimator)
+
+protected:
+    void LeaveBody(); // nobody aims at it, walks round it or is stopped by it
+    void GoLimp();    // if it can, for some seconds
 };
 
 } // namespace game

@@ -1,5 +1,5 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
-#include "characters/fauna_movement_controller.hpp"
+#include "enemies/fauna_movement_controller.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"

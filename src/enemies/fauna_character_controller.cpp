@@ -1,0 +1,54 @@
+#include "enemies/fauna_character_controller.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+#include "hud/floating_text_controller.hpp"
+#include "quests/quest.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(FaunaCharacterController)
+
+void FaunaCharacterController::OnCreate() {
+    LootCharacterController::OnCreate();
+    movementController = object->Get<FaunaMovementController>();
+}
+
+void FaunaCharacterController::OnStart() {
+    LootCharacterController::OnStart();
+    StartRoutine(CalculateDistanceToPlayer());
+}
+
+void FaunaCharacterController::OnUpdate() {
+    constexpr float shy = 2.5f; // metres
+    const auto* hero = PlayerMovementController::Instance.Get();
+    if (hero && !hero->isSneaking && movementController->State == CharacterState::Idle &&
+        glm::distance(hero->object->transform.Position(), object->transform.Position()) < shy)
+        movementController->RunAway();
+}
+
+int FaunaCharacterController::TakeDamage(const DamageInfo& damageInfo) {
+    if (IsDead())
+        return 0;
+    Health -= damageInfo.damage;
+    movementController->RunAway();
+    if (Health <= 0)
+        Die();
+    FloatingTextController::CreateFloatingText(std::to_string(-damageInfo.damage), object->transform);
+    return damageInfo.damage;
+}
+
+void FaunaCharacterController::Die() {
+    if (IsDead())
+        return;
+    Health = 0;
+    movementController->Die();
+    LeaveBody();
+    if (LootContainer)
+        LootContainer->SetActive(true);
+    GoLimp();
+    if (Quest::Instance)
+        Quest::Instance->RaiderQuestKillFinish(LocalizationNameKey);
+}
+
+} // namespace game

@@ -1,0 +1,81 @@
+#include "enemies/slam_attack.hpp"
+
+#include "enemies/enemy_character_controller.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SlamAttack)
+
+static void Show(const Ref<Object>& effect, bool shown) {
+    if (effect)
+        effect->SetActive(shown);
+}
+
+bool SlamAttack::CanPerformAttack() {
+    return SkillCooldownTimer > SkillCooldown && characterController->DistanceToPlayer <= SlamMaxDistance;
+}
+
+void SlamAttack::PerformAttack() {
+    isPerforming = true;
+    Show(AreaVisualizer, true);
+    if (AreaVisualizer && SpriteAreaVisualizer)
+        StartRoutine(FadeSprite(0, 1, 1));
+    if (animator && (SpecialAttackNum == 1 || SpecialAttackNum == 2))
+        animator->SetTrigger(SpecialAttackNum == 1 ? "SpecialAttack1Trigger" : "SpecialAttack2Trigger");
+}
+
+Routine SlamAttack::FadeSprite(float from, float to, float time) {
+    for (float passed = 0; passed < time && SpriteAreaVisualizer;) {
+        passed += Time().delta;
+        SpriteAreaVisualizer->tint.a = glm::mix(from, to, std::min(1.f, passed / time));
+        co_await NextFrame{};
+    }
+}
+
+void SlamAttack::SlamPerformed() {
+    if (!isPerforming)
+        return;
+    std::vector<BaseCharacterController*> struck;
+    for (const auto& character : affectedCharacters)
+        if (character && !character->IsDead() && std::ranges::find(struck, character.Get()) == struck.end())
+            struck.push_back(character.Get());
+    for (BaseCharacterController* character : struck)
+        character->TakeDamage({SlamDamage, DamageType::Hit, "Slam"});
+    if (SlamEffect)
+        SlamEffect->Play();
+    Show(SlamEffectObject, true);
+    Show(AreaVisualizer, false);
+    object->SendMessage("PlayAtack", {}, false);
+}
+
+void SlamAttack::SpecialCompleted() {
+    isPerforming = false;
+    SpecialAttackController::SpecialCompleted();
+    Show(SlamEffectObject, false);
+}
+
+void SlamAttack::CancelAttack() {
+    isPerforming = false;
+    Show(SlamEffectObject, false);
+    Show(AreaVisualizer, false);
+}
+
+void SlamAttack::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() == "Player")
+        if (auto* character = other.object->Get<BaseCharacterController>())
+            affectedCharacters.emplace_back(character);
+}
+
+void SlamAttack::OnTriggerExit(Collider& other) {
+    const auto left = std::ranges::find_if(affectedCharacters, [&](const auto& character) {
+        return character && character->object == other.object;
+    });
+    if (left != affectedCharacters.end())
+        affectedCharacters.erase(left);
+}
+
+} // namespace game

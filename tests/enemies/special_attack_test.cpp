@@ -1,0 +1,106 @@
+#include "enemies/fight.hpp"
+
+#include "enemies/enemy_special_character_controller.hpp"
+#include "enemies/slam_attack.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Trick : SpecialAttackController {
+    int begun = 0, cancelled = 0;
+    bool CanPerformAttack() override { return SkillCooldownTimer > SkillCooldown; }
+    void PerformAttack() override { ++begun, isPerforming = true; }
+    void CancelAttack() override { ++cancelled, isPerforming = false; }
+    void End() {
+        isPerforming = false;
+        SpecialCompleted();
+    }
+    DESCRIBE(Trick, (SpecialAttackController))
+};
+
+} // namespace
+
+TEST_F(Fight, OneSpecialAttackAtATimeInTheirOrder) {
+    auto& enemy = PutEnemy({0, 0, 1}, 180);
+    auto& first = enemy.object->Add<Trick>();
+    auto& second = enemy.object->Add<Trick>();
+    first.SkillCooldown = second.SkillCooldown = 1;
+    Mover(enemy).SpecialAttacksList = {&first, &second};
+    Play(0.9f);
+    EXPECT_EQ(first.begun, 0) << "the first use waits too";
+    Play(2);
+    EXPECT_EQ(first.begun, 1);
+    EXPECT_EQ(second.begun, 0);
+    const std::size_t blows = hero->blows.size();
+    first.End();
+    Play(0.5f);
+    EXPECT_EQ(first.begun, 1);
+    EXPECT_EQ(second.begun, 1);
+    EXPECT_LE(hero->blows.size(), blows + 1) << "no usual blow meanwhile";
+    enemy.Die();
+    EXPECT_EQ(first.cancelled, 0);
+    EXPECT_EQ(second.cancelled, 1);
+}
+
+TEST_F(Fight, ASlamHurtsWhoStaysInItsMark) {
+    for (const bool leaves : {false, true}) {
+        SCOPED_TRACE(leaves);
+        hero->object->SetTag("Player");
+        hero->object->GetOrAdd<rt::CapsuleCollider>().trigger = true;
+        MoveHero({0, 0, 0});
+        hero->blows.clear();
+        auto& enemy = PutEnemy({0, 0, 1.2f}, 180);
+        enemy.HitDamage = 1;
+        auto& volume = enemy.object->Add<rt::SphereCollider>();
+        volume.trigger = true;
+        volume.radius = 3;
+        auto& slam = enemy.object->Add<SlamAttack>();
+        slam.SkillCooldown = 0.5f;
+        Mover(enemy).SpecialAttacksList = {&slam};
+        for (int i = 0; i < 300 && !slam.isPerforming; ++i)
+            world.Frame(kFrame);
+        ASSERT_TRUE(slam.isPerforming);
+        if (leaves)
+            MoveHero({8, 0, 0});
+        Play(1.6f);
+        int slams = 0;
+        for (const DamageInfo& blow : hero->blows)
+            slams += blow.source == "Slam" && blow.damage == slam.SlamDamage;
+        EXPECT_EQ(slams, leaves ? 0 : 1);
+        Play(1);
+        EXPECT_LT(slam.SkillCooldownTimer, 2) << "it has ended";
+        Destroy(enemy.object);
+        Play(kFrame);
+    }
+}
+
+TEST_F(Fight, TheSpecialKindHealsAndMayBeImmortal) {
+    rt::Object& object = Put<EnemyMovementController, EnemySpecialCharacterController>("Called", {20, 0, 20});
+    object.SetActive(true);
+    auto& enemy = *object.Get<EnemySpecialCharacterController>();
+    Play(kFrame);
+    enemy.StartPeriodicityHealing();
+    enemy.TakeDamage({15, DamageType::Hit, "Player"});
+    EXPECT_FALSE(Mover(enemy).HasTakenDamage);
+    Play(9.8f);
+    EXPECT_EQ(enemy.Health, 85);
+    Play(0.5f);
+    EXPECT_EQ(enemy.Health, 95);
+    Play(10);
+    EXPECT_EQ(enemy.Health, 100);
+    enemy.StopPeriodicityHealing();
+    enemy.Armor = 110;
+    EXPECT_EQ(enemy.TakeDamage({10, DamageType::Hit, "Player"}), -1);
+    enemy.Armor = 0;
+    enemy.isImmortal = true;
+    enemy.minHealth = 20;
+    enemy.Health = 25;
+    enemy.TakeDamage({10, DamageType::Hit, "Player"});
+    EXPECT_EQ(enemy.Health, 100);
+    Play(11);
+    enemy.isImmortal = false;
+    enemy.TakeDamage({30, DamageType::Hit, "Player"});
+    Play(21);
+    EXPECT_EQ(enemy.Health, 70) << "it no longer heals";
+}
