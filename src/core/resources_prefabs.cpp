@@ -3,6 +3,8 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 
+#include <boost/algorithm/string/erase.hpp>
+
 namespace game {
 using namespace rt;
 
@@ -20,13 +22,14 @@ void ResourcesPrefabs::OnCreate() {
 const Object* ResourcesPrefabs::GetPrefabEnemyByName(const std::string& path) {
     if (TemplateExists(path))
         return LoadTemplate(path);
-    const bool enemy = path.starts_with("Enemy\\") || path.starts_with("Enemy/");
-    const std::string name = enemy ? path.substr(6) : path;
+    std::string name = path;
+    for (const char* folder : {"Enemy\\", "Enemy/"})
+        boost::algorithm::erase_all(name, folder);
     if (Instance)
-        for (const Ref<Object>& prefab : Instance->prefabs)
+        for (const Ref<Object>& prefab : Instance->Enemies)
             if (prefab && prefab->Name() == name)
                 return prefab.Get();
-    Log::Warning("Resource or prefab {} not exitst", path);
+    Log::Error("Resource or prefab {} not exitst", path);
     return nullptr;
 }
 

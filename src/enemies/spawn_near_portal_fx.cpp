@@ -4,6 +4,7 @@
 #include "locations/location_settings.hpp"
 
 namespace game {
+using namespace rt;
 
 REGISTER_COMPONENT(SpawnNearPortalFX)
 
@@ -14,6 +15,17 @@ void SpawnNearPortalFX::PortalFxOn() {
          {LocationSettings::Instance->PlayerSpawnPosition, LocationSettings::Instance->ReanimatePosition})
         if (point)
             point->transform.SetPosition(spawnPoint->transform.Position());
+}
+
+void SpawnNearPortalFX::OnStart() {
+    if (!PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
+        return;
+    if (portalFX)
+        portalFX->TeleporEffect();
+    const auto players = FindTagged("Player");
+    if (lookAt && !players.empty())
+        players.front()->transform.LookAt(lookAt->transform.Position());
+    PlayerPrefsX::SetBool("Turn_Portal_FX_On", false);
 }
 
 } // namespace game

@@ -9,6 +9,7 @@ class DataSound {
 public:
     rt::Ref<rt::Object> parent; // carries the source
     std::string _clipResource;
+    const rt::Sound* clip = nullptr; // once its owner has loaded it
     float volume = 1;
 
     rt::AudioSource& source();

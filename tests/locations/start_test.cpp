@@ -39,7 +39,7 @@ struct LocationStart : testing::Test {
         ResourcesPrefabs::Instance = prefabs;
         rt::Object& box = rt::Create("TestBox", &shelf);
         box.Add<BoxTrigger>()._uniqueName = "BoxDyn";
-        prefabs.prefabs.push_back(box);
+        prefabs.Enemies.push_back(box);
 
         place = &rt::Create("Place");
         place->SetActive(false);

@@ -1,12 +1,14 @@
 // content/clips/NAME.json:
 //   length      seconds
 //   loop        plays round and round
+//   skeleton    whose legs the feet belong to, when not a two-legged one's
 //   speed       of the ground under a walk, metres a second
 //   bones       "ArmR": keys [seconds, x, y, z] in degrees from the rest pose, or one [x, y, z] that holds
 //   hips        keys [seconds, x, y, z]: shift in metres
 //   feet        "FootL": keys [seconds, x, y, z, pitch, yaw]: where the sole stands, in metres from its place
 //   at
 //               rest, on ground that a walk leaves behind: a foot stands still while its z stays the same
+//               on four legs the forefeet are "HandL" and "HandR"
 //   mirrored    arms and legs without keys of their own do what the other side did this part of a round
 //   before fields      "Lid:transform.euler": keys [seconds, values...] events      {"at": seconds, "call":
 //   "Hit", "argument": 1}
@@ -72,7 +74,8 @@ namespace {
 
 struct Movement {
     std::array<KeyCurve, BoneCount> bones;
-    std::array<KeyCurve, BoneCount> feet; // only those of FootL and FootR
+    std::array<KeyCurve, BoneCount> feet; // only those of feet
+    const Joints* joints = &Skeleton::position;
     KeyCurve hips;
     std::optional<float> mirrored;
 };
@@ -95,7 +98,7 @@ static Pose PoseAt(const Clip& clip, const Movement& movement, float time) {
         }
     }
     pose.hips = vector(movement.hips.At(time));
-    for (Bone foot : {FootL, FootR}) {
+    for (Bone foot : {HandL, HandR, FootL, FootR}) {
         const auto i = static_cast<std::size_t>(foot), other = static_cast<std::size_t>(OtherSide(foot));
         const bool mirror = movement.feet[i].Empty() && movement.mirrored;
         const KeyCurve& curve = movement.feet[mirror ? other : i];
@@ -105,7 +108,7 @@ static Pose PoseAt(const Clip& clip, const Movement& movement, float time) {
         const auto v = curve.At(then);
         const float side = mirror ? -1 : 1;
         PlaceFoot(pose, static_cast<Bone>(foot - 2), {v[0] * side, v[1], v[2] - clip.speed * then}, v[3],
-                  v[4] * side);
+                  v[4] * side, *movement.joints);
     }
     return pose;
 }
@@ -113,11 +116,13 @@ static Pose PoseAt(const Clip& clip, const Movement& movement, float time) {
 static void ReadBones(const Json& json, Clip& clip) {
     const float round = clip.loop ? clip.length : 0;
     Movement movement;
+    movement.joints = &Skeleton::Named(json.value("skeleton", ""));
     for (auto& [name, keys] : Part(json, "bones").items())
         movement.bones[BoneOf(name, "bones/" + name)] = KeyCurve(Keys(keys, "bones/" + name), round);
     for (auto& [name, keys] : Part(json, "feet").items()) {
         const Bone foot = BoneOf(name, "feet/" + name);
-        if (foot != FootL && foot != FootR)
+        const bool hand = foot == HandL || foot == HandR;
+        if (foot != FootL && foot != FootR && !(hand && movement.joints != &Skeleton::position))
             throw std::runtime_error("feet/" + name + ": not a foot");
         movement.feet[foot] = KeyCurve(Keys(keys, "feet/" + name), round, {0, 0, clip.speed * round});
     }

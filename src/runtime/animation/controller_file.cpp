@@ -12,6 +12,8 @@
 //   layers      further layers above the first, each with states, any, and "bones": ["Spine"]: these with all
 //   that
 //               hang on them. A state without a clip leaves the bones to the layers below.
+// Or, for one that only moves in its own way: {"like": "zombie", "clips": {"Walk": "butcher_walk"}}, by
+// state.
 #include "runtime/animation/asset_json.hpp"
 #include "runtime/animation/controller.hpp"
 
@@ -156,7 +158,30 @@ static Layer ReadLayer(const Json& json, const Controller& controller) {
     return layer;
 }
 
+static void ReadOwnClips(const Json& json, const Controller& base, Controller& controller) {
+    controller.parameters = base.parameters;
+    controller.layers = base.layers;
+    auto& states = controller.layers[0].states;
+    for (auto& [name, clip] : Part(json, "clips").items()) {
+        const auto state =
+            std::find_if(states.begin(), states.end(), [&](auto& s) { return s.name == name; });
+        if (state == states.end())
+            throw std::runtime_error("clips: no state is named \"" + name + "\"");
+        if (const Clip* found = LoadAsset(static_cast<Clip*>(nullptr), clip.get<std::string>()))
+            state->clips = {{found, 0}};
+    }
+}
+
 static void ReadController(const Json& json, Controller& controller) {
+    if (json.contains("like")) {
+        const auto name = json["like"].get<std::string>();
+        const Controller* base =
+            name == controller.name ? nullptr : LoadAsset(static_cast<Controller*>(nullptr), name);
+        if (!base)
+            throw std::runtime_error("like: no controller \"" + name + "\"");
+        ReadOwnClips(json, *base, controller);
+        return;
+    }
     for (auto& [name, value] : Part(json, "parameters").items()) {
         const bool trigger = value.is_string();
         if (trigger ? value != "trigger" : !value.is_number() && !value.is_boolean())

@@ -73,13 +73,14 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
         const Recipe recipe(json);
         MeshBuilder builder(static_cast<unsigned>(recipe.Whole("seed", 1, 1'000'000)));
         const std::string name = recipe.Text("builder", "");
-        bool skinned = false;
+        bool skinned = recipe.Has("skeleton");
+        builder.joints = &Skeleton::Named(recipe.Text("skeleton", ""));
         if (!name.empty()) {
             const NamedBuilder* named = FindBuilder(name);
             if (!named)
                 throw RecipeError(fmt::format("unknown builder \"{}\"", name));
             named->build(builder, recipe);
-            skinned = named->skinned;
+            skinned |= named->skinned;
         }
         BuildParts(builder, recipe, path);
         if (const float foot = recipe.Number("footShade", skinned || !name.empty() ? 0 : 0.25f); foot > 0)
@@ -88,6 +89,7 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
             Log::Warning("{}: unknown {}", path, unused);
         auto mesh = std::make_unique<MeshData>(builder.Finish());
         mesh->skinned = skinned;
+        mesh->joints = builder.joints;
         return mesh;
     } catch (const std::exception& error) {
         Log::Error("{}: {}", path, error.what());

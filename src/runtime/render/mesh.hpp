@@ -1,7 +1,7 @@
 // Low-poly meshes with a colour per triangle, built in code from parameters in content/meshes/NAME.json.
 #pragma once
 
-#include "runtime/math/math.hpp"
+#include "runtime/animation/pose.hpp"
 
 #include <cstdint>
 #include <map>
@@ -23,6 +23,7 @@ struct MeshData {
     std::vector<std::uint32_t> indices;
     Vec3 min{0}, max{0};
     bool skinned = false;
+    const Joints* joints = &Skeleton::position; // of a skinned one
 };
 
 const MeshData* LoadAsset(MeshData*, const std::string& name);

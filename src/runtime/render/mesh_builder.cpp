@@ -182,6 +182,11 @@ void MeshBuilder::Append(const MeshData& other) {
             Vertex vertex = other.vertices[other.indices[k]];
             vertex.position = Vec3(place * Vec4(vertex.position, 1));
             vertex.normal = glm::normalize(turn * vertex.normal);
+            const auto share = static_cast<std::uint8_t>(hold.share * 255);
+            vertex.bone[0] = hold.first;
+            vertex.bone[1] = hold.second;
+            vertex.weight[0] = static_cast<std::uint8_t>(255 - share);
+            vertex.weight[1] = share;
             mesh_.indices.push_back(static_cast<std::uint32_t>(mesh_.vertices.size()));
             mesh_.vertices.push_back(vertex);
         }

@@ -34,6 +34,7 @@ public:
     float lift = 0;       // how much brighter faces are that look up, and darker those that look down
     Hold hold;
     Mat4 place{1};
+    const Joints* joints = &Skeleton::position;
 
     // Corners run so that cross(b - a, c - a) points out of the body.
     void Triangle(Vec3 a, Vec3 b, Vec3 c);
@@ -50,6 +51,9 @@ public:
     };
     void Loft(std::span<const Ring> rings, const LoftStyle& style); // rings from low to high
     void Loft(std::initializer_list<Ring> rings, const LoftStyle& style) { Loft(std::span(rings), style); }
+    // A body or limb along a bent line, moved by a chain of bones. Ring centres lie on the line; x is its
+    // width and z its height, or the depth of one that hangs.
+    void Limb(std::span<const Ring> rings, std::span<const Bone> chain, int sides, float square);
     void Beam(Vec3 from, Vec3 to, float radius, float endRadius, int sides = 6, bool capped = true);
     void Hoop(Vec3 centre, float radius, float thickness, int sides = 14); // stands upright, its axis along x
     void Blob(Vec3 centre, Vec3 radius, float rough, int detail = 1);      // 20 faces, 80 with detail 1
@@ -57,7 +61,7 @@ public:
     void Boards(Vec3 bottom, Vec3 size, int count, float gap = 0.015f);    // upright, side by side along x
     // An outline that stands facing z, its middle at z = 0; `taper` is the size of its front.
     void Plate(std::span<const Vec2> outline, float thickness, float taper = 1);
-    void Append(const MeshData& other); // at `place`, with its own colours
+    void Append(const MeshData& other); // at `place`, with its own colours, held by the brush
 
     float Random(float from, float to);
     // Darkens what stands near the ground, as if little light came there.

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include <sstream>
+
 namespace rt {
 namespace {
 
@@ -16,7 +18,7 @@ void Loft(MeshBuilder& to, const Recipe& part) {
         rings.push_back({{moved ? row[3] : 0, row[0], moved ? row[4] : 0},
                          row[1],
                          row.size() > 2 ? row[2] : row[1],
-                         {},
+                         to.hold,
                          square});
     }
     if (rings.size() < 2)
@@ -54,14 +56,44 @@ void Plate(MeshBuilder& to, const Recipe& part) {
     to.Plate(outline, part.Number("width", 0.05f), part.Number("taper", 1));
 }
 
-void BuildShape(MeshBuilder& to, const Recipe& part) {
+Bone BoneNamed(std::string_view name, bool otherSide) {
+    std::string wanted(name);
+    if (otherSide && (wanted.back() == 'L' || wanted.back() == 'R'))
+        wanted.back() = wanted.back() == 'L' ? 'R' : 'L';
+    const int bone = BoneByName(wanted);
+    if (bone < 0)
+        throw RecipeError(fmt::format("no bone \"{}\"", name));
+    return static_cast<Bone>(bone);
+}
+
+void Limb(MeshBuilder& to, const Recipe& part, bool otherSide) {
+    std::vector<Ring> rings;
+    for (const auto& row : part.Rows("rings")) {
+        if (row.size() != 4 && row.size() != 5)
+            throw RecipeError("a ring of a limb has 4 or 5 numbers");
+        rings.push_back({{row[0], row[1], row[2]}, row[3], row.back()});
+    }
+    std::vector<Bone> chain;
+    std::istringstream names(part.Text("bones", "Hips"));
+    for (std::string name; names >> name;)
+        chain.push_back(BoneNamed(name, otherSide));
+    if (rings.size() < 2 || chain.empty())
+        throw RecipeError("a limb needs two rings or more, and bones");
+    to.Limb(rings, chain, std::max(3, part.Whole("sides", 7, 64)), part.Number("square", 0.85f));
+}
+
+void BuildShape(MeshBuilder& to, const Recipe& part, bool otherSide) {
     const std::string shape = part.Text("shape", part.Has("mesh") ? "mesh" : "box");
     const Vec3 size = part.Vector("size", Vec3(1)), half = size * 0.5f, middle(0, half.y, 0);
+    to.hold = {};
+    if (part.Has("bone"))
+        to.hold.first = to.hold.second =
+            static_cast<std::uint8_t>(BoneNamed(part.Text("bone", ""), otherSide));
     if (shape == "box") {
         to.Box({}, size, part.Number("taper", 1), part.Number("bevel", 0));
     } else if (shape == "cylinder") {
         const float taper = part.Number("taper", 1);
-        to.Loft({{{}, half.x, half.z}, {{0, size.y, 0}, half.x * taper, half.z * taper}},
+        to.Loft({{{}, half.x, half.z, to.hold}, {{0, size.y, 0}, half.x * taper, half.z * taper, to.hold}},
                 {.sides = std::max(3, part.Whole("sides", 8, 64)),
                  .turn = 0.5f,
                  .wobble = part.Number("wobble", 0)});
@@ -83,6 +115,8 @@ void BuildShape(MeshBuilder& to, const Recipe& part) {
         to.Boards({}, size, std::max(1, part.Whole("count", 4, 200)), part.Number("gap", 0.015f));
     } else if (shape == "cloth") {
         Cloth(to, part);
+    } else if (shape == "limb") {
+        Limb(to, part, otherSide);
     } else if (shape == "plate") {
         Plate(to, part);
     } else if (shape == "mesh") {
@@ -122,10 +156,10 @@ void BuildPart(MeshBuilder& to, const Recipe& part) {
         const Mat4 repeated =
             Placed(around + step * times, swing * times) * glm::translate(Mat4(1), -around) * own;
         to.place = outer * repeated;
-        BuildShape(to, part);
+        BuildShape(to, part, false);
         if (!mirror.empty()) {
             to.place = outer * glm::scale(Mat4(1), flip) * repeated;
-            BuildShape(to, part);
+            BuildShape(to, part, mirror == "x");
         }
     }
     to.place = outer;

@@ -10,10 +10,13 @@
 // - blob: size, rough, detail (0 for 20 faces, 1 for 80); stone: size, detail
 // - boards: size, count, gap; upright, side by side along x
 // - cloth: four points, seen from both sides
+// - limb: rings of [x, y, z, radius] or [x, y, z, width, height] along a line, on the chain `bones`, "Chest
+//   Head"; sides, square
 // - plate: points [x, y] of an outline, width, taper (size of its front); faces z
 // - mesh: the name of another recipe, and the colours it gets in place of its own:
 //   {"mesh": "families/bottle", "colours": {"glass": "beer_brown"}, "stretch": [1, 1.3, 1]}
 //   for a recipe that names its colours: {"colours": {"glass": "glass"}, "parts": [{"colour": "glass", ...}]}
+// On a body: the `bone` that it moves with; a mirrored one hangs on the other side's.
 // For all: colour of the palette, shade (brightness), glow, jitter, lift, scale, stretch, mirror ("x" or
 // "z"), and repeat: that many, each moved on by `step` and turned on by `swing` about the point `around`.
 #pragma once

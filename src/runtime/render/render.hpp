@@ -51,8 +51,10 @@ public:
     Asset<MeshData> mesh;
     Pose pose;
     Ref<SkinnedRenderer> bones; // moves with another's pose: worn clothes
+    BoneSet hidden;             // limbs that it has lost
     Bounds LocalBounds() const override;
-    Mat4 BoneMatrix(Bone bone) const; // in the world: hang a tool here
+    std::array<Mat4, BoneCount> SkinMatrices() const; // from rest to the object's space
+    Mat4 BoneMatrix(Bone bone) const;                 // in the world: hang a tool here
     void OnEnable() override;
     void OnDisable() override;
     DESCRIBE(SkinnedRenderer, (Renderer), mesh, bones)

@@ -27,16 +27,35 @@ Bounds MeshRenderer::LocalBounds() const {
     return data ? Bounds{data->min, data->max} : Bounds{Vec3(0), Vec3(0)};
 }
 
-// An arm's length around the body at rest holds every pose.
+// An arm's length around the body at rest holds every pose of one that stands where it belongs.
 Bounds SkinnedRenderer::LocalBounds() const {
     const MeshData* data = mesh.Get();
-    return data ? Bounds{data->min - 0.4f, data->max + 0.4f} : Bounds{Vec3(0), Vec3(0)};
+    if (!data)
+        return {Vec3(0), Vec3(0)};
+    constexpr float kThrown = 0.6f;
+    const Vec3 shift = bones ? bones->pose.hips : pose.hips;
+    if (glm::length(shift) < kThrown)
+        return {data->min - 0.4f, data->max + 0.4f};
+    const Vec3 centre = (*data->joints)[Hips] + shift;
+    const float reach = glm::length(data->max - data->min);
+    return {centre - reach, centre + reach};
+}
+
+std::array<Mat4, BoneCount> SkinnedRenderer::SkinMatrices() const {
+    const SkinnedRenderer* lead = bones.Get();
+    const MeshData* data = mesh.Get();
+    const Joints& rest = data ? *data->joints : Skeleton::position;
+    auto moved = rt::SkinMatrices(lead ? lead->pose : pose, rest);
+    Hide(lead ? lead->hidden | hidden : hidden, rest, moved);
+    return moved;
 }
 
 Mat4 SkinnedRenderer::BoneMatrix(Bone bone) const {
     const SkinnedRenderer* lead = bones.Get();
-    const auto moved = SkinMatrices(lead ? lead->pose : pose);
-    return object->transform.Matrix() * glm::translate(moved[bone], Skeleton::position[bone]);
+    const MeshData* data = mesh.Get();
+    const Joints& rest = data ? *data->joints : Skeleton::position;
+    const auto moved = rt::SkinMatrices(lead ? lead->pose : pose, rest);
+    return object->transform.Matrix() * glm::translate(moved[bone], rest[bone]);
 }
 
 void BoneAttachment::OnLateUpdate() {

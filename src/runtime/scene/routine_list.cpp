@@ -229,4 +229,8 @@ void Component::StopAllRoutines() {
     World::Current().Inner().routines.StopAll(*this);
 }
 
+void StartReturnedRoutine(Component& owner, Routine routine) {
+    owner.StartRoutine(std::move(routine));
+}
+
 } // namespace rt

@@ -73,11 +73,9 @@ void WorldPainter::BeginFrame(const RenderList& list) {
         const MeshData* mesh = renderer->mesh.Get();
         if (!mesh || !mesh->skinned)
             continue;
-        const SkinnedRenderer* lead = renderer->bones.Get();
         const Mat4& place = renderer->object->transform.Matrix();
-        Body& body = bodies_.emplace_back(Body{renderer, &Upload(*mesh),
-                                               SkinMatrices(lead ? lead->pose : renderer->pose), Vec3(0), 0,
-                                               place[3].y});
+        Body& body = bodies_.emplace_back(
+            Body{renderer, &Upload(*mesh), renderer->SkinMatrices(), Vec3(0), 0, place[3].y});
         for (Mat4& bone : body.bones)
             bone = place * bone;
         const Bounds bounds = renderer->LocalBounds();

@@ -1,0 +1,92 @@
+#include "characters/dismembers_part.hpp"
+
+#include "runtime/scene/content.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(DismembersPart)
+
+void DismembersPart::Fill() {
+    if (!rigidbodies.empty())
+        return;
+    for (Body* body : object->GetAllInChildren<Body>(true))
+        rigidbodies.emplace_back(body);
+    for (Collider* collider : object->GetAllInChildren<Collider>(true))
+        colliders.emplace_back(collider);
+    for (Joint* joint : object->GetAllInChildren<Joint>(true))
+        joints.emplace_back(joint);
+}
+
+void DismembersPart::OnCreate() {
+    Fill();
+    for (const auto& body : rigidbodies)
+        if (body) {
+            body->angularDrag = startAngularDrag;
+            body->drag = drag;
+        }
+    for (const auto& hidden : componentsOnDeactive)
+        if (hidden)
+            hidden->SetActive(false);
+    for (const auto& joint : deactiveJoints)
+        Destroy(joint.Get());
+    for (const auto& body : deactiveRigidbodies)
+        Destroy(body.Get());
+    for (const auto& collider : deactiveColliders)
+        Destroy(collider.Get());
+    if (withBleeding)
+        StartRoutine(Bleed());
+    Destroy(this, timeFade);
+}
+
+void DismembersPart::TakeMesh(SkinnedRenderer& body) {
+    const int first = BoneByName(object->Name());
+    if (first < 0)
+        return;
+    const BoneSet limb = WithAllBelow(static_cast<Bone>(first));
+    bones_.Find(*object);
+    bones_.TakePlaces(body);
+    SkinnedRenderer& skin = object->Add<SkinnedRenderer>();
+    skin.mesh = body.mesh;
+    skin.material = body.material;
+    skin.tint = body.tint;
+    skin.pose = body.pose;
+    skin.hidden = ~limb;
+    body.hidden |= limb;
+    skin_ = skin;
+    bones_.Move(skin);
+}
+
+void DismembersPart::OnUpdate() {
+    for (const auto& body : rigidbodies)
+        if (body)
+            body->angularDrag += Time().delta * 0.8f;
+}
+
+void DismembersPart::OnLateUpdate() {
+    if (skin_)
+        bones_.Move(*skin_);
+}
+
+void DismembersPart::OnDestroy() {
+    for (const auto& joint : joints)
+        Destroy(joint.Get());
+    for (const auto& body : rigidbodies)
+        Destroy(body.Get());
+}
+
+Routine DismembersPart::Bleed() {
+    const Object* blood = bloodPoint && TemplateExists("Blood") ? LoadTemplate("Blood") : nullptr;
+    if (!blood)
+        co_return;
+    co_await Seconds{0.5f};
+    for (int i = 0; i < countBlood && bloodPoint; ++i) {
+        const Vec3 at = bloodPoint->transform.Position();
+        Object& mark = Instantiate(*blood, {at.x, heightBlood, at.z}, Quat(1, 0, 0, 0));
+        for (Particles* drops : mark.GetAllInChildren<Particles>())
+            drops->Play();
+        Destroy(&mark, timeLifeBlood);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/scene/world.hpp"
+
+namespace game {
+
+// A dead body that sinks into the ground and is gone after half a minute.
+class FallingObject : public rt::Component {
+public:
+    void Activate() { StartRoutine(Sink()); }
+    DESCRIBE(FallingObject, (rt::Component), Activate)
+
+private:
+    rt::Routine Sink();
+};
+
+} // namespace game

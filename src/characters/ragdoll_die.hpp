@@ -1,0 +1,24 @@
+#pragma once
+
+#include "characters/ragdoll_loader.hpp"
+#include "runtime/animation/animation.hpp"
+
+namespace game {
+
+// Lets the body of a dying character go limp and tumble.
+class RagdollDie : public rt::Component {
+public:
+    static constexpr float minForce = -40, maxForce = 40;
+    rt::Ref<rt::Animator> animator; // none: its own
+    rt::Ref<RagdollLoader> loader;  // none: the one below it
+
+    void EnableRagdoll(); // with a random shove
+    void DisableRagdoll();
+    void DeleteRagdollPhysic();                   // it lies still from now on
+    rt::Routine DeleteRagdollPhysic(float delay); // slower and slower, still after nine tenths of it
+    void OnCreate() override;
+    DESCRIBE(RagdollDie, (rt::Component), animator, loader, EnableRagdoll, DisableRagdoll,
+             (rt::Routine(float))DeleteRagdollPhysic)
+};
+
+} // namespace game

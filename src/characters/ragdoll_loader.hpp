@@ -1,0 +1,28 @@
+#pragma once
+
+#include "characters/bone_objects.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+
+// The parts of a body that can go limp: objects named as its bones, asleep until then. Stands on their root,
+// below the character.
+class RagdollLoader : public rt::Component {
+public:
+    std::vector<rt::Ref<rt::Collider>> colliders;
+    std::vector<rt::Ref<rt::Body>> rigidbodies;
+    std::vector<rt::Ref<rt::Joint>> joints;
+
+    void Fill();     // the lists, when the template left them empty: with all that stands below
+    void TakeSkin(); // puts the parts where the body's bones are now; from here on they move the skin
+    void LeaveSkin();
+
+    void OnLateUpdate() override;
+    DESCRIBE(RagdollLoader, (rt::Component), colliders, rigidbodies, joints)
+
+private:
+    BoneObjects bones_;
+    rt::Ref<rt::SkinnedRenderer> skin_; // while it is limp
+};
+
+} // namespace game
