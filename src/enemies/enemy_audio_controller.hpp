@@ -20,7 +20,8 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
-    DESCRIBE(EnemyAudioController, (rt::Component), atackSound, dieSound, runSound, takeDamageSound)
+    DESCRIBE(EnemyAudioController, (rt::Component), atackSound, dieSound, runSound, takeDamageSound, PlayRun,
+             PlayAtack, PlayTakeDamage, PlayDie)
 
 private:
     static void Play(DataSound& sound);
