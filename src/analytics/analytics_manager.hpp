@@ -23,6 +23,7 @@ public:
     virtual void ChangeLocation() = 0;
     virtual void MapLocationVisit() = 0;
     virtual void BackpackOpen() = 0;
+    virtual void RulesTap() = 0;
     virtual void SearchObjectsStart() = 0; // by himself: the auto button
     virtual void
     GameplayAutoplayFinish(const std::string& result) = 0; // "Death", "Inventory full" or "Location empty"

@@ -32,7 +32,7 @@ void FloatingText::OnUpdate() {
 
 void FloatingText::OnGui() {
     Gui::Style style{.fontSize = static_cast<float>(FontSize), .text = TextColor};
-    style.text.a = alpha;
+    style.text.a *= alpha;
     const Vec2 size = Gui::LabelSize(Text, &style);
     Gui::Label({Position.x - size.x / 2, Position.y, size.x, size.y}, Text, &style);
 }

@@ -8,6 +8,7 @@
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "inventory/stat_bridge.hpp"
+#include "quests/mia_quests.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -53,8 +54,10 @@ void Status::OnCreate() {
     rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
     if (ActiveSceneName() != "bunker_starting")
         PlayerPrefsX::SetBool("FlagTraining", true);
+    ShowCounters();
     ItemInfo.CreatePool();
     EXPInfo.CreatePool();
+    CheckEnergyBuff();
     hub->ExperienceAdded.Add(*this, [this](int gained) { AddExpInfo(gained); });
     hub->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
         if (stat == PlayerStat::Gold)
@@ -83,8 +86,8 @@ void Status::OnStart() {
         reports->ChangeLocation();
         reports->MapLocationVisit();
     }
-    if (ShopCounter)
-        GameManager::UpdateCounter(PlayerPrefsExtend::GetInt("MailsCount"), *ShopCounter);
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestVisitAreaFinish();
     if (!PlayerPrefsX::GetBool("Hint_Mail", true))
         EnableMailHint();
 }
@@ -143,8 +146,9 @@ void Status::StatExpChanged() {
 }
 
 void Status::StatLVLChanged() {
-    if (const GameManager* hub = GameManager::Instance.Get())
-        Show(LVLText, std::to_string(hub->LVL));
+    const GameManager* hub = GameManager::Instance.Get();
+    if (auto* label = hub && LVLText ? LVLText->object->Get<LocalisedText>() : nullptr)
+        label->SetParameter("levelNumber", std::to_string(hub->LVL));
 }
 
 void Status::StatHungerChanged(const Stat& stat) {

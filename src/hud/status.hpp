@@ -43,15 +43,18 @@ public:
     rt::Ref<rt::Image> AttackIcon, InteractIcon, PocketIcon;
     rt::Ref<rt::Object> DurabilityGO;
     rt::Asset<rt::Sprite> iconInteractDefault;
-    rt::Ref<rt::Text> PocketCount; // on the picture of its badge
-    rt::Ref<rt::Text> ShopCounter; // of unread mail
+    rt::Ref<rt::Text> PocketCount;                  // on the picture of its badge
+    rt::Ref<rt::Text> ShopCounter, QuestCounterAll; // of unread mail; of quests and the day's tasks
     rt::Ref<rt::Object> BlueprintsCounter;
+    rt::Ref<rt::Object> energyBuff; // what his bed at home adds; the text stands in its child "HP"
     rt::Ref<rt::Panel> SettingsPanel;
 
     void SetWeaponIcon(const rt::Asset<rt::Sprite>& icon, bool durability); // "": none
     void SetInteractionIcon(const rt::Asset<rt::Sprite>& icon);             // "": the usual one
     void SetPocket(const ItemPtr& item, std::uint32_t count);
     void OnSetCountBlueprints();
+    void ShowCounters();
+    void CheckEnergyBuff();
 
     void OnAttackButtonDown();
     void OnAttackButtonUp();
@@ -64,6 +67,9 @@ public:
     void OpenSettingsWnd();
     void OnStore();
     void OnCrafting();
+    void OnQuest();
+    void OnNote(); // one more of the notes that lie about
+    void OnRulesWnd();
 
     // --- news: one message at a time with room to read it, and two feeds of short lines
     rt::Ref<rt::Text> StateHeroText, QuestMessageText; // each on a panel with an Animator
@@ -73,6 +79,8 @@ public:
     std::deque<StateHero> StateHeroList;
     float StateHeroTimer = 0;
     StatusFeed ItemInfo, EXPInfo;
+    rt::Ref<rt::Object> MiaQuestMessage; // what to do next; hidden unless somebody tells
+    rt::Ref<rt::Text> MiaQuestText;
 
     void AddQuestMessage(const std::string& message); // at once, in place of all that waits
     void AddZombyMessage(const std::string& message); // the same, at most once a minute
@@ -110,7 +118,8 @@ public:
              ResearchPointsbackground, AttackIcon, InteractIcon, PocketIcon, DurabilityGO,
              iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel, OnAttackButtonDown,
              OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse,
-             OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, StateHeroText, QuestMessageText,
+             OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, OnQuest, OnNote, OnRulesWnd,
+             QuestCounterAll, energyBuff, MiaQuestMessage, MiaQuestText, StateHeroText, QuestMessageText,
              StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo,
              AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial,
              CraftTutorial, BuildingTutorial, SneakTutorial)

@@ -1,13 +1,10 @@
 #include "analytics/analytics_manager.hpp"
 #include "characters/hero_orders.hpp"
 #include "characters/player_main_character_controller.hpp"
-#include "core/game_manager.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "inventory/inventory_manager.hpp"
-#include "inventory/inventory_window.hpp"
 #include "inventory/player.hpp"
-#include "inventory/ui_window.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
 
 namespace game {
@@ -21,10 +18,6 @@ HeroOrders* Hero() {
 }
 bool Shown(const Ref<Object>& hint) {
     return hint && hint->Active();
-}
-void ReportSource(const char* source) {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->currentItemSource = source;
 }
 
 std::uint32_t FreeSlots() {
@@ -103,7 +96,8 @@ void Status::OnSneak() {
 }
 
 void Status::OnPocketUse() {
-    ReportSource("Pocket");
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->currentItemSource = "Pocket";
     const HeroOrders* hero = Hero();
     const InventoryPlayer* player = PlayerManager::currentInventory();
     const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
@@ -120,46 +114,6 @@ void Status::OnPocketUse() {
         item->Use();
     if (PlayerMainCharacterController::Instance)
         PlayerMainCharacterController::Instance->PocketChange();
-}
-
-// --- windows
-
-void Status::OpenBagWnd() {
-    ReportSource("Inventory");
-    if (InventoryWindow::Instance && InventoryWindow::Instance->window)
-        InventoryWindow::Instance->window->Show();
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->BackpackOpen();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->BagButtonPressed();
-}
-
-void Status::OpenSettingsWnd() {
-    if (SettingsPanel)
-        SettingsPanel->Show();
-}
-
-void Status::OnStore() {
-    GameManager::OpenStore("Basket button", "");
-    ReportSource("Mail");
-}
-
-void Status::OnCrafting() {
-    if (const Object* window = FindObject("CraftingStandardWindow"))
-        if (auto* crafting = window->Get<UIWindow>())
-            crafting->Toggle();
-    if (Shown(CraftTutorial))
-        DisableCraftHint();
-}
-
-void Status::OnSetCountBlueprints() {
-    Text* badge = BlueprintsCounter ? BlueprintsCounter->GetInChildren<Text>(true) : nullptr;
-    StatResearchPointChanged();
-    if (!badge || !GameManager::Instance)
-        return;
-    const int count = GameManager::Instance->GetCountBlueprintsNotLearning();
-    BlueprintsCounter->SetActive(count != 0);
-    badge->SetText(std::to_string(count));
 }
 
 // --- what the buttons show

@@ -1,6 +1,6 @@
 #include "locations/blow_effects.hpp"
 
-#include "core/player_prefs_x.hpp"
+#include "hud/audio_settings.hpp"
 #include "runtime/render/render.hpp"
 
 namespace game {
@@ -16,7 +16,7 @@ void ThrowChips(const Ref<Object>& particles, const Transform& at, int seconds) 
 }
 
 void PlayHere(const Asset<Sound>& clip, const Transform& at) {
-    if (!clip.name.empty() && PlayerPrefsX::GetBool("IsSoundON", true))
+    if (!clip.name.empty() && AudioSettings::GetCurrentSoundVolume() > 0)
         PlaySoundAt(clip.name, at.Position());
 }
 

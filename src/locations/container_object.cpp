@@ -1,6 +1,7 @@
 #include "locations/container_object.hpp"
 
 #include "core/player_prefs_x.hpp"
+#include "inventory/trigger_range_handler.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/navigation/navigation.hpp"
 
@@ -14,6 +15,8 @@ void ContainerObject::OnCreate() {
                  : object->Get<NavObstacle>() ? ItemSource::Box
                                               : ItemSource::PlayerCorpse;
     boxTrigger = object->Get<BoxTrigger>();
+    if (boxTrigger)
+        object->GetOrAdd<TriggerRangeHandler>().useRange = MaximumInteractionDistance + 0.25f;
     UseIcon("icon:hand");
 }
 

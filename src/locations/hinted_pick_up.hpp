@@ -52,7 +52,7 @@ public:
     ItemName pickupSeeds = kNoItem;
 
     YuccaObject();
-    bool CheckInventory() override { return pickupSeeds != kNoItem && PickUpObject::CheckInventory(); }
+    bool CheckInventory() override { return IsPlant(pickupSeeds) && PickUpObject::CheckInventory(); }
     DESCRIBE(YuccaObject, (HintedPickUp), pickupSeeds)
 
 protected:

@@ -23,6 +23,7 @@ protected:
     virtual void PickupItem(std::uint32_t count); // that many have found room
     virtual void TellStory(std::uint32_t) {}
     virtual void Leave();
+    bool IsPlant(ItemName seeds) const { return pickupItem != kNoItem && seeds != kNoItem; }
     void DropSeeds(ItemName seeds) const; // four times in ten
     static void Feed(ItemName item, std::uint32_t count);
 };
@@ -57,7 +58,7 @@ class WheatObject : public PickUpObject {
 public:
     ItemName pickupSeeds = kNoItem;
 
-    bool CheckInventory() override { return pickupSeeds != kNoItem && PickUpObject::CheckInventory(); }
+    bool CheckInventory() override { return IsPlant(pickupSeeds) && PickUpObject::CheckInventory(); }
     DESCRIBE(WheatObject, (PickUpObject), pickupSeeds)
 
 protected:

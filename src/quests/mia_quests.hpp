@@ -8,6 +8,16 @@
 namespace game {
 
 enum class MiaQuestType { None, Pickup, Craft, CheckMail, CutDownTrees, HarvestStoneNodes };
+enum class MiaQuestStatus {
+    None,
+    AnimationPickupRadio,
+    Briefing,
+    Agree, // taken: what the hero does counts
+    Success,
+    NextQuest,
+    CompletedBefore,
+    Completed
+};
 
 // The story told over the radio. None is made yet, so callers ask first whether there is one.
 class MiaQuests {
@@ -20,6 +30,8 @@ public:
     virtual void MiaQuestCheckItemsInInvetory() = 0;
     virtual void FinishAnimationPickupRadio() = 0;
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
+    virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
+    virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
 };
 
 } // namespace game

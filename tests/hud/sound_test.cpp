@@ -1,9 +1,11 @@
 // What the player's switches and clicks do to sounds.
+#include "characters/follow_target.hpp"
 #include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/audio_crafting_effect.hpp"
 #include "hud/audio_settings.hpp"
 #include "hud/data_sound.hpp"
+#include "hud/set_audio_sourse.hpp"
 #include "hud/sound_on_click.hpp"
 #include "hud/volume_settings.hpp"
 #include "inventory/audio_manager.hpp"
@@ -67,6 +69,19 @@ TEST_F(SoundSwitches, ACharactersSoundHasASourceOnceItIsPlayed) {
     EXPECT_EQ(&sound.source(), &sound.source());
     EXPECT_EQ(sound.source().group, "sound");
     EXPECT_EQ(sound.source().maxDistance, AudioSettings::Instance().sourceEnemy->maxDistance);
+}
+
+TEST_F(SoundSwitches, SoundsOfAnObjectComeToTheEars) {
+    Object& camera = Create("Camera");
+    camera.Add<game::FollowTarget>().offset = {0, 10, -5};
+    Object& alarm = Create("Alarm");
+    alarm.transform.SetPosition({1, 0, 1});
+    auto& inner = Create("Siren", &alarm).Add<AudioSource>();
+    inner.group = "";
+    alarm.Add<game::SetAudioSourse>();
+    Run(0.02f);
+    EXPECT_EQ(alarm.transform.Position(), Vec3(1, 10, -4));
+    EXPECT_EQ(inner.group, "sound");
 }
 
 TEST_F(SoundSwitches, AButtonAndAToggleSwitchedOnAreHeard) {

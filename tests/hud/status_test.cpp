@@ -6,6 +6,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hud/floating_text_controller.hpp"
 #include "inventory/bag_window.hpp"
+#include "quests/quest.hpp"
 
 using namespace rt;
 
@@ -25,6 +26,23 @@ public:
 };
 
 } // namespace game
+
+namespace {
+
+// Counts quests, as their maker will.
+class Quests : public Component, public game::Quest {
+public:
+    std::vector<game::ToggleType> opened;
+    bool IsFoundQuestItem(int) override { return false; }
+    void QuestDelete() override {}
+    void RaiderQuestKillFinish(const std::string&) override {}
+    int NumberQuests() override { return 2; }
+    int NumberTasks() override { return 3; }
+    void OpenListWnd(game::ToggleType page) override { opened.push_back(page); }
+    DESCRIBE(Quests, (Component))
+};
+
+} // namespace
 
 class StatusTest : public BagWindow {
 protected:
@@ -206,4 +224,34 @@ TEST_F(StatusTest, NumbersJumpUpOverThePlaceWhileThereAreFreeOnes) {
     }
     Run(1.1f);
     EXPECT_TRUE(numbers.GetAllInChildren<game::FloatingTextMy>().empty());
+}
+
+TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
+    Tap(*hud->FindPath("OpenQuests"));
+    EXPECT_NE(Reads("Message/Text"), "") << "nobody has a task yet";
+    auto& quests = Create("Quests").Add<Quests>();
+    game::Quest::Instance = quests;
+    status().ShowCounters();
+    EXPECT_EQ(Reads("OpenQuests/Open/Count"), "5");
+    Tap(*hud->FindPath("OpenQuests"));
+    game::PlayerPrefsExtend::SetInt("NotesCounter", 16);
+    status().OnNote();
+    status().OnNote(); // there are no more
+    EXPECT_EQ(quests.opened, (std::vector{game::ToggleType::Task, game::ToggleType::Note}));
+    EXPECT_EQ(game::PlayerPrefsExtend::GetInt("NotesCounter"), 17);
+}
+
+TEST_F(StatusTest, ABeginnerIsToldWhatToGather) {
+    Run(0.4f);
+    EXPECT_EQ(Reads("Goal/Text"), "Gather wood: 0 / 10");
+    Give(ItemName::Resources_PineLogs, 4);
+    Run(0.4f);
+    EXPECT_EQ(Reads("Goal/Text"), "Gather wood: 4 / 10");
+    Give(ItemName::Resources_PineLogs, 7);
+    Run(0.7f);
+    EXPECT_EQ(Reads("Goal/Text"), "Gather stones: 0 / 8");
+    EXPECT_EQ(hub().Experience, 25);
+    game::PlayerPrefsExtend::SetInt("FirstGoals", 99);
+    Run(0.4f);
+    EXPECT_FALSE(hud->FindPath("Goal")->Active());
 }

@@ -3,6 +3,7 @@
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_window.hpp"
+#include "inventory/trigger_range_handler.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -228,6 +229,19 @@ TEST_F(HarvestTest, TheFirstSearchTakesItsTimeAndMayBeBrokenOff) {
     EXPECT_TRUE(box.InUse()); // at once
 }
 
+TEST_F(HarvestTest, ABoxClosesWhenTheHeroLeavesIt) {
+    auto& box = Stand<BoxTrigger>("Box");
+    auto& chest = box.object->Add<ContainerObject>();
+    box.object->Get<TriggerRangeHandler>()->useRange = 1.45f;
+    Object& walker = Instantiate(*LoadTemplate("Characters/Hero"), Vec3(1.2f, 0, 0), Quat(1, 0, 0, 0));
+    Use(chest);
+    Run(0.1f);
+    EXPECT_TRUE(box.InUse());
+    walker.transform.SetPosition({1.6f, 0, 0});
+    Run(0.1f);
+    EXPECT_FALSE(box.InUse());
+}
+
 TEST_F(HarvestTest, ABreakableChestOpensWithTheThirdBlow) {
     for (const bool brokenBefore : {false, true}) {
         auto& box = Stand<BoxTrigger>("Box");
@@ -363,4 +377,18 @@ TEST_F(HarvestTest, ASmashedGlassGivesItsHerb) {
     Use(*herb.Get<IInteractable>());
     EXPECT_TRUE(glasses[0]->isEmptyContainer);
     EXPECT_EQ(Count(ItemName::Resources_Bloodbloom), 1u);
+}
+
+// A saved place is built up again from templates that bear the names of its things.
+TEST_F(HarvestTest, WhatCanBeGatheredHasATemplateOfItsName) {
+    for (const char* scene : {"Level01", "Level02"}) {
+        world.emplace();
+        UseSceneFiles(*world);
+        LoadScene(scene);
+        Run(0.02f);
+        const auto things = FindTagged("Resource");
+        EXPECT_GT(things.size(), 100u);
+        for (const Object* thing : things)
+            EXPECT_TRUE(TemplateExists("Resource\\" + thing->Name())) << scene << " " << thing->Name();
+    }
 }

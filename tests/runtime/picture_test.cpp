@@ -92,6 +92,19 @@ TEST_F(PictureTest, ThingsAreSeenWhereTheyStandInTheirColours) {
     EXPECT_EQ(Pixel({-1.5f, 0.4f, 0}), left);
 }
 
+TEST_F(PictureTest, AnIconStandsInTheWorldInItsColour) {
+    Object& sign = Create("Sign");
+    sign.transform.SetPosition({0, 0.4f, 0});
+    auto& sprite = sign.Add<SpriteRenderer>();
+    sprite.sprite = {"icon:dot"};
+    sprite.size = {2, 2};
+    sprite.tint = {1, 0, 0, 1};
+    Draw();
+    const Vec3 middle = Pixel({0, 0.4f, 0}), corner = Pixel({0.97f, 1.37f, 0});
+    EXPECT_GT(middle.x, middle.z + 100);
+    EXPECT_LT(corner.x, corner.z + 50) << "only its shape is painted";
+}
+
 TEST_F(PictureTest, AnImageEffectWorksOnTheWholePicture) {
     const std::string folder = Files::DataDirectory() + "/effect";
     std::filesystem::create_directories(folder + "/shaders");

@@ -46,7 +46,7 @@ struct Graphics::State {
     gl::Letters letters;
     gl::Surfaces surfaces{textures};
     gl::WorldPainter painter{surfaces};
-    gl::FlatPainter flat{textures, letters};
+    gl::FlatPainter flat{textures};
     gl::InterfacePainter interface { textures, letters };
     gl::ImageEffects effects{textures};
     gl::ContactShade contact;

@@ -43,11 +43,11 @@ float Pick(const std::vector<float>& range, Dice& dice, float otherwise) {
 Spot MakeSpot(const Group& group, const std::vector<std::string>& templates, int number) {
     Dice dice(group.seed, number);
     const std::string& source = templates[dice.Below(templates.size())];
-    const std::string& name = group.name.empty() ? source : group.name;
+    const std::string& given = group.name.empty() ? source : group.name;
+    const std::string name = given.substr(given.find_last_of("/\\") + 1);
     const float scale = Pick(group.scale, dice, 1);
     const float yaw = Pick(group.yaw, dice, group.scatter.empty() ? 0 : dice.Between(0, 360));
-    return {source, number, Vec3(0),
-            yaw,    scale,  fmt::format("{}_{}", name.substr(name.find_last_of("/\\") + 1), number),
+    return {source, number, Vec3(0), yaw, scale, group.numbered ? fmt::format("{}_{}", name, number) : name,
             dice};
 }
 

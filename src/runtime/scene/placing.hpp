@@ -9,7 +9,8 @@ namespace rt {
 
 struct Group {
     std::vector<std::string> scatter, row, ring; // the templates to choose from; one of the three is given
-    std::string name; // copies are NAME_1, NAME_2, ...; without it the template's name
+    std::string name;     // copies are NAME_1, NAME_2, ...; without it the template's name
+    bool numbered = true; // false: all copies of a template bear the plain name
     int count = 0;
     int seed = 1;
     Vec3 at{0};                  // centre of a scattering or ring
@@ -22,8 +23,8 @@ struct Group {
     std::vector<int> gaps;       // row, ring: numbers left out
     std::vector<float> scale{1}; // one, or from and to
     std::vector<float> yaw;      // one, or from and to; scattered copies turn anywhere
-    DESCRIBE(Group, (), scatter, row, ring, name, count, seed, at, within, area, avoid, from, to, radius,
-             spacing, gaps, scale, yaw)
+    DESCRIBE(Group, (), scatter, row, ring, name, numbered, count, seed, at, within, area, avoid, from, to,
+             radius, spacing, gaps, scale, yaw)
 };
 
 // The same numbers for the same seed everywhere: saves know scattered copies by their name and place.

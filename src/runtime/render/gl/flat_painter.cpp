@@ -44,8 +44,8 @@ bool Seen(const Component& component, const Camera& camera) {
 
 } // namespace
 
-FlatPainter::FlatPainter(SpriteTextures& textures, Letters& letters)
-    : textures_(textures), letters_(letters), puff_("particles", "", kPuffVertex, kPuffFragment),
+FlatPainter::FlatPainter(SpriteTextures& textures)
+    : textures_(textures), puff_("particles", "", kPuffVertex, kPuffFragment),
       corner_("sprites", "", kCornerVertex, kCornerFragment) {
     glGenVertexArrays(1, &puffArray_);
     glGenBuffers(1, &puffBuffer_);
@@ -89,19 +89,18 @@ void FlatPainter::DrawPuffs(const std::vector<Puff>& puffs, const Camera& camera
 }
 
 void FlatPainter::AddSprite(const SpriteRenderer& sprite, const Quat& towardCamera) {
-    PictureArea area{{0, 1}, {1, 0}}; // pictures begin at their top
-    if (const Sprite* picture = sprite.sprite.Get(); picture && picture->icon)
-        area = letters_.Find(picture->icon);
-    else if (picture)
-        area = {{picture->from.x, picture->to.y}, {picture->to.x, picture->from.y}};
+    Vec2 lowerLeft(0, 1), upperRight(1, 0); // pictures begin at their top
+    if (const Sprite* picture = sprite.sprite.Get()) {
+        lowerLeft = {picture->from.x, picture->to.y};
+        upperRight = {picture->to.x, picture->from.y};
+    }
     const Transform& place = sprite.object->transform;
     const Vec2 half = sprite.size * 0.5f;
     const auto corner = [&](float x, float y) {
         const Vec3 local(x * half.x, y * half.y, 0);
         const Vec3 world = sprite.facesCamera ? place.Position() + towardCamera * (local * place.Scale())
                                               : place.ToWorld(local);
-        return Corner{world, glm::mix(area.lowerLeft, area.upperRight, Vec2(x, y) * 0.5f + 0.5f),
-                      TintOf(sprite)};
+        return Corner{world, glm::mix(lowerLeft, upperRight, Vec2(x, y) * 0.5f + 0.5f), TintOf(sprite)};
     };
     const Corner a = corner(-1, -1), b = corner(-1, 1), c = corner(1, 1), d = corner(1, -1);
     corners_.insert(corners_.end(), {a, b, c, a, c, d});
@@ -155,10 +154,7 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
     for (const SpriteRenderer* sprite : sorted) {
         AddSprite(*sprite, camera.object->transform.Rotation());
         const Sprite* picture = sprite->sprite.Get();
-        if (picture && picture->icon)
-            Flush(letters_.Picture());
-        else
-            Flush(picture ? textures_.Get(*picture) : textures_.White());
+        Flush(picture ? textures_.Get(*picture) : textures_.White());
     }
 }
 

@@ -1,7 +1,6 @@
 // Flat things in the world: particles, sprites, lines.
 #pragma once
 
-#include "runtime/render/gl/letters.hpp"
 #include "runtime/render/gl/program.hpp"
 #include "runtime/render/gl/sprite_textures.hpp"
 #include "runtime/render/particle_effect.hpp"
@@ -11,7 +10,7 @@ namespace rt::gl {
 
 class FlatPainter {
 public:
-    FlatPainter(SpriteTextures& textures, Letters& letters);
+    explicit FlatPainter(SpriteTextures& textures);
     ~FlatPainter();
     void DrawSprites(const RenderList& list, const Camera& camera, const Mat4& view);
     void DrawPuffs(const std::vector<Puff>& puffs, const Camera& camera, const Mat4& view, bool glowing);
@@ -27,7 +26,6 @@ private:
     void Flush(const Texture& texture);
 
     SpriteTextures& textures_;
-    Letters& letters_;
     Program puff_, corner_;
     GLuint puffArray_ = 0, puffBuffer_ = 0, cornerArray_ = 0, cornerBuffer_ = 0;
     std::vector<Corner> corners_; // triangles

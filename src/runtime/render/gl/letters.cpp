@@ -23,12 +23,4 @@ const Texture& Letters::Picture() {
     return texture_;
 }
 
-PictureArea Letters::Find(char32_t letter) const {
-    if (ImGui::GetCurrentContext())
-        for (ImFont* font : ImGui::GetIO().Fonts->Fonts)
-            if (const ImFontGlyph* glyph = font->FindGlyphNoFallback(static_cast<ImWchar>(letter)))
-                return {{glyph->U0, glyph->V1}, {glyph->U1, glyph->V0}};
-    return {{0, 0}, {0, 0}};
-}
-
 } // namespace rt::gl

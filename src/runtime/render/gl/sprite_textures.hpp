@@ -10,7 +10,7 @@ namespace rt::gl {
 
 class SpriteTextures {
 public:
-    const Texture& Get(const Sprite& sprite); // white when its file is gone or it is an icon
+    const Texture& Get(const Sprite& sprite); // white when its file is gone
     const Texture& White();
 
 private:

@@ -1,0 +1,133 @@
+// The HUD's way to the windows, and the badges that call there.
+#include "analytics/analytics_manager.hpp"
+#include "building/building_assistant.hpp"
+#include "building/building_model.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "hud/status.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/item_database.hpp"
+#include "inventory/ui_window.hpp"
+#include "quests/mia_quests.hpp"
+#include "quests/quest.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+void ReportSource(const char* source) {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->currentItemSource = source;
+}
+
+// Something of that kind stands in the player's base.
+bool Built(const char* kind) {
+    const auto isOne = [kind](const BuildingItem& built) {
+        for (const CraftingCategory& category : ItemManager::database().craftingCategories)
+            for (const CraftingBlueprint& blueprint : category.blueprints)
+                if (blueprint._ID == built.blueprint)
+                    return blueprint.name().find(kind) != std::string::npos;
+        return false;
+    };
+    return BuildingModel::Instance &&
+           std::ranges::any_of(BuildingModel::Instance->GetBuiltFurniture(), isOne);
+}
+
+} // namespace
+
+void Status::OpenBagWnd() {
+    ReportSource("Inventory");
+    if (InventoryWindow::Instance && InventoryWindow::Instance->window)
+        InventoryWindow::Instance->window->Show();
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->BackpackOpen();
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->BagButtonPressed();
+}
+
+void Status::OpenSettingsWnd() {
+    if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode())
+        BuildingAssistant::Instance->HideBuildingMode();
+    if (SettingsPanel)
+        SettingsPanel->Show();
+}
+
+void Status::OnRulesWnd() {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->RulesTap();
+}
+
+void Status::OnStore() {
+    GameManager::OpenStore("Basket button", "");
+    ReportSource("Mail");
+}
+
+void Status::OnCrafting() {
+    const Object* window = FindObject("CraftingStandardWindow");
+    if (auto* crafting = window ? window->Get<UIWindow>() : nullptr)
+        crafting->Toggle();
+    else
+        AddQuestMessage(Locale::TextOr("HUD/NoCrafting", "There is nothing to craft with here"));
+    if (CraftTutorial && CraftTutorial->Active())
+        DisableCraftHint();
+}
+
+// The radio's story comes first for a beginner, the tasks of the day for all others.
+void Status::OnQuest() {
+    if (!Quest::Instance)
+        return AddQuestMessage(Locale::TextOr("HUD/NoQuests", "Nobody has a task for you now"));
+    constexpr int beginner = 9; // last level, and last of the story's quests
+    const bool story = MiaQuests::Instance && GameManager::Instance &&
+                       GameManager::Instance->LVL <= beginner &&
+                       MiaQuests::Instance->GetCurrentQuestStatus(MiaQuestStatus::Agree) <= beginner;
+    Quest::Instance->OpenListWnd(story ? ToggleType::Quest : ToggleType::Task);
+}
+
+void Status::OnNote() {
+    const int found = PlayerPrefsExtend::GetInt("NotesCounter") + 1;
+    if (found > NoteWindow::NONES_MAX)
+        return;
+    PlayerPrefsExtend::SetInt("NotesCounter", found);
+    if (Quest::Instance)
+        Quest::Instance->OpenListWnd(ToggleType::Note);
+}
+
+void Status::ShowCounters() {
+    if (ShopCounter)
+        GameManager::UpdateCounter(PlayerPrefsExtend::GetInt("MailsCount"), *ShopCounter);
+    if (QuestCounterAll)
+        GameManager::UpdateCounter(
+            Quest::Instance ? Quest::Instance->NumberQuests() + Quest::Instance->NumberTasks() : 0,
+            *QuestCounterAll);
+}
+
+void Status::OnSetCountBlueprints() {
+    Text* badge = BlueprintsCounter ? BlueprintsCounter->GetInChildren<Text>(true) : nullptr;
+    StatResearchPointChanged();
+    if (!badge || !GameManager::Instance)
+        return;
+    const int count = GameManager::Instance->GetCountBlueprintsNotLearning();
+    BlueprintsCounter->SetActive(count != 0);
+    badge->SetText(std::to_string(count));
+}
+
+// At home he rests better on what he has built.
+void Status::CheckEnergyBuff() {
+    if (!energyBuff)
+        return;
+    const char* buff = ActiveSceneName() != "Level01" ? nullptr
+                       : Built("Bed")                 ? "+20%"
+                       : Built("Sofa")                ? "+10%"
+                                                      : nullptr;
+    energyBuff->SetActive(buff);
+    if (const Object* text = buff ? energyBuff->FindBelow("HP") : nullptr)
+        text->Get<Text>()->SetText(buff);
+}
+
+} // namespace game
