@@ -146,9 +146,8 @@ void Status::StatExpChanged() {
 }
 
 void Status::StatLVLChanged() {
-    const GameManager* hub = GameManager::Instance.Get();
-    if (auto* label = hub && LVLText ? LVLText->object->Get<LocalisedText>() : nullptr)
-        label->SetParameter("levelNumber", std::to_string(hub->LVL));
+    if (const GameManager* hub = GameManager::Instance.Get())
+        Show(LVLText, std::to_string(hub->LVL));
 }
 
 void Status::StatHungerChanged(const Stat& stat) {

@@ -91,7 +91,7 @@ void ContentReader::ReadGroup(const Json& entry, Object* parent) {
     if (!fault.empty())
         Wrong(fault);
     for (const Spot& spot : spots)
-        if (!copyNames_.emplace(parent, spot.name).second) {
+        if (group.numbered && !copyNames_.emplace(parent, spot.name).second) {
             Wrong(spot.name + " is also a copy of another group; give this one a \"name\"");
             break;
         }
