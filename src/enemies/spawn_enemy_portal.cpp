@@ -86,7 +86,7 @@ void SpawnEnemyPortal::Spawn(const SpawnSettings& settings, Vec3 point) {
     }
     const auto players = FindTagged("Player");
     if (const Object* goal = LookAt ? LookAt.Get() : players.empty() ? nullptr : players.front())
-        made->transform.LookAt(goal->transform.Position());
+        Face(*made, *goal);
     Turn(settings, *made);
     if (auto* movement = made->Get<EnemyMovementController>())
         movement->SearchRange = settings.SearchRange;

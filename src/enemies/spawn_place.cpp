@@ -66,6 +66,12 @@ Object* SpawnPlace::Make(const SpawnSettings& settings, Vec3 point) {
     return prefab ? &Instantiate(*prefab, point, Quat(1, 0, 0, 0), parent) : nullptr;
 }
 
+void SpawnPlace::Face(Object& who, const Object& goal) {
+    const Vec3 way = goal.transform.Position() - who.transform.Position();
+    if (way.x != 0 || way.z != 0)
+        who.transform.SetForward({way.x, 0, way.z});
+}
+
 void SpawnPlace::Turn(const SpawnSettings& settings, Object& made) {
     if (settings.randomRotate)
         made.transform.Turn(kUp, Random::Float(0, 360));

@@ -27,6 +27,7 @@ protected:
     static std::string TemplatePath(const SpawnSettings& settings);
     // Below the object named by the rule, made when there is none. None without a template.
     static rt::Object* Make(const SpawnSettings& settings, rt::Vec3 point);
+    static void Face(rt::Object& who, const rt::Object& goal); // upright
     static void Turn(const SpawnSettings& settings, rt::Object& made);
     static void Finish(const SpawnSettings& settings, rt::Object& made); // size, and the name of a box
 };

@@ -38,7 +38,7 @@ struct Spawning : testing::Test {
         rule.enemyCountMin = rule.enemyCountMax = count;
         rule.radius = radius;
         rule.SearchRange = 33;
-        return {.difficulty = at, .spawnSettingsArray = {rule}};
+        return {at, {rule}, {}};
     }
     template<class T> static T& Put(Vec3 place) {
         rt::Object& object = rt::Create("Spawner");
