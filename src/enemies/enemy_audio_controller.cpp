@@ -1,6 +1,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 
 #include "characters/player_main_character_controller.hpp"
+#include "runtime/audio/sound.hpp"
 
 namespace game {
 using namespace rt;
@@ -25,7 +26,10 @@ Routine EnemyAudioController::PreloadDataSound(DataSound* sound) {
     if (sound->clipResource().empty())
         co_return;
     co_await NextFrame{};
-    sound->clip = LoadAsset(static_cast<Sound*>(nullptr), sound->clipResource());
+    const Sound* clip = LoadAsset(static_cast<Sound*>(nullptr), sound->clipResource());
+    while (clip && !Prepare(*clip))
+        co_await NextFrame{};
+    sound->clip = clip;
 }
 
 void EnemyAudioController::Play(DataSound& sound) {

@@ -78,7 +78,7 @@ AudioDevice::~AudioDevice() {
 unsigned AudioDevice::BufferOf(const Sound& sound) {
     unsigned& buffer = buffers_[&sound];
     if (!buffer) {
-        const auto samples = MakeSamples(sound);
+        const auto samples = PreparedSamples(sound);
         alGenBuffers(1, &buffer);
         alBufferData(buffer, AL_FORMAT_MONO16, samples.data(),
                      static_cast<int>(samples.size() * sizeof samples[0]), kSampleRate);

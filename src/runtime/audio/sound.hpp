@@ -42,4 +42,9 @@ struct Sound {
 inline constexpr int kSampleRate = 32000;
 std::vector<std::int16_t> MakeSamples(const Sound& sound);
 
+// Long ones take some milliseconds, so they can be made beforehand on another thread. True once that is done,
+// and always without a sound card.
+bool Prepare(const Sound& sound);
+std::vector<std::int16_t> PreparedSamples(const Sound& sound); // waits for them, or makes them now
+
 } // namespace rt
