@@ -1,5 +1,6 @@
 // Space strikes, Z uses what is near.
 #include "characters/player_main_character_controller.hpp"
+#include "inventory/ui_window.hpp"
 #include "runtime/input/input.hpp"
 
 namespace game {
@@ -11,11 +12,11 @@ public:
         auto* hero = PlayerMainCharacterController::Instance.Get();
         if (!hero)
             return;
-        if (Input::KeyDown("Space"))
+        if (Input::KeyDown("Space") && !UIWindow::PlayerInputBlocked())
             hero->Attack(true, false);
         if (Input::KeyUp("Space"))
             hero->StopAttack();
-        if (Input::KeyDown("Z"))
+        if (Input::KeyDown("Z") && !UIWindow::PlayerInputBlocked())
             hero->Interact();
         if (Input::KeyUp("Z"))
             hero->StopInteract(); // also on the way: then he works once

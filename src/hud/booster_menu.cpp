@@ -15,7 +15,14 @@ TinctureItem* BoosterMenu::Entry(Booster booster) const {
     return index < allBoosters.size() ? allBoosters[index].Get() : nullptr;
 }
 
+void BoosterMenu::CheckXpBooster() {
+    if (xpBooster)
+        xpBooster->ShowBooster();
+    ShowMenu();
+}
+
 void BoosterMenu::CheckBoosters() {
+    CheckXpBooster();
     for (Booster booster : kBoosters) {
         Hide(booster);
         Refresh(booster);
@@ -52,8 +59,8 @@ void BoosterMenu::Hide(Booster booster) {
 }
 
 void BoosterMenu::ShowMenu() {
-    object->SetActive(
-        std::ranges::any_of(allBoosters, [](const auto& e) { return e && e->object->ActiveSelf(); }));
+    const auto runs = [](const auto& entry) { return entry && entry->object->ActiveSelf(); };
+    object->SetActive(runs(xpBooster) || std::ranges::any_of(allBoosters, runs));
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hud/tincture_item.hpp"
+#include "hud/xp_item.hpp"
 
 namespace game {
 
@@ -9,8 +10,10 @@ class BoosterMenu : public rt::Component {
 public:
     static inline rt::Ref<BoosterMenu> Instance;
     std::vector<rt::Ref<TinctureItem>> allBoosters; // by Booster
+    rt::Ref<XpItem> xpBooster;
 
     void CheckBoosters();          // all of them anew
+    void CheckXpBooster();         // also when one was bought
     void Refresh(Booster booster); // shows its entry while it has time left
     void ShowTime(Booster booster, float seconds);
     void Hide(Booster booster);
@@ -18,7 +21,7 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnStart() override { CheckBoosters(); }
-    DESCRIBE(BoosterMenu, (rt::Component), allBoosters)
+    DESCRIBE(BoosterMenu, (rt::Component), allBoosters, xpBooster)
 
 private:
     TinctureItem* Entry(Booster booster) const;

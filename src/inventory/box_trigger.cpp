@@ -26,6 +26,8 @@ void BoxWindow::TakeAll() {
         return;
     for (const ItemPtr& item : collection->GetItems())
         InventoryManager::AddItem(item);
+    if (window && collection->isEmpty())
+        window->Hide();
 }
 
 ItemPtr ItemInit::Create() const {

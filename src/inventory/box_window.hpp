@@ -14,7 +14,7 @@ public:
     rt::Ref<ItemCollectionBase> collection;
     bool isLoot = false; // shows what a killed creature left
 
-    void TakeAll(); // into the bag, as far as there is room
+    void TakeAll(); // into the bag, as far as there is room; an emptied box closes
 
     bool isVisible() const override { return window && window->shown; }
     ItemCollectionBase* cells() const override { return collection.Get(); }

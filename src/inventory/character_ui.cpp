@@ -48,16 +48,16 @@ ItemPtr CharacterUI::Worn(std::string_view equipmentType) const {
     return nullptr;
 }
 
-bool CharacterUI::CanLeave(std::uint32_t slot, const ItemCollectionBase& to,
+bool CharacterUI::CanLeave(std::uint32_t slot, const ItemCollectionBase* to,
                            const InventoryItemBase* replacement) const {
     const InventoryItemBase* leaving = (*this)[slot].get();
     const CollectionExtender* extender = CollectionExtender::Of(*this);
-    if (!leaving || leaving->definition.extendBySlots == 0 || &to == this || !extender ||
+    if (!leaving || leaving->definition.extendBySlots == 0 || to == this || !extender ||
         !extender->extendingCollection)
         return true;
     const ItemCollectionBase& bag = *extender->extendingCollection;
     std::size_t held = bag.GetItems().size();
-    if (&to == &bag)
+    if (to == &bag)
         held += replacement ? 0 : 1;
     return held <= extender->SizeWith(replacement);
 }
@@ -87,7 +87,7 @@ void CollectionExtender::Refresh() {
         return;
     ItemCollectionBase& bag = *extendingCollection;
     const std::uint32_t size = SizeWith(extenderCollection->Worn("Bag").get());
-    for (std::uint32_t slot = size; slot < bag.Size(); ++slot)
+    for (std::uint32_t slot = bag.Size(); slot-- > size;) // the last ones first: only they can go
         if (bag[slot])
             if (const int free = bag.FindFirstEmptySlot();
                 free >= 0 && static_cast<std::uint32_t>(free) < size)
@@ -96,6 +96,12 @@ void CollectionExtender::Refresh() {
     while (needed > size && !bag[needed - 1])
         --needed;
     bag.Resize(needed);
+    overfull_ = needed > size;
+}
+
+void CollectionExtender::OnUpdate() {
+    if (overfull_)
+        Refresh();
 }
 
 } // namespace game

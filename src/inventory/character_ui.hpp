@@ -22,8 +22,9 @@ public:
     CharacterUI();
     bool CanSetItem(std::uint32_t slot, const InventoryItemBase& item) const override;
     // A worn bag stays on while what lies in the inventory needs it.
-    bool CanLeave(std::uint32_t slot, const ItemCollectionBase& to,
+    bool CanLeave(std::uint32_t slot, const ItemCollectionBase* to,
                   const InventoryItemBase* replacement) const override;
+    void SortCollection() override {}                          // every thing has its part of the body
     int GetBestEquipSlot(const InventoryItemBase& item) const; // an empty one first; -1: none
     ItemPtr Worn(std::string_view equipmentType) const;
 
@@ -40,10 +41,14 @@ public:
     rt::Ref<CharacterUI> extenderCollection;         // where the bag is worn
 
     void OnCreate() override;
+    void OnUpdate() override;
     static std::uint32_t SizeWith(const InventoryItemBase* bag);
     void Refresh(); // moves items out of slots that go
     static CollectionExtender* Of(const CharacterUI& extender);
     DESCRIBE(CollectionExtender, (rt::Component), extendingCollection, extenderCollection)
+
+private:
+    bool overfull_ = false; // a bag is gone, what lay in it still keeps its slots
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "analytics/analytics_manager.hpp"
 #include "core/game_manager.hpp"
 #include "inventory/inventory_manager.hpp"
+#include "inventory/stat_bridge.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -132,6 +133,14 @@ bool InventoryItemBase::CanUse() const {
             {nameLocalize(), description(), std::to_string(definition.requiredLevel)});
         return false;
     }
+    for (const StatDecorator& needed : definition.usageRequirement) {
+        const Stat* stat = PlayersStat(needed.stat->statName.c_str());
+        if (stat && stat->currentValue() >= needed.floatValue())
+            continue;
+        texts.itemCannotBeUsedToLowStat.Show(
+            {nameLocalize(), description(), needed.stat->nameLocalize(), needed.value});
+        return false;
+    }
     if (isInCooldown()) {
         texts.itemIsInCooldown.Show({nameLocalize(), description()});
         return false;
@@ -158,7 +167,8 @@ bool InventoryItemBase::PickupItem() {
 }
 
 bool InventoryItemBase::Drop() {
-    if (!itemCollection || !itemCollection->canDropFromCollection || !definition.isDroppable) {
+    if (!itemCollection || !itemCollection->canDropFromCollection || !definition.isDroppable ||
+        !itemCollection->CanLeave(index, nullptr, nullptr)) {
         InventoryManager::langDatabase().itemCannotBeDropped.Show({nameLocalize(), description()});
         return false;
     }

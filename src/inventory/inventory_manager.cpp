@@ -1,6 +1,7 @@
 #include "inventory/inventory_manager.hpp"
 
 #include "analytics/analytics_manager.hpp"
+#include "core/game_manager.hpp"
 #include "inventory/player.hpp"
 #include "inventory/room_plan.hpp"
 #include "runtime/text/locale.hpp"
@@ -128,6 +129,16 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
         return false;
     if (AnalyticsManager::Instance)
         AnalyticsManager::Instance->GetObject(item->name());
+    if (item->ID() == IdOf(ItemName::Money_Gold)) { // is no thing to carry: it counts at once
+        const auto amount = static_cast<float>(item->currentStackSize);
+        if (GameManager* hub = GameManager::Instance.Get())
+            hub->SaveGold(hub->gold + amount); // the collections follow
+        else if (!AddCurrency(amount))
+            return false;
+        if (item->itemCollection)
+            item->itemCollection->RemoveItem(item);
+        return true;
+    }
     std::vector<Entry<ItemCollectionBase>> byPriority = lootToCollections;
     std::ranges::stable_sort(byPriority, std::greater{}, &Entry<ItemCollectionBase>::priority);
 

@@ -1,7 +1,6 @@
 // Short notices to the player: why something was refused, what has been made.
 #pragma once
 
-#include "runtime/math/math.hpp"
 #include "runtime/scene/signal.hpp"
 #include "runtime/services/clock.hpp"
 
@@ -29,8 +28,7 @@ class InventoryNoticeMessage : public InventoryMessage {
 public:
     using InventoryMessage::InventoryMessage;
     rt::DateTime time; // when it was shown last
-    rt::Colour color;
-    float duration = 3; // seconds
+    float duration = 2.5f; // seconds
     void Show(std::vector<std::string> with = {}) override;
 
     // The notice window listens; without one nothing is seen.
@@ -49,8 +47,8 @@ struct LangDatabase {
     Notice itemCannotBeUsedLevelToLow{"itemCannotBeUsedLevelToLow"}; // {2}: the level
     Notice itemCannotBeSold{"itemCannotBeSold"};
     Notice itemCannotBePickedUpToFarAway{"itemCannotBePickedUpToFarAway"};
-    Notice itemIsInCooldown{"itemIsInCooldown"}; // {2}: seconds left
-    Notice itemCannotBeUsedToLowStat{"itemCannotBeUsedToLowStat"};
+    Notice itemIsInCooldown{"itemIsInCooldown"};                   // {2}: seconds left
+    Notice itemCannotBeUsedToLowStat{"itemCannotBeUsedToLowStat"}; // {2}: which, {3}: how much
     Notice itemCannotBeUsedStatNotValid{"itemCannotBeUsedStatNotValid"};
     Notice collectionDoesNotAllowType{"collectionDoesNotAllowType"};
     Notice collectionFull{"collectionFull"};                             // {2}: the whole text

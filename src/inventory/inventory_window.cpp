@@ -120,6 +120,8 @@ void InventoryWindow::ShowSelected() {
     const bool furniture = item && item->categoryName() == "Furniture";
     if (card)
         card->Repaint(item);
+    if (hint)
+        hint->object->SetActive(!item);
     Show(chooseButton, item && !furniture && item->definition.kind != ItemKind::Plain);
     Show(buildButton, furniture);
     Show(separateButton, item && item->currentStackSize > 1);
@@ -138,8 +140,7 @@ void InventoryWindow::ShowNote() {
     for (const char* name : {StatNames::Attack, StatNames::Armour})
         if (const Stat* stat = PlayersStat(name))
             strength += fmt::format("{}<color=#9FB0CCFF>{}</color>  {}", strength.empty() ? "" : "\n",
-                                    Locale::TextOr(std::string("Stats/") + name, name),
-                                    FormatNumber(stat->currentValue(), "0"));
+                                    stat->definition.nameLocalize(), FormatNumber(stat->currentValue(), "0"));
     if (strengthText)
         strengthText->SetText(strength);
 }
@@ -149,9 +150,9 @@ void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const 
     if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == "Level01")
         return;
     for (const ItemPtr& item : items)
-        if (const auto hint = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID()));
-            hint && Status::Instance)
-            Status::Instance->AddQuestMessage(*hint);
+        if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID()));
+            tip && Status::Instance)
+            Status::Instance->AddQuestMessage(*tip);
 }
 
 // --- buttons
@@ -185,6 +186,11 @@ void InventoryWindow::BuildButton() {
 void InventoryWindow::SeparateButton() {
     if (ItemCollectionSlot* slot = SelectedSlot())
         slot->TriggerUnstack();
+}
+
+void InventoryWindow::SortButton() {
+    if (bag_)
+        bag_->SortCollection();
 }
 
 void InventoryWindow::DropButton() {

@@ -17,6 +17,7 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::ToggleGroup> group; // the slots of all that the window shows
     rt::Ref<ItemCard> card;         // of the chosen item
+    rt::Ref<rt::Text> hint;         // while nothing is chosen
     rt::Ref<rt::Text> note;         // how full the bag is
     rt::Ref<rt::Text> goldText, strengthText;
     rt::Ref<rt::Button> chooseButton, buildButton, separateButton, dropButton;
@@ -31,6 +32,7 @@ public:
     void ChooseButton(); // use, put on, take off
     void BuildButton();  // furniture: choose its place in the base
     void SeparateButton();
+    void SortButton();
     void DropButton();
     void DropConfirmed();
     void GoldButton(); // more gold
@@ -41,10 +43,10 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(InventoryWindow, (rt::Component), window, group, card, note, goldText, strengthText,
+    DESCRIBE(InventoryWindow, (rt::Component), window, group, card, hint, note, goldText, strengthText,
              chooseButton, buildButton, separateButton, dropButton, chooseText, confirmationDialog,
-             confirmationText, playerDamageTaken, ChooseButton, BuildButton, SeparateButton, DropButton,
-             DropConfirmed, GoldButton)
+             confirmationText, playerDamageTaken, ChooseButton, BuildButton, SeparateButton, SortButton,
+             DropButton, DropConfirmed, GoldButton)
 
 private:
     void WindowOnShow();

@@ -58,7 +58,7 @@ bool ItemCollectionBase::AddItem(ItemPtr item, Items* stored, bool fireEvents) {
     const std::uint32_t amount = item->currentStackSize, formerSlot = item->index;
     const rt::Ref<ItemCollectionBase> former = item->itemCollection;
     Items holding;
-    const bool all = (!former || former->CanLeave(formerSlot, *this, nullptr)) && Fill(item, holding);
+    const bool all = (!former || former->CanLeave(formerSlot, this, nullptr)) && Fill(item, holding);
     const std::uint32_t added = all ? amount : amount - item->currentStackSize;
     if (former && added > 0) {
         if (all && (former != this || item->index != formerSlot))

@@ -54,7 +54,8 @@ public:
     using Between = rt::Signal<ItemCollectionBase&, std::uint32_t, ItemCollectionBase&, std::uint32_t>;
     Between OnMergedSlots, OnSwappedItems; // from, slot, to, slot
     rt::Signal<ItemCollectionBase&, std::uint32_t, ItemCollectionBase&, std::uint32_t, std::uint32_t>
-        OnUnstackedItem;                 // and the amount
+        OnUnstackedItem; // and the amount
+    rt::Signal<> OnSorted;
     rt::Signal<std::uint32_t> OnRepaint; // something about this slot looks different
 
     // The first in the scenes, also one whose window is closed.
@@ -105,6 +106,7 @@ public:
                    bool fireEvents = true);
     bool UnstackSlot(std::uint32_t slot, std::uint32_t amount); // into the first empty slot
     bool UnstackSlot(std::uint32_t slot, ItemCollectionBase& to, std::uint32_t toSlot, std::uint32_t amount);
+    virtual void SortCollection(); // like beside like in full stacks, the free slots last
 
     // --- size
     bool AddSlots(std::uint32_t amount, bool fireEvents = true);
@@ -116,9 +118,9 @@ public:
     float Gold() const { return gold_; }
     void SetGold(float gold);
 
-    // Whether the item in that slot may go to another collection, with `replacement` (or nothing) in its
-    // place.
-    virtual bool CanLeave(std::uint32_t slot, const ItemCollectionBase& to,
+    // Whether the item in that slot may go to another collection (none: for good), with `replacement` (or
+    // nothing) in its place.
+    virtual bool CanLeave(std::uint32_t slot, const ItemCollectionBase* to,
                           const InventoryItemBase* replacement) const {
         return (void)slot, (void)to, (void)replacement, true;
     }

@@ -3,6 +3,7 @@
 #include "inventory/kellbrook_logger.hpp"
 
 #include <algorithm>
+#include <tuple>
 
 namespace game {
 
@@ -55,7 +56,7 @@ bool ItemCollectionBase::SwapSlots(std::uint32_t slot, ItemCollectionBase& other
         (!first || other.CanSetItem(otherSlot, *first)) && (!second || CanSetItem(slot, *second));
     Slots()[slot] = {first ? first->ID() : kEmpty, first};
     other.Slots()[otherSlot] = {second ? second->ID() : kEmpty, second};
-    if (!allowed || !CanLeave(slot, other, second.get()) || !other.CanLeave(otherSlot, *this, first.get()))
+    if (!allowed || !CanLeave(slot, &other, second.get()) || !other.CanLeave(otherSlot, this, first.get()))
         return false;
     Put(slot, nullptr);
     other.Put(otherSlot, first);
@@ -101,6 +102,33 @@ bool ItemCollectionBase::UnstackSlot(std::uint32_t slot, ItemCollectionBase& to,
     }
     OnUnstackedItem(*this, slot, to, toSlot, amount);
     return true;
+}
+
+void ItemCollectionBase::SortCollection() {
+    if (useReferences)
+        return;
+    Items items = GetItems(), sorted;
+    std::ranges::sort(items, {}, [](const ItemPtr& item) {
+        const ItemCategory* category = item->definition.category;
+        return std::tuple(category ? category->ID : 0, item->ID(), -std::int64_t{item->currentStackSize},
+                          item->durability);
+    });
+    for (const ItemPtr& item : items) {
+        InventoryItemBase* last = sorted.empty() ? nullptr : sorted.back().get();
+        if (last && last->ID() == item->ID() && canStackItemsInCollection &&
+            last->currentStackSize < last->maxStackSize) {
+            const std::uint32_t moved =
+                std::min(item->currentStackSize, last->maxStackSize - last->currentStackSize);
+            last->currentStackSize += moved;
+            item->currentStackSize -= moved;
+        }
+        if (item->currentStackSize > 0)
+            sorted.push_back(item);
+    }
+    Clear();
+    for (std::uint32_t slot = 0; slot < sorted.size(); ++slot)
+        Put(slot, sorted[slot]);
+    OnSorted();
 }
 
 bool ItemCollectionBase::Resize(std::uint32_t size) {

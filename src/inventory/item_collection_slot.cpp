@@ -4,6 +4,7 @@
 #include "inventory/info_box.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
+#include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
 
@@ -145,10 +146,16 @@ void ItemCollectionSlot::ShowInfo() const {
     ItemPtr shown = item();
     const SlotWindow* trader = SlotWindows::Visible(SlotWindows::traderC);
     const SlotWindow* window = trader ? trader : SlotWindows::Visible(SlotWindows::mechanism);
-    if (!shown && window && window->cells() == itemCollection.Get()) // what the empty cell asks for
-        for (const CurrentBlueprintItems& wanted : window->currentBlueprintItems())
-            if (wanted.cell == index)
-                shown = ItemManager::database().Create(wanted.ID);
+    if (!shown && window && dynamic_cast<const ItemCollectionSlotTrader*>(this)) {
+        const auto& all = window->currentBlueprintItems();
+        const auto wanted = window->cells() == itemCollection.Get()
+                                ? std::ranges::find(all, index, &CurrentBlueprintItems::cell)
+                                : all.end();
+        if (wanted != all.end())
+            shown = ItemManager::database().Create(wanted->ID);
+        else if (trader)
+            shown = ItemManager::database().Create(trader->reward());
+    }
     if (InfoBox::Instance)
         InfoBox::Instance->HandleInfoBox(shown);
 }

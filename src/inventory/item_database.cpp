@@ -130,11 +130,13 @@ private:
         else if (name == "equipmentType")
             Choose(item_->equipmentType, database_.equipmentTypes, value);
         else if (name == "stats")
-            AddStats(value, ActionEffect::Add);
+            AddStats(item_->stats, value, ActionEffect::Add);
         else if (name == "restores")
-            AddStats(value, ActionEffect::Restore);
+            AddStats(item_->stats, value, ActionEffect::Restore);
         else if (name == "lowers")
-            AddStats(value, ActionEffect::Decrease);
+            AddStats(item_->stats, value, ActionEffect::Decrease);
+        else if (name == "needs")
+            AddStats(item_->usageRequirement, value, ActionEffect::Add);
         else
             Wrong("no such field");
     }
@@ -146,7 +148,7 @@ private:
             Wrong("none is called " + rt::WriteJson(name));
     }
 
-    void AddStats(const rt::Json& stats, ActionEffect effect) {
+    void AddStats(std::vector<StatDecorator>& to, const rt::Json& stats, ActionEffect effect) {
         if (!stats.is_object())
             return Wrong("not a list like {\"Water\": 30}");
         for (const auto& [name, value] : stats.items()) {
@@ -157,7 +159,7 @@ private:
                 continue;
             }
             ReadValue(value, rt::KindOf<std::string>(), &decorator.value);
-            item_->stats.push_back(std::move(decorator));
+            to.push_back(std::move(decorator));
         }
     }
 

@@ -16,10 +16,10 @@
 //   "Clothes_BagMilitary": {"kind": "Equippable", "equipmentType": "Bag", "extendBySlots": 10}
 //   "Heal_RedStimulants": {"stats": {"Invulnerability": 300}, "restores": {"Damage Cold Weapons": 25}}
 //
-// All other members are the fields described in item_definition.hpp. Names and descriptions stand in
-// content/text/items/en.json and ru.json: "Items_Name/Item_5", "Items_Desc/Item_5" and, for a long one,
-// "Items_Desc2/Item_5"; 5 is the item's id. An icon that is not named is the sprite "item:5";
-// `game --icons` draws them all anew from the items' meshes.
+// "needs": {"HP": 30} refuses its use to whoever has less. All other members are the fields described in
+// item_definition.hpp. Names and descriptions stand in content/text/items/en.json and ru.json:
+// "Items_Name/Item_5", "Items_Desc/Item_5" and, for a long one, "Items_Desc2/Item_5"; 5 is the item's id. An
+// icon that is not named is the sprite "item:5"; `game --icons` draws them all anew from the items' meshes.
 //
 // Recipes stand in content/blueprints/*.json, a file a BlueprintCategory, with the fields of
 // CraftingCategory.

@@ -7,6 +7,10 @@
 
 namespace game {
 
+std::string StatDefinition::nameLocalize() const {
+    return rt::Locale::TextOr("Stats/" + statName, statName);
+}
+
 int StatDecorator::intValue() const {
     return rt::ParseInt(value).value_or(0);
 }

@@ -38,6 +38,7 @@ struct ItemDefinition {
     const ItemCategory* category = nullptr;
     const ItemRarity* rarity = nullptr;
     std::vector<StatDecorator> stats;
+    std::vector<StatDecorator> usageRequirement; // the player's stats have to be at least so high
 
     rt::Asset<rt::Sprite> icon; // a picture of the mesh, see app/icons.hpp
     rt::Asset<rt::MeshData> mesh;

@@ -1,6 +1,7 @@
 #include "core/boosters_state.hpp"
 #include "inventory/booster_timers.hpp"
 #include "inventory/info_box.hpp"
+#include "inventory/stat_bridge.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -14,10 +15,6 @@ using namespace rt;
 REGISTER_COMPONENT(ItemCard)
 
 namespace {
-
-std::string Title(std::string_view stat) {
-    return Locale::TextOr(fmt::format("Stats/{}", stat), stat);
-}
 
 bool IsAny(const std::string& stat, std::initializer_list<const char*> names) {
     return std::ranges::any_of(names, [&](const char* name) { return stat == name; });
@@ -48,15 +45,23 @@ std::string ValueOf(const StatDecorator& decorator) {
 std::vector<InfoRow> GetInfo2(const InventoryItemBase& item) {
     std::vector<InfoRow> rows;
     for (const StatDecorator& decorator : item.definition.stats) {
-        const std::string& stat = decorator.stat->statName;
+        const std::string &stat = decorator.stat->statName, title = decorator.stat->nameLocalize();
         if (stat == StatNames::Durability)
             rows.push_back(
-                {Title(stat), fmt::format("{:.0f} %", std::max(0.f, item.DurabilityPercentage()) * 100)});
+                {title, fmt::format("{:.0f} %", std::max(0.f, item.DurabilityPercentage()) * 100)});
         else if (!IsAny(stat, {StatNames::WeaponType, StatNames::Coins, StatNames::ReputationCoins}))
-            rows.push_back({Title(stat), ValueOf(decorator)});
+            rows.push_back({title, ValueOf(decorator)});
     }
     if (item.definition.extendBySlots > 0)
-        rows.push_back({Title("Slots"), "+" + std::to_string(item.definition.extendBySlots)});
+        rows.push_back(
+            {Locale::TextOr("Stats/Slots", "Slots"), "+" + std::to_string(item.definition.extendBySlots)});
+    for (const StatDecorator& needed : item.definition.usageRequirement) {
+        const Stat* stat = PlayersStat(needed.stat->statName.c_str());
+        const bool enough = stat && stat->currentValue() >= needed.floatValue();
+        rows.push_back({Locale::TextOr("Bag/Needs", "Needs"),
+                        fmt::format("<color={}>{} {}</color>", enough ? "#8BE06BFF" : "#F07A68FF",
+                                    needed.stat->nameLocalize(), needed.value)});
+    }
     return rows;
 }
 

@@ -14,14 +14,14 @@ void NoticeWindow::OnCreate() {
 
 void NoticeWindow::OnStart() {
     InventoryNoticeMessage::Shown.Add(*this, [this](const InventoryNoticeMessage& notice) {
-        Add("<color=#FACD5AFF>" + notice.title() + "</color>\n" + notice.message());
+        Add("<color=#FACD5AFF>" + notice.title() + "</color>\n" + notice.message(), notice.duration);
     });
 }
 
-void NoticeWindow::Add(const std::string& message) {
-    if (message.empty() || std::ranges::find(waiting_, message) != waiting_.end())
+void NoticeWindow::Add(const std::string& message, float seconds) {
+    if (message.empty() || std::ranges::find(waiting_, message, &News::text) != waiting_.end())
         return;
-    waiting_.push_back(message);
+    waiting_.push_back({message, seconds});
     if (waiting_.size() == 1)
         ShowNext();
 }
@@ -29,8 +29,8 @@ void NoticeWindow::Add(const std::string& message) {
 void NoticeWindow::ShowNext() {
     if (waiting_.empty())
         return window->Hide();
-    text->SetText(waiting_.front());
-    until_ = Time().unscaledNow + 2.5;
+    text->SetText(waiting_.front().text);
+    until_ = Time().unscaledNow + waiting_.front().seconds;
     window->Show();
 }
 

@@ -14,7 +14,7 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::Text> text;
 
-    void Add(const std::string& message); // "" is ignored, and what waits already
+    void Add(const std::string& message, float seconds); // "" is ignored, and what waits already
 
     void OnCreate() override;
     void OnStart() override;
@@ -23,7 +23,11 @@ public:
 
 private:
     void ShowNext();
-    std::deque<std::string> waiting_; // the first one is on the screen
+    struct News {
+        std::string text;
+        float seconds;
+    };
+    std::deque<News> waiting_; // the first one is on the screen
     double until_ = 0;
 };
 

@@ -12,6 +12,7 @@ struct StatDefinition {
     std::string statName;
     std::string category = "Player"; // "Item": a property of items only, no player has it
     float baseValue = 0, maxValue = 100;
+    std::string nameLocalize() const;
     DESCRIBE(StatDefinition, (), statName, category, baseValue, maxValue)
 };
 

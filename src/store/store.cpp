@@ -1,6 +1,7 @@
 #include "store/store.hpp"
 
 #include "core/player_state.hpp"
+#include "hud/booster_menu.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -19,6 +20,8 @@ void Store::AddXP(int days) {
     rt::DateTime end = rt::TrustedClock::LocalNow();
     end.ticks = std::max(end.ticks, PlayerState::ExperienceTime().ticks) + days * 86400 * rt::kTicksASecond;
     PlayerState::SetExperienceTime(end);
+    if (BoosterMenu::Instance)
+        BoosterMenu::Instance->CheckXpBooster();
 }
 
 } // namespace game

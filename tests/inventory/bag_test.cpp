@@ -202,6 +202,18 @@ TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
     EXPECT_EQ(right.item()->currentStackSize, 5u) << "full";
 }
 
+TEST_F(Beside, AnEmptyCellExplainsWhatItWants) {
+    FakeWindow& trader = Open(SlotWindows::traderC);
+    trader.wanted = {{.cell = 2, .ID = static_cast<int>(ItemName::Resources_Nails), .amount = 5, .icon = {}}};
+    const auto& name = InfoBox::Instance->card->uiName;
+    SlotOf<ItemCollectionSlotTrader>(*trader.lying, 2).ShowInfo();
+    EXPECT_EQ(name->text, Some(ItemName::Resources_Nails)->nameLocalize());
+    SlotOf<ItemCollectionSlotTrader>(*trader.lying, 5).ShowInfo();
+    EXPECT_EQ(name->text, Some(ItemName::Resources_WeaponsBox)->nameLocalize()) << "the surprise he offers";
+    SlotOf(bag(), 5).ShowInfo();
+    EXPECT_FALSE(InfoBox::Instance->window->shown);
+}
+
 TEST_F(Beside, AnOpenShopKeepsTheBagApart) {
     FakeWindow& shop = Open(SlotWindows::reputationShop);
     Give(ItemName::Food_Meat, 3);
@@ -249,7 +261,6 @@ TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
     EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
     Tap(InBox("Frame/TakeAll"));
     EXPECT_EQ(Count(ItemName::Food_Meat) + Count(ItemName::Resources_PineLogs), 7u);
-    Tap(InBox("Frame/Close"));
     EXPECT_FALSE(box->InUse());
     EXPECT_TRUE(std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
 }

@@ -60,6 +60,19 @@ TEST(Collection, DraggingMergesWhatFitsWholeAndSwapsTheRest) {
     EXPECT_EQ(Amounts(box.AllItems()), "1 3 - -"); // the smallest stack went first
 }
 
+TEST(Collection, SortingFillsStacksAndPutsLikeBesideLike) {
+    rt::World world;
+    ItemCollectionBase& box = MakeBox({3, 0, 4, 0, 0, 0});
+    box.SetItem(1, Some(Weapons_Bat));
+    box.SetItem(3, Some(Food_Water, 2));
+    box.SetItem(5, Some(Weapons_Bat));
+    (*box[1]).durability = 5;
+    box.SortCollection();
+    EXPECT_EQ(Amounts(box.AllItems()), "1 1 2 5 2 -");
+    EXPECT_EQ(box[0]->durability, 0) << "the better one first";
+    EXPECT_EQ(box[4]->index, 4u);
+}
+
 TEST(Collection, WhatIsRefusedStaysWhereItWas) {
     rt::World world;
     ItemCollectionBase &from = MakeBox({3, 2}), &to = MakeBox({4, 0});

@@ -61,3 +61,21 @@ TEST_F(Consumable, ARefusedBoosterAddsNoDays) {
     EXPECT_EQ(hub().ExperienceTime().ticks, rt::TrustedClock::LocalNow().Plus(3 * 86400).ticks);
     EXPECT_EQ(Count(ItemName::Resources_XpBoosters), 0u);
 }
+
+TEST_F(Consumable, SomeThingsAreOnlyForTheStrong) {
+    Give(ItemName::Heal_RageStimulant, 2);
+    const ItemPtr rage = InventoryManager::FindItemInventory(ItemName::Heal_RageStimulant);
+    hub().SaveHP(20, true);
+    EXPECT_EQ(rage->Use(), -2);
+    EXPECT_EQ(hub().Get(Booster::DamageColdWeapons).value, 0);
+    hub().SaveHP(80, true);
+    EXPECT_EQ(rage->Use(), 1);
+}
+
+TEST_F(Consumable, GoldCountsAtOnceAndTakesNoSlot) {
+    const float before = hub().gold;
+    Give(ItemName::Money_Gold, 20);
+    EXPECT_EQ(hub().gold, before + 20);
+    EXPECT_EQ(InventoryManager::GetCurrencyCount(), before + 20);
+    EXPECT_TRUE(bag().isEmpty());
+}

@@ -73,6 +73,11 @@ TEST(Equipment, ChangesStatsWhileWornAndABagThatIsNeededStaysOn) {
     for (std::uint32_t i = 0; i < kBagSlots; ++i)
         home.bag->SetItem(home.bag->Size() - 1 - i, Some(Weapons_Bat));
     EXPECT_LT(pack->Use(), 0); // no room for the bag itself
+    home.character->canDropFromCollection = true;
+    EXPECT_FALSE((*home.bag)[home.bag->Size() - 1]->Drop());
+    home.bag->SetItem(0, Some(Weapons_Bat));
+    EXPECT_FALSE(pack->Drop()) << "it holds more than fits without it";
+    home.bag->SetItem(0, nullptr);
     home.world->Frame(2);
     home.bag->RemoveItem((*home.bag)[home.bag->Size() - 1]);
     EXPECT_GT(pack->Use(), 0);
@@ -82,6 +87,24 @@ TEST(Equipment, ChangesStatsWhileWornAndABagThatIsNeededStaysOn) {
     home.bag->RemoveItem((*home.bag)[0]);
     EXPECT_GT(hat->Use(), 0);
     EXPECT_EQ(armour.currentValue(), 0);
+}
+
+TEST(Equipment, ALostBagTakesItsSlotsAlongAsTheyEmpty) {
+    Household home;
+    const ItemPtr pack = Some(Clothes_BagNormal);
+    home.character->AddItem(pack);
+    const std::uint32_t size = home.bag->Size();
+    ASSERT_GT(size, kBagSlots);
+    for (std::uint32_t i = 0; i < size; ++i)
+        home.bag->SetItem(i, Some(Weapons_Bat));
+    home.character->RemoveItem(pack);
+    EXPECT_EQ(home.bag->Size(), size) << "nothing is lost with it";
+    home.bag->RemoveItem(static_cast<std::uint32_t>(Weapons_Bat), 3);
+    home.world->Frame(0.02f);
+    EXPECT_EQ(home.bag->Size(), std::max(kBagSlots, size - 3));
+    home.bag->Clear();
+    home.world->Frame(0.02f);
+    EXPECT_EQ(home.bag->Size(), kBagSlots);
 }
 
 } // namespace

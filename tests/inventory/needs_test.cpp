@@ -112,6 +112,23 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_FALSE(BoosterMenu::Instance->object->Active());
 }
 
+TEST_F(Needs, DoubleExperienceStandsOnTheBarUntilItEnds) {
+    for (const auto& [minutes, text] : {std::pair{1565, "01:02:05"}, {4320, "03:00:00"}, {0, "00:00:00"}})
+        EXPECT_EQ(XpItem::Label(minutes), text);
+    const BoosterMenu& bar = *BoosterMenu::Instance;
+    EXPECT_FALSE(bar.object->Active());
+    Give(ItemName::Resources_XpBoosters);
+    ASSERT_EQ(InventoryManager::FindItemInventory(ItemName::Resources_XpBoosters)->Use(), 1);
+    EXPECT_TRUE(bar.xpBooster->object->Active());
+    EXPECT_EQ(bar.xpBooster->timer->text, "01:00:00");
+    rt::TrustedClock::Advance(60);
+    Run(0.1f);
+    EXPECT_EQ(bar.xpBooster->timer->text, "00:23:59");
+    rt::TrustedClock::Advance(86400);
+    Run(0.1f);
+    EXPECT_FALSE(bar.object->Active());
+}
+
 TEST_F(Needs, TimeLeftIsRounded) {
     auto& item = rt::Create("Item").Add<TinctureItem>();
     item.timer = rt::Create("Timer").Add<rt::Text>();

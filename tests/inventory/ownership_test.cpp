@@ -24,8 +24,10 @@ public:
         const int dice = rt::Random::Int(0, 100);
         if (dice < 14)
             Find();
-        else if (dice < 60)
+        else if (dice < 58)
             Drag();
+        else if (dice < 60)
+            Say("sort"), Any().SortCollection();
         else if (dice < 68)
             Say("split"), Any().UnstackSlot(slot_, static_cast<std::uint32_t>(rt::Random::Int(0, 8)));
         else if (dice < 78)
@@ -111,6 +113,8 @@ private:
     void UseOne() {
         ItemCollectionBase& from = Any();
         const ItemPtr item = from[slot_];
+        if (item && item->definition.kind == ItemKind::Consumable)
+            return Consume(*item);
         if (!item || item->definition.kind != ItemKind::Equippable)
             return;
         Say("wear " + item->name());
@@ -123,6 +127,19 @@ private:
         item->ChangeDurability(-40);
         if (!item->itemCollection)
             --expected[id]; // broken
+    }
+
+    // Water leaves its bottle, as far as there is room for it.
+    void Consume(InventoryItemBase& item) {
+        Say("use " + item.name());
+        const std::uint32_t id = item.ID(), bottles = InventoryManager::GetItemCount(Resources_EmptyBottle);
+        const int used = item.Use();
+        ASSERT_EQ(used, 1);
+        --expected[id];
+        const std::uint32_t gained = InventoryManager::GetItemCount(Resources_EmptyBottle) - bottles;
+        EXPECT_EQ(gained, InventoryManager::CanAddItem(*Some(Resources_EmptyBottle)) || gained ? 1u : 0u);
+        expected[static_cast<std::uint32_t>(Resources_EmptyBottle)] += gained;
+        world->Frame(2); // the rest after a meal
     }
 
     void ThrowAway() {
