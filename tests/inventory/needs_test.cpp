@@ -8,20 +8,20 @@ using namespace game;
 namespace {
 
 struct Needs : BagWindow {
-    struct Hero : PlayerMainCharacterController {
+    struct HurtHero : PlayerMainCharacterController {
         std::string hits;
         int TakeDamage(const DamageInfo& hit) override {
             hits += std::to_string(hit.damage) + hit.source + " ";
             return hit.damage;
         }
-        DESCRIBE(Hero, (PlayerMainCharacterController))
+        DESCRIBE(HurtHero, (PlayerMainCharacterController))
     };
     std::string hits() {
-        return std::exchange(static_cast<Hero&>(*PlayerMainCharacterController::Instance).hits, "");
+        return std::exchange(static_cast<HurtHero&>(*PlayerMainCharacterController::Instance).hits, "");
     }
     void SetUp() override {
         BagWindow::SetUp();
-        rt::Create("Hero").Add<Hero>();
+        rt::Create("Hero").Add<HurtHero>();
     }
 };
 
