@@ -44,6 +44,7 @@ void BaseCharacterController::OnCreate() {
 }
 
 void BaseCharacterController::OnStart() {
+    DistanceToPlayer = kUnreachable;
     if (startUpdateHealth)
         SetStartHealth();
     if (StartPosition == Vec3(0))

@@ -1,4 +1,5 @@
 #include "characters/player_main_character_controller.hpp"
+#include "characters/shot_trail.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
 #include "runtime/audio/audio.hpp"
@@ -25,7 +26,9 @@ bool PlayerMainCharacterController::InReach(const Object& target) const {
     if (distance < 0.01f)
         return true;
     const auto wall = CastRay(here + kUp * 1.5f, way / distance, currentWeaponRange);
-    return !wall || wall->distance > distance;
+    return !wall || wall->distance > distance ||
+           wall->collider->object->GetInParents<BaseCharacterController>() ==
+               enemyTargetCharacterController.Get();
 }
 
 void PlayerMainCharacterController::Attack(bool attackFlag, bool disableAuto) {
@@ -66,6 +69,8 @@ void PlayerMainCharacterController::Attack(bool attackFlag, bool disableAuto) {
             AttackFlag = true;
         return strike(target);
     }
+    if (AutoFlag)
+        AttackFlag = DelayedDisableAttackFlag = false;
 
     const Vec3 here = object->transform.Position(), there = target->transform.Position();
     const auto goal = NearestWalkable(there + glm::normalize(here - there) * 0.1f, 1.2f);
@@ -78,7 +83,7 @@ void PlayerMainCharacterController::Attack(bool attackFlag, bool disableAuto) {
             navAgent->avoidance = Avoidance::None;
         chaseGoal_ = *goal;
         IsMovingToAttack = !AutoFlag; // by himself he comes here each frame
-    } else {
+    } else if (!AutoFlag) {
         strike(nullptr);
     }
 }
@@ -138,12 +143,26 @@ void PlayerMainCharacterController::Hit() {
         Weapon()->OnHit(enemyWasAttacked_);
 }
 
+// To the enemy's chest, else a good way ahead.
+void PlayerMainCharacterController::FireTrail() const {
+    auto* trail = currentWeaponGO ? currentWeaponGO->GetInChildren<ShotTrail>() : nullptr;
+    if (!trail)
+        return;
+    constexpr float chest = 1.2f, ahead = 9;
+    const Vec3 from = trail->object->transform.Position();
+    const Vec3 aim = enemyTarget ? enemyTarget->transform.Position() + kUp * chest
+                                 : from + object->transform.Forward() * ahead;
+    const auto wall = CastRay(from, glm::normalize(aim - from), glm::distance(aim, from));
+    trail->Fire(wall ? wall->point : aim);
+}
+
 void PlayerMainCharacterController::Shoot() {
     if (Movement().isSneaking)
         Movement().Sneak();
     if (IsInvisibleGenomActive && InventoryWindow::Instance)
         InventoryWindow::Instance->StopInvisibleGenomTimer();
     HitAtEnemy();
+    FireTrail();
     ClearDelayedAttack();
     if (Movement().State == CharacterState::Attacking && enemyTarget && enemyTargetCharacterController &&
         !enemyTargetCharacterController->IsDead() &&

@@ -6,6 +6,7 @@
 #include "inventory/player.hpp"
 #include "runtime/scene/content.hpp"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -135,18 +136,31 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
     UpdateWeaponUI();
 }
 
-// Its model, with the sounds of its kind.
+// With the sounds of its sort.
+const Object* PlayerMainCharacterController::ModelFor(const InventoryItemBase& weapon) const {
+    const auto own = std::ranges::find(WeaponModels, weapon.ID(),
+                                       [](auto& one) { return static_cast<std::uint32_t>(one.item); });
+    if (own != WeaponModels.end() && own->model)
+        return own->model.Get();
+    return LoadTemplate(currentWeaponType == WeaponType::Range ? "Weapons/Ranged" : "Weapons/Melee");
+}
+
 void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) {
     Destroy(currentWeaponGO.Get());
     currentWeaponGO = nullptr;
-    const bool shoots = currentWeaponType == WeaponType::Range;
-    const Object* model = weapon ? LoadTemplate(shoots ? "Weapons/Ranged" : "Weapons/Melee") : nullptr;
+    const Object* model = weapon ? ModelFor(*weapon) : nullptr;
     if (!model)
         return;
     Object& held = Instantiate(*model, object);
-    held.Get<MeshRenderer>()->mesh = weapon->definition.mesh;
-    held.SetActive(Movement().State != CharacterState::Interacting);
+    auto& shape = *held.Get<MeshRenderer>();
+    shape.mesh = weapon->definition.mesh;
+    if (Object* muzzle = held.FindBelow("Muzzle")) {
+        Vec3 place = muzzle->transform.LocalPosition();
+        place.z = shape.LocalBounds().max.z;
+        muzzle->transform.SetLocalPosition(place);
+    }
     currentWeaponGO = held;
+    held.SetActive(!HoldsTool());
     if (IsInvisibleGenomActive)
         ShowVisibility();
 }

@@ -96,6 +96,8 @@ void PlayerMainCharacterController::WalkToInteract(Way way) {
 
 void PlayerMainCharacterController::Interact() {
     PlayerMovementController& movement = Movement();
+    if (movement.State == CharacterState::Interacting)
+        InteractionFlag = true; // pressed anew in the middle of a stroke: goes on
     if (IsArriving || movement.State == CharacterState::Interacting || IsDead())
         return;
     if (!interactionTarget) {
@@ -223,6 +225,8 @@ void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Objec
                                                   false);
     if (trigger)
         Work(thing, lookAt, trigger);
+    else
+        LockInteractionTarget = false;
 }
 
 void PlayerMainCharacterController::HitWithTool() {

@@ -2,6 +2,7 @@
 #include "hud/status.hpp"
 #include "inventory/item_database.hpp"
 #include "locations/location_settings.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -59,6 +60,9 @@ void PlayerMainCharacterController::FindEnemy() {
         if (!closest || enemy.DistanceToPlayer < closest->DistanceToPlayer)
             closest = &enemy;
     }
+    if (closest && enemyTargetCharacterController && Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->DistanceToEnemy(closest->DistanceToPlayer,
+                                                           closest->MovementController()->State);
     if (closest != enemyTargetCharacterController.Get())
         DropEnemy();
     const bool near =
@@ -93,7 +97,7 @@ void PlayerMainCharacterController::FindInteractable() {
         IInteractable& thing = *listed;
         Object& its = ObjectOf(thing);
         const float distance = glm::distance(here, its.transform.Position());
-        if (distance < resourcesSearchRange && its.Active() &&
+        if (distance < resourcesSearchRange && its.Active() && MayUse(thing) &&
             std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end())
             candidates.push_back({distance, &thing, &its});
     }
@@ -108,7 +112,7 @@ void PlayerMainCharacterController::FindInteractable() {
             asked.push_back(kind);
             candidate.thing->ResetInventoryCheck();
         }
-        if (!Suits(*candidate.thing, candidate.distance))
+        if (!Suits(*candidate.thing))
             continue;
         interactionTarget = candidate.object;
         break;
@@ -121,9 +125,26 @@ void PlayerMainCharacterController::FindInteractable() {
     ShowInteractionIcon();
 }
 
-bool PlayerMainCharacterController::Suits(IInteractable& interactable, float distance) {
-    return distance < resourcesSearchRange && interactable.CanInteract() && CanInteract(interactable) &&
-           interactable.CheckInventory() && Reaches(interactable);
+// By himself he only gathers.
+bool PlayerMainCharacterController::MayUse(IInteractable& interactable) const {
+    const InteractionType type = interactable.GetInteractionType();
+    return !AutoFlag || type == InteractionType::PickUp || type == InteractionType::Mining ||
+           type == InteractionType::Felling;
+}
+
+void PlayerMainCharacterController::ReportFullBag() {
+    if (std::exchange(inventoryIsFull, true))
+        return;
+    Log::Info("Inventory is full");
+}
+
+bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
+    if (AutoFlag && !interactable.CheckInventory()) {
+        ReportFullBag();
+        return false;
+    }
+    return interactable.CanInteract() && CanInteract(interactable) && interactable.CheckInventory() &&
+           Reaches(interactable);
 }
 
 bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {

@@ -100,6 +100,12 @@ void PlayerMainCharacterController::HideInteractionItems() {
     }
 }
 
+bool PlayerMainCharacterController::HoldsTool() const {
+    return std::ranges::any_of(Instruments, [](const Instrument& tool) {
+        return tool.InstrumentObject && tool.InstrumentObject->Active();
+    });
+}
+
 void PlayerMainCharacterController::ShowWeapon(bool shown) {
     if (currentWeaponGO)
         currentWeaponGO->SetActive(shown);

@@ -1,7 +1,7 @@
 #include "characters/instrument_controller.hpp"
 
 #include "characters/player_main_character_controller.hpp"
-#include "core/player_prefs_x.hpp"
+#include "hud/audio_settings.hpp"
 
 #include <algorithm>
 
@@ -61,7 +61,7 @@ void InstrumentController::StopEmmitParticles() {
 }
 
 void InstrumentController::PlayOnHitAudio() {
-    if (!InteractionHitAudio.empty() && PlayerPrefsX::GetBool("IsSoundON", true))
+    if (!InteractionHitAudio.empty() && AudioSettings::GetCurrentSoundVolume() > 0)
         PlaySoundAt(InteractionHitAudio, object->transform.Position());
 }
 

@@ -13,7 +13,7 @@ public:
         if (!hero)
             return;
         if (Input::KeyDown("Space") && !UIWindow::PlayerInputBlocked())
-            hero->Attack(true, false);
+            hero->Attack(true, true);
         if (Input::KeyUp("Space"))
             hero->StopAttack();
         if (Input::KeyDown("Z") && !UIWindow::PlayerInputBlocked())

@@ -1,5 +1,7 @@
 #include "characters/player_main_character_controller.hpp"
 
+#include "core/event_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 
 namespace game {
@@ -25,6 +27,17 @@ void PlayerMainCharacterController::OnCreate() {
 void PlayerMainCharacterController::OnStart() {
     BaseCharacterController::OnStart();
     World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
+    takeAllTutorialState = PlayerPrefsExtend::GetInt("Inventory_HintBox_TakeAll");
+    AutoHintDone = PlayerPrefsX::GetBool("Hint_Auto");
+}
+
+void PlayerMainCharacterController::OnEnable() {
+    EventManager::StartListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
+                                                                                      *this);
+}
+void PlayerMainCharacterController::OnDisable() {
+    EventManager::StopListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
+                                                                                     *this);
 }
 
 void PlayerMainCharacterController::OnUpdate() {

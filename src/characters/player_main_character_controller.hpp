@@ -29,6 +29,13 @@ struct Instrument {
     DESCRIBE(Instrument, (), RInstrument, InstrumentObject, InstrumentBase)
 };
 
+// A weapon that is not held and heard like others of its sort.
+struct WeaponModel {
+    ItemName item{};
+    rt::Ref<rt::Object> model;
+    DESCRIBE(WeaponModel, (), item, model)
+};
+
 // Brings him into places that one can drive to.
 struct Vehicle {
     Transport TransportType = Transport::None;
@@ -50,6 +57,7 @@ public:
     // --- set in the template
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
     std::vector<Instrument> Instruments;
+    std::vector<WeaponModel> WeaponModels;
     std::vector<Vehicle> Vehicles;
     std::string FootStepsGround, CharacterHit; // sounds
     rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;
@@ -88,7 +96,12 @@ public:
     bool DelayedDisableInteractFlag = false; // let go on the way: works once
     bool LockInteractionTarget = false;      // the search leaves the target
 
+    bool inventoryIsFull = false; // told once in a run of playing by himself
+
     bool Hint_Building_done = true; // false: it is time to tell him about building
+    bool AutoHintShown = false;     // the player has been told that the hero can play by himself
+    bool AutoHintDone = false;      // and has tried it
+    int takeAllTutorialState = 0;   // 1: all has been taken out of a car at once
 
     // --- orders
     void Attack(bool attackFlag, bool disableAuto) override;
@@ -170,20 +183,25 @@ public:
     ItemPtr CreateItemToSaveCorps(const InventoryItemBase& item) const;
 
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
+    void TakeAllFromCarEvent() { takeAllTutorialState = 1; }
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnUpdate() override;
     void OnLateUpdate() override { StayOnSeat(); }
     DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
-             NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
-             Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep, LightingState,
-             FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
+             WeaponModels, NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting,
+             Flash1, Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep,
+             LightingState, FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
              PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
 
 private:
     void FindEnemy();
     void FindInteractable();
-    bool Suits(IInteractable& interactable, float distance);
+    bool MayUse(IInteractable& interactable) const;
+    void ReportFullBag();
+    bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
     void ShowInteractionIcon();
     void DropEnemy();
@@ -218,10 +236,13 @@ private:
     const Instrument* FindInstrument(RequiredInstrument kind) const;
     bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
     void ShowTool(RequiredInstrument kind);
+    bool HoldsTool() const;
     void ShowWeapon(bool shown);
     void ChangeDurabilityWeapon();
     void ReplaceFromPocket();
     void TakeInHand(const InventoryItemBase* weapon);
+    const rt::Object* ModelFor(const InventoryItemBase& weapon) const;
+    void FireTrail() const;
     void FollowPlayer(); // his stats and things, once there is a player
     void FollowEquipment();
     IWeapon* Weapon() const;

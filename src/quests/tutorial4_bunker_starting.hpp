@@ -4,6 +4,8 @@
 
 namespace game {
 
+enum class CharacterState;
+
 // The first steps in the start bunker. None is made yet, so callers ask first whether there is one.
 class Tutorial4BunkerStarting {
 public:
@@ -14,6 +16,8 @@ public:
     virtual void ClickOnUse() = 0;
     virtual void TakeMedecine() = 0;
     virtual void EnemyDied() = 0;
+
+    virtual void DistanceToEnemy(float dist, CharacterState mobState) = 0; // of the one he would attack
 
     virtual void AttackButtonPressed() = 0; // on the HUD, like the others below
     virtual void InteractButtonPressed() = 0;

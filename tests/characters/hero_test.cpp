@@ -1,5 +1,6 @@
 // The hero is played through the orders that the HUD's buttons give.
 #include "characters/follow_target.hpp"
+#include "characters/player_character_auto_one_attack.hpp"
 #include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -90,6 +91,7 @@ struct HeroTest : testing::Test {
         object.SetTag("Enemy");
         object.transform.SetPosition(place);
         object.Add<rt::NavAgent>();
+        object.Add<rt::CapsuleCollider>(); // solid: a body is no wall before itself
         object.Add<EnemyMovementController>();
         auto& enemy = object.Add<EnemyCharacterController>();
         object.SetActive(true);
@@ -259,6 +261,59 @@ TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     EXPECT_EQ(broken, 1);
     EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
     PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
+}
+
+TEST_F(HeroTest, ShootsFromAfarButNotThroughAWall) {
+    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    Play(0.3f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_LT(glm::length(Place()), 0.1f) << "he needs no step";
+    EXPECT_EQ(enemy.Health, 100 - 32);
+    EXPECT_EQ(pistol->durability, 1);
+
+    rt::Object& wall = rt::Create("Wall");
+    wall.transform.SetPosition({2.2f, 1, 0});
+    wall.Add<rt::BoxCollider>().size = {0.2f, 3, 2};
+    hero->Attack(true, true);
+    EXPECT_TRUE(hero->IsMovingToAttack) << "he has to go round";
+}
+
+TEST_F(HeroTest, PressedAnewWhileHeWorksHeGoesOn) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({1, 0, 0});
+    const rt::Ref<TestTree> stands = tree;
+    Play(0.1f);
+    hero->Interact();
+    Play(0.2f);
+    hero->StopInteract();
+    Play(0.2f);
+    hero->Interact();
+    Play(8);
+    EXPECT_FALSE(stands);
+}
+
+TEST_F(HeroTest, ASingleBlowIsAskedForWithOneButton) {
+    auto& control = rt::Create("Control").Add<PlayerCharacterAutoOneAttack>();
+    control.character = hero->object;
+    const rt::Animator& animator = *hero->object->Get<rt::Animator>();
+    Play(0.1f);
+    control.AttackOne();
+    Play(0.1f);
+    EXPECT_TRUE(animator.StateTagIs("Attack")) << "at nothing";
+    EXPECT_FALSE(control.flagAttack);
+    Play(2);
+    Enemy({4, 0, 0});
+    control.AttackOne();
+    Play(0.3f);
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
+    Play(2);
+    EXPECT_GT(Place().x, 1.5f);
+    EXPECT_FALSE(control.flagAttack || control.ObjectTarget);
 }
 
 TEST_F(HeroTest, ArrivesOnHisMotorcycle) {
