@@ -32,8 +32,10 @@ void PlayerMainCharacterController::OnNewSceneLoaded() {
     if (movement.isSneaking)
         movement.Sneak();
     weaponRead_ = false; // the new HUD has to be told all again
-    if (followsPlayer_)
+    if (followsPlayer_) {
+        StatDefChanged();
         PocketChange();
+    }
 }
 
 void PlayerMainCharacterController::CheckArrival() {

@@ -167,8 +167,9 @@ void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) 
 
 void PlayerMainCharacterController::UpdateWeaponUI() {
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
-    if (Status::Instance && Status::Instance->DurabilityIcon)
-        Status::Instance->DurabilityIcon->filled = weapon ? weapon->DurabilityPercentage() : 0;
+    if (Status::Instance)
+        Status::Instance->UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
+                                                 static_cast<Status::WeaponType>(currentWeaponType), !weapon);
 }
 
 void PlayerMainCharacterController::ChangeDurabilityWeapon() {
@@ -183,6 +184,9 @@ void PlayerMainCharacterController::ChangeDurabilityWeapon() {
         ReplaceFromPocket();
     }
     UpdateWeaponUI();
+    const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (held && RoundHalfEven(held->DurabilityPercentage()) == 0 && AnalyticsManager::Instance)
+        AnalyticsManager::Instance->EquipmentBroken("Player", "Weapon", true); // half or less is left
 }
 
 void PlayerMainCharacterController::ReplaceFromPocket() {
@@ -205,6 +209,22 @@ void PlayerMainCharacterController::StatDefChanged() {
     currentArmorValue = static_cast<int>(std::lround(Value(StatNames::Armour)));
     const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
     isGasMaskEquiped = mask && mask->ID() == static_cast<std::uint32_t>(ItemName::Clothes_GasMask);
+    UpdateArmorUI();
+}
+
+void PlayerMainCharacterController::UpdateArmorUI() {
+    Status* status = Status::Instance.Get();
+    if (!status)
+        return;
+    const std::pair<EquipmentName, void (Status::*)(float, bool)> pieces[]{
+        {EquipmentName::Head, &Status::UpdateHeadDurability},
+        {EquipmentName::Legs, &Status::UpdateLegsDurability},
+        {EquipmentName::Body, &Status::UpdateBodyDurability},
+        {EquipmentName::Boots, &Status::UpdateBootsDurability}};
+    for (const auto& [slot, show] : pieces) {
+        const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
+        (status->*show)(worn ? worn->DurabilityPercentage() : 0, !worn);
+    }
 }
 
 void PlayerMainCharacterController::StatSpeedChanged() {

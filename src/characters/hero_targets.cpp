@@ -1,3 +1,4 @@
+#include "analytics/analytics_manager.hpp"
 #include "characters/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/item_database.hpp"
@@ -136,6 +137,8 @@ void PlayerMainCharacterController::ReportFullBag() {
     if (std::exchange(inventoryIsFull, true))
         return;
     Log::Info("Inventory is full");
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->GameplayAutoplayFinish("Inventory full");
 }
 
 bool PlayerMainCharacterController::Suits(IInteractable& interactable) {

@@ -138,6 +138,7 @@ public:
     void StatResistanceChanged();
     void PocketChange();
     void UpdateWeaponUI();
+    void UpdateArmorUI();
     // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
     static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
