@@ -92,7 +92,7 @@ struct HeroTest : testing::Test {
         object.transform.SetPosition(place);
         object.Add<rt::NavAgent>();
         object.Add<rt::CapsuleCollider>(); // solid: a body is no wall before itself
-        object.Add<EnemyMovementController>();
+        object.Add<EnemyMovementController>().MovingSpeed = 0;
         auto& enemy = object.Add<EnemyCharacterController>();
         object.SetActive(true);
         Play(0.1f);

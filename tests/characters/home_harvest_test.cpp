@@ -19,6 +19,8 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
     UseSceneFiles(*home.world);
     rt::LoadScene("Level01");
     play(0.5f);
+    for (rt::Object* enemy : rt::FindTagged("Enemy"))
+        Destroy(enemy); // he is left in peace
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     auto& hero = *PlayerMainCharacterController::Instance;
     IInteractable* tree = nullptr;
