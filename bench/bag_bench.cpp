@@ -39,7 +39,7 @@ void FullBag(benchmark::State& state) {
 BENCHMARK(FullBag)->ArgName("open")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 // Counters in ms: the usual frame, and how much longer the worst one takes while the bag opens, for the first
-// time and later.
+// time and later. Without a graphics card nearly all of it is painting by software.
 void FullBagOpens(benchmark::State& state) {
     app::Window screen({.title = "Bench", .visible = false});
     rt::Screen::SetFrameCap(1000);
