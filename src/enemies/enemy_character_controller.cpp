@@ -1,6 +1,8 @@
 #include "enemies/enemy_character_controller.hpp"
 
+#include "characters/dismember_enemy_controller.hpp"
 #include "characters/player_main_character_controller.hpp"
+#include "enemies/enemy_audio_controller.hpp"
 #include "hud/floating_text_controller.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
@@ -18,6 +20,8 @@ REGISTER_COMPONENT(EnemyCharacterController)
 void EnemyCharacterController::OnCreate() {
     BaseCharacterController::OnCreate();
     movementController = object->Get<EnemyMovementController>();
+    enemyAudioController = object->Get<EnemyAudioController>();
+    dismemberController = object->Get<DismemberEnemyController>();
 }
 
 // Blood comes from the node "BloodPoint" of the model, or else from the chest.
@@ -33,6 +37,8 @@ static Particles* AddBlood(Object& enemy) {
 void EnemyCharacterController::OnStart() {
     BaseCharacterController::OnStart();
     bloodEffect = AddBlood(*object);
+    if (dismemberController) // what it lost on an earlier visit
+        dismemberController->DismemberParts(TakenDamageFromHit, StartHealth);
     if (animator) {
         animator->SetFloat("AttackSpeedMultiplayer", HitAttackSpeed);
         if (MovingPatternsCount > 1)
@@ -63,20 +69,22 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         bloodEffect->Emit(14);
     const int dealt = damageInfo.damage - Reduction(damageInfo.damage);
     Lose(dealt);
-    if (damageInfo.type == DamageType::Hit && CanWeaponDismembering())
+    if (damageInfo.type == DamageType::Hit && CanWeaponDismembering()) {
         TakenDamageFromHit += dealt;
-    if (Health <= 0)
+        if (dismemberController)
+            dismemberController->DismemberParts(TakenDamageFromHit, StartHealth);
+    }
+    if (Health <= 0) {
         Die();
-    else
+        if (dismemberController)
+            dismemberController->DismemberPartsActiveOnDie();
+    } else if (enemyAudioController) {
+        enemyAudioController->PlayTakeDamage();
         Wounded();
+    }
     FloatingTextController::CreateFloatingText(
         std::to_string(-dealt), bloodEffect ? bloodEffect->object->transform : object->transform);
     return dealt;
-}
-
-void EnemyCharacterController::Wounded() {
-    PlayHurt();
-    movementController->HasTakenDamage = true;
 }
 
 // --- blows. The mover begins them only in reach.
@@ -90,7 +98,8 @@ void EnemyCharacterController::Strike(int damage) {
     if (!CanStrike())
         return;
     PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
-    object->SendMessage("PlayAtack", {}, false);
+    if (enemyAudioController)
+        enemyAudioController->PlayAtack();
     TotalDealtDamage += damage;
     TotalDealtPassedDamage += hero.TakeDamage({damage, DamageType::Hit, Name()});
     if (hero.IsDead())

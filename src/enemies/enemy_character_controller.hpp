@@ -5,7 +5,8 @@
 
 namespace game {
 
-class MapMarker;
+class DismemberEnemyController;
+class EnemyAudioController;
 
 // The body of an infected: wounds, blows, death and what it leaves.
 class EnemyCharacterController : public LootCharacterController {
@@ -20,6 +21,7 @@ public:
     int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
+    void ActivateHowLootContainer() override;
 
     // Called by clips.
     void Hit() override { Strike(HitDamage); }
@@ -34,10 +36,11 @@ public:
 protected:
     virtual int Reduction(int damage) const; // by armour
     virtual void Lose(int health) { Health -= health; }
-    virtual void Wounded(); // hit, and still alive
-    void PlayHurt() { object->SendMessage("PlayTakeDamage", {}, false); }
-    virtual bool CanStrike() const; // at the hero
+    virtual void Wounded() { movementController->HasTakenDamage = true; } // heard, and still alive
+    virtual bool CanStrike() const;                                       // at the hero
     rt::Ref<EnemyMovementController> movementController;
+    rt::Ref<EnemyAudioController> enemyAudioController;
+    rt::Ref<DismemberEnemyController> dismemberController;
 
 private:
     void Strike(int damage);

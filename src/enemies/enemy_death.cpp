@@ -1,7 +1,11 @@
 // How an infected dies, and what follows from it.
 #include "analytics/analytics_manager.hpp"
+#include "characters/dismember_enemy_controller.hpp"
+#include "characters/falling_object.hpp"
 #include "core/game_manager.hpp"
+#include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_model.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_contents.hpp"
 #include "quests/mia_quests.hpp"
@@ -34,12 +38,25 @@ void EnemyCharacterController::Die() {
         Quest::Instance->RaiderQuestKillFinish(LocalizationNameKey);
     if (MiaQuests::Instance)
         MiaQuests::Instance->MiaQuestKillFinish(LocalizationNameKey);
-    object->SendMessage("PlayDie", {}, false);
+    if (enemyAudioController)
+        enemyAudioController->PlayDie();
+    if (auto* body = object->Get<FallingObject>())
+        body->Activate();
     if (Status::Instance)
         Status::Instance->AddZombyMessage(Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     OnDeathEvent();
     if (Tutorial4BunkerStarting::Instance)
         Tutorial4BunkerStarting::Instance->EnemyDied();
+}
+
+void EnemyCharacterController::ActivateHowLootContainer() {
+    if (auto* limbs = object->Get<DismemberEnemyController>()) {
+        limbs->DismemberPartsFromLoot(TakenDamageFromHit, StartHealth);
+        limbs->DismemberPartsActiveOnDie();
+    }
+    LootCharacterController::ActivateHowLootContainer();
+    Destroy(object->Get<EnemyAudioController>());
+    Destroy(object->Get<RandomEnemyMaterial>());
 }
 
 } // namespace game

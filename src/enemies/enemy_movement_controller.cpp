@@ -1,6 +1,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 
 #include "characters/player_main_character_controller.hpp"
+#include "enemies/enemy_audio_controller.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 
@@ -19,6 +20,7 @@ static PlayerMainCharacterController* Hero() {
 void EnemyMovementController::OnCreate() {
     BaseMovementController::OnCreate();
     characterController = object->Get<BaseCharacterController>();
+    enemyAudioController = object->Get<EnemyAudioController>();
 }
 
 void EnemyMovementController::OnStart() {
@@ -196,7 +198,8 @@ bool EnemyMovementController::MoveToPlayer(float stoppingDistance) {
     const Vec3 goal = path.corners.back();
     if (!navAgent->HasPath() || glm::distance(goal, moveToPosition()) > 0.01f)
         WalkAlong(path, goal, stoppingDistance);
-    object->SendMessage("PlayRun", {}, false);
+    if (enemyAudioController)
+        enemyAudioController->PlayRun();
     return true;
 }
 

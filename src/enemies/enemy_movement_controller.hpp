@@ -5,6 +5,7 @@
 
 namespace game {
 
+class EnemyAudioController;
 class PlayerMainCharacterController;
 
 // Decides what an enemy does: it notices the hero, chases him, strikes, and walks home when he is dead. Once
@@ -47,6 +48,7 @@ public:
 protected:
     bool BlowHasEnded() const; // its clip is over, so the state may end
     rt::Ref<BaseCharacterController> characterController;
+    rt::Ref<EnemyAudioController> enemyAudioController;
 
 private:
     bool Notices();

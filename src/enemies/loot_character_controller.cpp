@@ -1,5 +1,6 @@
 #include "enemies/loot_character_controller.hpp"
 
+#include "characters/ragdoll_die.hpp"
 #include "hud/map_marker.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
@@ -25,10 +26,14 @@ void LootCharacterController::LeaveBody() {
         collider->SetEnabled(false);
 }
 
-void LootCharacterController::GoLimp() {
+bool LootCharacterController::GoLimp() {
     constexpr float settled = 5; // seconds
-    object->SendMessage("EnableRagdoll", {}, false);
-    object->SendMessage("DeleteRagdollPhysic", settled, false);
+    auto* ragdoll = object->Get<RagdollDie>();
+    if (!ragdoll || !ragdoll->loader)
+        return false;
+    ragdoll->EnableRagdoll();
+    ragdoll->StartRoutine(ragdoll->DeleteRagdollPhysic(settled));
+    return true;
 }
 
 void LootCharacterController::ActivateHowLootContainer() {
@@ -36,8 +41,7 @@ void LootCharacterController::ActivateHowLootContainer() {
     LeaveBody();
     if (LootContainer)
         LootContainer->SetActive(true);
-    GoLimp();
-    if (auto* model = object->Get<Animator>(); model && !deathAnimator.name.empty())
+    if (auto* model = object->Get<Animator>(); !GoLimp() && model && !deathAnimator.name.empty())
         model->SetController(deathAnimator.name);
     for (Component* part : std::initializer_list<Component*>{
              object->Get<BaseMovementController>(), GetResourceController(), object->Get<MapMarker>()})

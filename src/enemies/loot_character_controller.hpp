@@ -22,7 +22,7 @@ public:
 
 protected:
     void LeaveBody(); // nobody aims at it, walks round it or is stopped by it
-    void GoLimp();    // if it can, for some seconds
+    bool GoLimp();    // for some seconds; false: it can't
 };
 
 } // namespace game

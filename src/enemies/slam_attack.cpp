@@ -1,5 +1,6 @@
 #include "enemies/slam_attack.hpp"
 
+#include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -49,7 +50,8 @@ void SlamAttack::SlamPerformed() {
         SlamEffect->Play();
     Show(SlamEffectObject, true);
     Show(AreaVisualizer, false);
-    object->SendMessage("PlayAtack", {}, false);
+    if (auto* voice = object->Get<EnemyAudioController>())
+        voice->PlayAtack();
 }
 
 void SlamAttack::SpecialCompleted() {
