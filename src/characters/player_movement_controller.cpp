@@ -161,6 +161,8 @@ void PlayerMovementController::ChangeState(CharacterState newState) {
         SetMovementVector(Vec3(0));
     if (moves || stands || newState == CharacterState::Idle) {
         targetVelocity_ = moves ? 1.f : 0.f;
+        if (moves)
+            tmpVelocity_ = std::max(tmpVelocity_, 0.6f); // the first step answers the push at once
         if (navAgent)
             navAgent->speed = moves ? AgentSpeed() : 0;
         if (animator)
