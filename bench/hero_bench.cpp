@@ -48,7 +48,7 @@ struct Place {
         world.Frame(0.02f);
         for (int i = 0; i < 30; ++i) {
             rt::Object& enemy =
-                Instantiate(*rt::LoadTemplate("Characters/Zombie"), somewhere(), rt::FromYaw(0));
+                Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), somewhere(), rt::FromYaw(0));
             enemies.push_back(enemy.Get<EnemyMovementController>());
             enemies.back()->isHunting = hunting;
         }

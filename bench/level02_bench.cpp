@@ -39,7 +39,7 @@ struct Road {
             Run(1);
         }
         while (rt::FindAll<EnemyMovementController>().size() < kInfected)
-            Instantiate(*rt::LoadTemplate("Characters/Zombie"), Somewhere(), rt::FromYaw(0));
+            Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), Somewhere(), rt::FromYaw(0));
         infected = rt::FindAll<EnemyMovementController>();
         Run(100);
     }

@@ -15,6 +15,8 @@ public:
     virtual void HideBuildingMode() {}
     virtual void
     AutoBuildFurniture(const CraftingBlueprint& blueprint) = 0; // lets the player choose its place
+    virtual int GetAllBuldingsCount() const { return 0; }       // what stands in the base
+    virtual void ShowBuildingExitLocationPopup() {}             // "build something before you go"
 };
 
 } // namespace game

@@ -55,10 +55,10 @@ DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
 
 std::string DataPlayerPerfs::SerializeToXML(bool preSaveLocal) const {
     if (preSaveLocal) {
-        if (GameManager::Instance)
-            GameManager::Instance->SaveInventory();
         if (LocationSaverLoader::Instance)
             LocationSaverLoader::Instance->SaveLocation("");
+        if (GameManager::Instance)
+            GameManager::Instance->SaveInventory();
     }
     return Pack(ToXml(*this));
 }

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/audio_settings.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
@@ -131,10 +132,13 @@ void GameManager::OnUpdate() {
 void GameManager::OnPause(bool paused) {
     SaveTimeOfDay();
     SetTimeRodaSaveOnDevice(CurrentDate());
-    if (paused)
-        SaveInventory();
-    else
+    if (!paused) {
         PlayerPrefsExtend::Save();
+        return;
+    }
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+    SaveInventory();
 }
 
 void GameManager::OnQuit() {
@@ -142,6 +146,8 @@ void GameManager::OnQuit() {
     SaveTimeOfDay();
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
     SaveInventory();
 }
 

@@ -20,9 +20,9 @@ namespace game {
 using namespace rt;
 
 void GameManager::LoadScene(const std::string& sceneName) {
-    SaveInventory();
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
+    SaveInventory();
     PlayerPrefsExtend::SetString("NameNextScene", sceneName);
     SetCurrentLocation(sceneName); // only now: the place was saved under its own name
     rt::LoadScene("IntermediateScene");

@@ -98,10 +98,10 @@ void InventoryWindow::WindowOnHide() {
     for (const Ref<Panel>& panel : {playerDamageTaken, confirmationDialog})
         if (panel)
             panel->Hide();
-    if (GameManager::Instance)
-        GameManager::Instance->SaveInventory();
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
+    if (GameManager::Instance)
+        GameManager::Instance->SaveInventory();
 }
 
 void InventoryWindow::PlayerDamageTaken() {

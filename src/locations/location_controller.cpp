@@ -56,7 +56,7 @@ void LocationController::OnStart() {
     if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded && !SpawnFromTimeline)
         return;
     const DifficultyType difficulty =
-        GameManager::Instance ? GameManager::Instance->difficulty : DifficultyType::None;
+        GameManager::Instance ? GameManager::Instance->difficulty : DifficultyType::Easy;
     for (const SpawnSettingsDifficulty& rules : spawnSettingsDifficultyArray)
         if (rules.difficulty == difficulty)
             for (const SpawnSettings& settings : rules.spawnSettingsArray)

@@ -1,25 +1,128 @@
 #include "locations/location_exit.hpp"
 
+#include "building/building_assistant.hpp"
+#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
 using namespace rt;
 
+namespace {
+
+constexpr const char* kHome = "Level01";
+constexpr const char* kNeverLeftHome = "isHomeLocationFirstExit";
+constexpr const char* kAskedToStay = "isShowedLocationExitMess";
+
+bool HeldBack() {
+    return ActiveSceneName() == kHome && BuildingAssistant::Instance &&
+           BuildingAssistant::Instance->GetAllBuldingsCount() == 0 &&
+           PlayerPrefsX::GetBool(kNeverLeftHome, true);
+}
+
+bool IsHero(const Object* object) {
+    return object && object->Tag() == "Player";
+}
+
+} // namespace
+
+// The question to stay; shown by the building assistant.
+class ExitLocationPopupController : public Component {
+public:
+    Ref<Button> closeBtn;
+
+    void OnShow() { Change(true); }
+    void OnHide() { Change(false); }
+    void OnEnable() override {
+        if (closeBtn)
+            closeBtn->onClick.listeners.Add(*this, [this] { OnHide(); });
+    }
+    void OnDisable() override {
+        if (closeBtn)
+            closeBtn->onClick.listeners.Clear();
+    }
+    DESCRIBE(ExitLocationPopupController, (Component), closeBtn, OnShow, OnHide)
+
+private:
+    void Change(bool shown) {
+        if (auto* panel = object->Get<Panel>())
+            shown ? panel->Show() : panel->Hide();
+    }
+};
+REGISTER_COMPONENT(ExitLocationPopupController)
 REGISTER_COMPONENT(LocationExit)
 
+void LocationExit::Block(bool blocked) {
+    if (navMeshObstacle)
+        navMeshObstacle->SetEnabled(blocked);
+}
+
+void LocationExit::OffNavmeshObstacleOnWalls() {
+    for (const auto& wall : walls)
+        if (wall)
+            wall->SetEnabled(false);
+}
+
+void LocationExit::OnStart() {
+    Block(HeldBack());
+}
+
 void LocationExit::OnTriggerEnter(Collider& other) {
-    if (other.object->Tag() == "Player")
-        ExitFromLocation();
+    if (!IsHero(other.object) || PlayerMainCharacterController::IsArriving)
+        return;
+    if (!HeldBack())
+        return ExitFromLocation();
+    if (PlayerPrefsX::GetBool(kAskedToStay))
+        return;
+    BuildingAssistant::Instance->ShowBuildingExitLocationPopup();
+    PlayerPrefsX::SetBool(kAskedToStay, true);
+    Block(true);
+}
+
+void LocationExit::OnTriggerExit(Collider& other) {
+    if ((IsHero(other.object) || IsHero(other.object->Parent())) && ActiveSceneName() == kHome &&
+        PlayerPrefsX::GetBool(kNeverLeftHome, true))
+        PlayerPrefsX::SetBool(kNeverLeftHome, false);
 }
 
 void LocationExit::ExitFromLocation() {
     if (std::exchange(flagSaved, true))
         return;
-    if (GameManager::Instance)
-        GameManager::Instance->LoadScene(SceneNameTo);
-    else
-        rt::LoadScene(SceneNameTo); // a location opened by itself
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return rt::LoadScene(SceneNameTo); // a location opened by itself
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+    hub->SaveInventory();
+    if (MiaQuests::Instance && miaQuestType != MiaQuestType::None)
+        MiaQuests::Instance->CloseQuest("", miaQuestType);
+    TellNextScene();
+    hub->SetCurrentLocation(SceneNameTo);
+    if (difficulty != DifficultyType::None)
+        hub->difficulty = difficulty;
+    hub->CurrentNeighbor = "";
+    rt::LoadScene("IntermediateScene");
+}
+
+void LocationExit::TellNextScene() const {
+    if (ChangeNextSceneEnterPosition)
+        PlayerPrefsX::SetBool("BunkerEnter", true);
+    if (ContinueChimLab)
+        PlayerPrefsX::SetBool("ContinueChimLab", true);
+    if (GameManager::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
+        PlayerPrefsX::SetBool("ContinueChimLab", false);
+    PlayerPrefsExtend::SetString("NameNextScene", SceneNameTo);
+    const bool laboratory = SceneNameTo == "bunker_03_floor1" || SceneNameTo == "bunker_03_floor2" ||
+                            SceneNameTo == "bunker_03_floor3";
+    if (laboratory)
+        PlayerPrefsExtend::SetInt("ShowMessageWithLadder", 1);
+    PlayerPrefsExtend::SetString("ChimLabFloor", laboratory ? SceneNameTo : "");
+    PlayerPrefsX::SetBool("Turn_Portal_FX_On",
+                          ActiveSceneName() == "bunker_03_floor3" && SceneNameTo == "bunker_03_floor1");
 }
 
 } // namespace game

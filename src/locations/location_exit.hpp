@@ -1,18 +1,37 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "locations/location_name.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 
-// Leads to another scene whoever enters a trigger volume on the same object, if he is the hero.
+// Leads to another scene whoever enters a trigger volume on the same object, if he is the hero. A player who
+// has built nothing at home yet is asked once to stay.
 class LocationExit : public rt::Component {
 public:
     std::string SceneNameTo;
-    bool flagSaved = false; // has led away: once is enough
+    DifficultyType difficulty = DifficultyType::None; // of the next location; None: as it is
+    bool ChangeNextSceneEnterPosition = false;        // he comes out of the bunker there
+    bool ContinueChimLab = false; // the next visit of the laboratory goes on at the same floor
+    std::vector<rt::Ref<rt::NavObstacle>> walls;
+    rt::Ref<rt::NavObstacle> navMeshObstacle;       // in the way while he is held back
+    MiaQuestType miaQuestType = MiaQuestType::None; // the step of the story that leaving completes
+    bool flagSaved = false;                         // has led away: once is enough
 
     void ExitFromLocation();
+    void OffNavmeshObstacleOnWalls();
+
+    void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
-    DESCRIBE(LocationExit, (rt::Component), SceneNameTo, ExitFromLocation)
+    void OnTriggerExit(rt::Collider& other) override;
+    DESCRIBE(LocationExit, (rt::Component), SceneNameTo, difficulty, ChangeNextSceneEnterPosition,
+             ContinueChimLab, walls, navMeshObstacle, miaQuestType, ExitFromLocation,
+             OffNavmeshObstacleOnWalls)
+
+private:
+    void Block(bool blocked);
+    void TellNextScene() const;
 };
 
 } // namespace game

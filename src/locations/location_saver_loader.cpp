@@ -1,29 +1,88 @@
 #include "locations/location_saver_loader.hpp"
 
+#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "locations/location_memory.hpp"
-#include "runtime/scene/world.hpp"
+#include "locations/location_objects.hpp"
+#include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(LocationSaverLoader)
 
+namespace {
+
+constexpr const char* kSharedSlot = "LocationDynDataSave";
+constexpr const char* kSharedSlotOwner = "nameDynLocation";
+
+// "": the game was begun in the middle of a scene, so there is nowhere to store it.
+std::string Place() {
+    const GameManager* hub = GameManager::Instance.Get();
+    return hub && !hub->CurrentLocation().empty() ? hub->CurrentLocation() + hub->CurrentNeighbor : "";
+}
+
+std::string PlaceAndDifficulty() {
+    const GameManager& hub = *GameManager::Instance;
+    return hub.CurrentLocation() + EnumName(hub.difficulty);
+}
+
+} // namespace
+
 void LocationSaverLoader::OnCreate() {
     Instance = this;
-    const std::string scene = object->InScene().Name();
-    Loaded = LocationMemory::Get().Knows(scene);
-    if (Loaded) // once all stands, and before the ground is measured
-        World::Current().sceneLoaded.Add(*this, [scene](Scene& loaded, LoadMode) {
-            if (loaded.Name() == scene)
-                LocationMemory::Get().Restore(scene);
-        });
     if (PlayerPrefsX::GetBool("Die")) { // while it is set, the bag is not saved
+        Log::Info("Delete Inventory After Die");
         DeleteInventory();
         PlayerPrefsX::SetBool("Die", false);
     }
+    place_ = Place();
+    if (auto saved = FindSaved()) {
+        Loaded = true;
+        saved_ = std::move(*saved);
+    }
+}
+
+std::optional<std::vector<SaveObject>> LocationSaverLoader::FindSaved() const {
+    if (place_.empty())
+        return {};
+    if (genResources == GenResources::AfterMoving &&
+        PlayerPrefsExtend::GetString(kSharedSlotOwner) != PlaceAndDifficulty()) {
+        ClearSaveLocationAfterMoving();
+        return {};
+    }
+    const std::string text = PlayerPrefsExtend::GetString(GetNameParam(place_));
+    if (text.empty())
+        return {};
+    auto saved = ReadLocation(text);
+    if (saved && !DropUnknown(*saved))
+        return {};
+    return saved;
+}
+
+void LocationSaverLoader::OnStart() {
+    if (Loaded && !place_.empty()) {
+        Log::Info("Load Location {}", PlaceAndDifficulty());
+        try {
+            RestoreObjects(std::exchange(saved_, {}));
+        } catch (...) { // whoever waits for the location must not wait for ever
+            Log::Exception("Load Location");
+        }
+    }
+    isLoaded = true;
+}
+
+void LocationSaverLoader::SaveLocation(const std::string& SceneNameTo) {
+    if (isLoaded && !place_.empty() && place_ == Place()) {
+        Log::Info("Save Location [{}]; difficulty [{}]", GameManager::Instance->CurrentLocation(),
+                  EnumName(GameManager::Instance->difficulty));
+        if (genResources == GenResources::AfterMoving)
+            PlayerPrefsExtend::SetString(kSharedSlotOwner, PlaceAndDifficulty());
+        PlayerPrefsExtend::SetString(GetNameParam(place_), WriteLocation(ObjectsToSave()));
+    }
+    if (!SceneNameTo.empty())
+        LoadScene(SceneNameTo);
 }
 
 void LocationSaverLoader::DeleteInventory() {
@@ -32,15 +91,17 @@ void LocationSaverLoader::DeleteInventory() {
             PlayerPrefsExtend::DeleteKey(saver->saveName());
 }
 
-void LocationSaverLoader::OnStart() {
-    isLoaded = true;
+void LocationSaverLoader::ClearSaveLocationAfterMoving() {
+    PlayerPrefsExtend::SetString(kSharedSlot, "");
+    PlayerPrefsExtend::SetString(kSharedSlotOwner, "");
 }
 
-void LocationSaverLoader::SaveLocation(const std::string& SceneNameTo) {
-    if (isLoaded)
-        LocationMemory::Get().Note(object->InScene().Name());
-    if (!SceneNameTo.empty())
-        LoadScene(SceneNameTo);
+std::string LocationSaverLoader::GetNameParam(const std::string& name) const {
+    return genResources == GenResources::AfterMoving ? kSharedSlot : "LocationSave" + name;
+}
+
+void LocationSaverLoader::DeleteSaveLocation(const std::string& name) const {
+    PlayerPrefsExtend::DeleteKey(GetNameParam(name));
 }
 
 } // namespace game

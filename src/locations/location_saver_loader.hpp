@@ -1,30 +1,54 @@
-// One stands in every location. What is gathered there stays gone until the program ends.
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "locations/location_record.hpp"
+
+#include <optional>
 
 namespace game {
 
+// How long what lies in a location lasts.
+enum class GenResources {
+    AfterMoving, // until the player enters another such location, or this one at another difficulty
+    AfterPastTime,
+    Once,
+    None
+};
+BOOST_DESCRIBE_ENUM(GenResources, AfterMoving, AfterPastTime, Once, None)
+
+// One stands in every location. It stores what is left there when the player leaves, pauses or ends the game,
+// and brings it back: all that is tagged as one of GameManager::tags. Objects are made anew from the template
+// "TAG/NAME", so in scenes they are named like it. Chests and IMechanisms stay, and get back their state.
 class LocationSaverLoader : public rt::Component {
 public:
-    static constexpr int order = -90; // what fills boxes asks it first
+    static constexpr int order = -950; // before the ground is measured, and before all that fills a location
     static inline rt::Ref<LocationSaverLoader> Instance;
 
-    bool Loaded = false;   // the place comes back as it was left: no new loot
+    GenResources genResources = GenResources::Once;
+    bool Loaded = false;   // the place comes back as it was left: nothing new is to be strewn over it
     bool isLoaded = false; // the location is complete: a snapshot may be taken
 
-    void SaveLocation(const std::string& SceneNameTo); // then loads that scene, unless it is ""
+    // Stores the location, unless the player is already on his way to the next one; then loads that scene, if
+    // it is not "". Whoever saves the bag calls this first: with the bag it reaches the disk in one go, so
+    // that no kill leaves a thing in both or in none.
+    void SaveLocation(const std::string& SceneNameTo);
 
-    void DeleteInventory(); // what the player carried, from the store: he has died
+    static void DeleteInventory(); // what the player carried, from the store: he has died
+    static void ClearSaveLocationAfterMoving();
+    std::string GetNameParam(const std::string& name) const; // the key of a location
+    void DeleteSaveLocation(const std::string& name) const;
 
-    int numBoxDyn() { return ++numBoxDyn_; } // for the name of a box that has none
+    int numBoxDyn() { return ++_numBoxDyn; } // for the name of a box that has none
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(LocationSaverLoader, (rt::Component), isLoaded, SaveLocation)
+    DESCRIBE(LocationSaverLoader, (rt::Component), genResources, isLoaded, SaveLocation)
 
 private:
-    int numBoxDyn_ = 0;
+    std::optional<std::vector<SaveObject>> FindSaved() const;
+
+    int _numBoxDyn = 0;
+    std::string place_;             // where the player was when this began
+    std::vector<SaveObject> saved_; // until the start
 };
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "runtime/scene/ref.hpp"
 
+#include <boost/describe/enum.hpp>
+
 #include <cstdint>
 #include <string>
 
@@ -18,6 +20,7 @@ enum class MiaQuestStatus {
     CompletedBefore,
     Completed
 };
+BOOST_DESCRIBE_ENUM(MiaQuestType, None, Pickup, Craft, CheckMail, CutDownTrees, HarvestStoneNodes)
 
 // The story told over the radio. None is made yet, so callers ask first whether there is one.
 class MiaQuests {
@@ -32,6 +35,7 @@ public:
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
     virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
     virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
+    virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
 };
 
 } // namespace game

@@ -8,7 +8,6 @@
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/interaction_progress_ui.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -277,39 +276,6 @@ TEST_F(HarvestTest, ASmashedCrateShowsWhatItHid) {
     Use(crate);
     EXPECT_TRUE(inside.ActiveSelf());
     EXPECT_TRUE(LocationSettings::Instance->Interactables.empty());
-}
-
-TEST_F(HarvestTest, WhatWasGatheredIsGoneWhenTheHeroComesBack) {
-    world->fillScene = [](Scene&) {
-        Create("Saver").Add<LocationSaverLoader>();
-        for (const float x : {1.f, 2.f}) {
-            Object& log = Create("Log");
-            log.SetTag("Resource");
-            log.transform.SetPosition({x, 0, 0});
-            log.Add<PickUpObject>().pickupItem = ItemName::Resources_PineLogs;
-        }
-        Object& box = Create("Box");
-        box.SetTag("Resource");
-        box.Add<BoxTrigger>().content = {{ItemName::Food_Water, 2}, {ItemName::Food_Soda}};
-    };
-    LoadScene("Wood");
-    Run(0.1f);
-    ASSERT_EQ(FindAll<PickUpObject>().size(), 2u);
-    Use(*FindAll<PickUpObject>()[0]);
-    auto& box = *FindFirst<BoxTrigger>();
-    box.firstCheck = false;
-    box.SetItems({nullptr, Some(ItemName::Food_Soda)});
-    LocationSaverLoader::Instance->SaveLocation("Elsewhere"); // at once
-    Run(0.1f);
-    EXPECT_EQ(FindAll<PickUpObject>().size(), 2u);
-    LocationSaverLoader::Instance->SaveLocation("Wood");
-    Run(0.1f);
-    ASSERT_EQ(FindAll<PickUpObject>().size(), 1u);
-    EXPECT_EQ(FindFirst<PickUpObject>()->object->transform.Position().x, 2);
-    const auto& left = *FindFirst<BoxTrigger>();
-    EXPECT_FALSE(left.firstCheck);
-    ASSERT_EQ(left.items().size(), 2u);
-    EXPECT_FALSE(left.items()[0]);
 }
 
 // The templates as they ship: struck until they give way.

@@ -1,4 +1,5 @@
-// A text that follows the scene's time of day.
+// A text that follows the time of day: the game's own one, or in a scene opened by itself the scene's.
+#include "core/game_manager.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/render.hpp"
 
@@ -14,7 +15,9 @@ public:
         auto* text = object->Get<Text>();
         if (!environment || !text)
             return;
-        const int minutes = static_cast<int>(environment->day * 24 * 60);
+        const game::GameManager* hub = game::GameManager::Instance.Get();
+        const float day = hub ? hub->CurrentTimeOfDay() : environment->day;
+        const int minutes = static_cast<int>(day * 24 * 60);
         if (minutes != shown_)
             text->SetText(fmt::format("{}:{:02}", minutes / 60, minutes % 60));
         shown_ = minutes;

@@ -1,5 +1,7 @@
 #include "runtime/physics/physics_system.hpp"
 
+#include "runtime/physics/settle.hpp"
+
 namespace rt {
 
 void Physics::Add(Collider& collider) {
@@ -124,6 +126,18 @@ void Physics::OnPhysicsStep(float step) {
             collider->volume_->settled = true;
     tree_.Tidy();
     contacts_.Step(tree_);
+}
+
+void Physics::Settle(int steps, float step) {
+    UpToDate();
+    for (int i = 0; i < steps && !masses_.Empty(); ++i) {
+        masses_.Step(step);
+        UpToDate();
+    }
+}
+
+void SettleBodies(int steps, float step) {
+    Physics::Get().Settle(steps, step);
 }
 
 } // namespace rt

@@ -24,6 +24,7 @@ public:
     VolumeTree& UpToDate();
 
     void OnPhysicsStep(float step) override;
+    void Settle(int steps, float step);
 
 private:
     void Refresh(Volume& volume);

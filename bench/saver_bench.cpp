@@ -1,0 +1,69 @@
+// Leaving a location of 400 things, and coming back to it.
+#include "core/game_manager.hpp"
+#include "locations/location_objects.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct Place {
+    rt::World world;
+    LocationSaverLoader* saver = nullptr;
+
+    Place() {
+        rt::Random::Seed(5);
+        rt::Store::Open(rt::Files::DataDirectory());
+        rt::Create("GameManager").Add<GameManager>();
+        GameManager::Instance->SetCurrentLocation("Wood");
+        rt::Object& ground = rt::Create("Ground");
+        auto& floor = ground.Add<rt::BoxCollider>();
+        floor.centre = {0, -0.5f, 0};
+        floor.size = {80, 1, 80};
+        saver = &rt::Create("Location").Add<LocationSaverLoader>();
+        const std::pair<const char*, int> things[] = {{"Resource/Pine", 190},     {"Resource/Rock", 80},
+                                                      {"Resource/IronOre", 20},   {"Resource/LooseLogs", 40},
+                                                      {"Resource/BerryBush", 30}, {"Loot/Chest", 20},
+                                                      {"Enemy/Zombie_new", 20}};
+        for (const auto& [path, count] : things)
+            for (int i = 0; i < count; ++i) {
+                const float x = rt::Random::Float(-38, 38), z = rt::Random::Float(-38, 38);
+                Instantiate(*rt::LoadTemplate(path), Vec3(x, 0, z), rt::FromYaw(x * 9));
+            }
+        world.Frame(0.02f);
+    }
+    ~Place() { rt::Store::Close(); }
+};
+
+void SaveFullLocation(benchmark::State& state) {
+    Place place;
+    for (auto _ : state) {
+        place.saver->SaveLocation("");
+        rt::Store::Flush();
+    }
+    state.counters["objects"] = static_cast<double>(ObjectsToSave().size());
+}
+BENCHMARK(SaveFullLocation)->Unit(benchmark::kMillisecond);
+
+void RestoreFullLocation(benchmark::State& state) {
+    Place place;
+    const std::string text = WriteLocation(ObjectsToSave());
+    for (auto _ : state) {
+        auto saved = ReadLocation(text);
+        DropUnknown(*saved);
+        RestoreObjects(*saved);
+        place.world.Frame(0); // the starts, and the end of what was there before
+    }
+    state.counters["text_kB"] = static_cast<double>(text.size()) / 1000;
+}
+BENCHMARK(RestoreFullLocation)->Unit(benchmark::kMillisecond);
+
+} // namespace

@@ -1,0 +1,38 @@
+// Whether a glass is broken, and which herb stands in it.
+#include "locations/bunker_glass_container_controller.hpp"
+#include "locations/saved_values.hpp"
+
+namespace game {
+using namespace rt;
+
+class GlassConainerSaver : public SaverLoaderObjectBase {
+public:
+    std::string SavedDataJson() override {
+        const auto* glass = object->Get<BunkerGlassContainerController>();
+        if (!glass)
+            return "";
+        ValuesToSave values;
+        values.Add("nameChosenPrefab", glass->herbNameChosenPrefab);
+        values.Add("brokenState", glass->isBroken);
+        values.Add("isEmptyContainer", glass->isEmptyContainer);
+        values.Add("herbTag", glass->herbTag);
+        values.Add("CurrPosstion", object->transform.Position());
+        return values.ToJson();
+    }
+
+    void LoadData(const std::string& data) override {
+        auto* glass = object->Get<BunkerGlassContainerController>();
+        const SavedValues values(data);
+        if (!glass || values.Empty())
+            return;
+        values.Read("nameChosenPrefab", glass->herbNameChosenPrefab);
+        values.Read("brokenState", glass->isBroken);
+        values.Read("isEmptyContainer", glass->isEmptyContainer);
+        values.Read("herbTag", glass->herbTag);
+        values.Read("CurrPosstion", glass->StartPosition);
+    }
+    DESCRIBE(GlassConainerSaver, (SaverLoaderObjectBase))
+};
+REGISTER_COMPONENT(GlassConainerSaver)
+
+} // namespace game

@@ -1,0 +1,92 @@
+#include "locations/location_record.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/json_helper.hpp"
+#include "inventory/item_database.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr int kMostPlaces = 1000;   // no box is so large: a damaged number must not make it so
+constexpr float kFarthest = 100000; // metres
+
+// Also false for what is no number.
+bool Within(Vec3 value, float most) {
+    return std::abs(value.x) <= most && std::abs(value.y) <= most && std::abs(value.z) <= most;
+}
+
+bool Possible(const SaveObject& object) {
+    const float turn = glm::length(object.rotation);
+    return std::ranges::find(GameManager::tags, object.tag) != GameManager::tags.end() &&
+           object.typeObject >= 0 && object.typeObject <= SaveObject::None && !object.name.empty() &&
+           Within(object.position, kFarthest) && turn > 0.5f && turn < 2;
+}
+
+} // namespace
+
+std::string WriteLocation(const std::vector<SaveObject>& objects) {
+    return JsonHelper::ToJson(objects);
+}
+
+std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text) {
+    std::vector<SaveObject> objects;
+    try {
+        objects = JsonHelper::FromJson<SaveObject>(text);
+    } catch (const std::exception& error) {
+        Log::Error("The stored location is damaged: {}", error.what());
+        return {};
+    }
+    const bool empty = objects.empty(); // the hero took everything, unless the list itself is missing
+    const auto left = std::erase_if(objects, [](const SaveObject& object) { return !Possible(object); });
+    if (left > 0)
+        Log::Error("{} objects of the stored location are damaged and left out", left);
+    if (objects.empty() && !(empty && text == WriteLocation({}))) {
+        Log::Error("The stored location is damaged: nothing of it can be used");
+        return {};
+    }
+    for (SaveObject& object : objects)
+        object.rotation = glm::normalize(object.rotation);
+    return objects;
+}
+
+std::string WriteItems(const ItemCollectionBase::Items& items) {
+    std::vector<SaveItem> saved;
+    for (std::size_t i = 0; i < items.size(); ++i)
+        if (const ItemPtr& item = items[i])
+            saved.push_back({item->ID(), item->currentStackSize, item->durability, item->repair,
+                             static_cast<std::int32_t>(i)});
+    return saved.empty() ? "" : JsonHelper::ToJson(saved);
+}
+
+ItemCollectionBase::Items ReadItems(const std::string& text, int places) {
+    ItemCollectionBase::Items items(static_cast<std::size_t>(std::clamp(places, 0, kMostPlaces)));
+    std::vector<SaveItem> saved;
+    try {
+        saved = JsonHelper::FromJson<SaveItem>(text);
+    } catch (const std::exception& error) {
+        Log::Error("A stored box is damaged, and now empty: {}", error.what());
+    }
+    items.resize(std::max(items.size(), std::min<std::size_t>(saved.size(), kMostPlaces)));
+    for (const SaveItem& s : saved) {
+        const auto place = static_cast<std::size_t>(s.index);
+        const ItemPtr item = s.index < 0 || s.index >= kMostPlaces || !ItemManager::database().Find(s.id)
+                                 ? nullptr
+                                 : ItemManager::database().Create(s.id, std::max(1u, s.amount));
+        if (!item) {
+            Log::Warning("A box holds item {} in place {}: left out", s.id, s.index);
+            continue;
+        }
+        item->durability = s.durability;
+        item->repair = s.repair;
+        items.resize(std::max(items.size(), place + 1));
+        items[place] = item;
+    }
+    return items;
+}
+
+} // namespace game

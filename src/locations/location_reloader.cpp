@@ -1,0 +1,101 @@
+#include "locations/location_reloader.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(LocationReloader)
+
+namespace {
+
+constexpr std::int64_t kLongest = 172800; // seconds; also when the clock was set back
+
+std::string Visited() {
+    return PlayerPrefsExtend::GetString("LocName", "Home");
+}
+
+} // namespace
+
+std::string LocationReloader::StartKey() const {
+    return object->Name() + "LocationReloadTime";
+}
+std::string LocationReloader::RunsKey() const {
+    return object->Name() + "TimeWhrite";
+}
+
+void LocationReloader::Begin() {
+    GameManager::WriteTimestamp(StartKey(), TrustedClock::LocalNow());
+    PlayerPrefsExtend::SetInt(RunsKey(), 1);
+}
+
+void LocationReloader::TimeEnterWthrite() {
+    if (Visited() == object->Name() && !runs_)
+        Begin();
+}
+
+void LocationReloader::OnStart() {
+    TimeLocationTimeCalc();
+    if (PlayerPrefsX::GetBool("OnseReload"))
+        return;
+    PlayerPrefsX::SetBool("OnseReload",
+                          true); // earlier versions of the military bunker stayed empty for ever
+    for (const char* key : {"SecondsTimerMilitaryBunker", "sysStringS", "LocationSavebunker_01",
+                            "LocationSavebunker_01_floor1"})
+        PlayerPrefsExtend::DeleteKey(key);
+}
+
+void LocationReloader::OnPause(bool paused) {
+    if (!paused)
+        TimeLocationTimeCalc();
+}
+
+void LocationReloader::TimeLocationTimeCalc() {
+    runs_ = PlayerPrefsExtend::GetInt(RunsKey()) == 1;
+    const bool begun = PlayerPrefsExtend::HasKey(StartKey());
+    if (TimerBorder)
+        TimerBorder->SetActive(begun);
+    if (!begun)
+        return;
+    const DateTime now = TrustedClock::LocalNow();
+    const std::int64_t passed =
+        (now.ticks - GameManager::ReadTimestamp(StartKey(), now).ticks) / kTicksASecond;
+    std::int64_t left = ReloadSeconds - passed;
+    if (left > kLongest) {
+        left = kLongest;
+        Begin();
+    }
+    left_ = static_cast<float>(left);
+}
+
+void LocationReloader::OnUpdate() {
+    if (!runs_)
+        return;
+    left_ -= Time().delta;
+    if (left_ <= 0)
+        Forget();
+    const int seconds = std::max(0, static_cast<int>(left_));
+    if (TimerOfLocation)
+        TimerOfLocation->SetText(
+            fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds % 3600 / 60, seconds % 60));
+}
+
+void LocationReloader::Forget() {
+    runs_ = false;
+    PlayerPrefsExtend::SetInt(RunsKey(), 0);
+    PlayerPrefsExtend::DeleteKey(StartKey());
+    for (const std::string& key : KeyDeletedName)
+        PlayerPrefsExtend::DeleteKey(key);
+    if (TimerBorder)
+        TimerBorder->SetActive(false);
+    if (Visited() == "Suburbs") {
+        PlayerPrefsX::SetBool("ContinueChimLab", false);
+        PlayerPrefsExtend::SetString("ChimLabFloor", "");
+    }
+}
+
+} // namespace game

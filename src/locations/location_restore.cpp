@@ -1,0 +1,157 @@
+#include "characters/ragdoll_die.hpp"
+#include "core/game_manager.hpp"
+#include "core/resources_prefabs.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/i_mechanism.hpp"
+#include "locations/location_objects.hpp"
+#include "locations/saver_loader_object_base.hpp"
+#include "runtime/physics/settle.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr int kSettlingSteps = 134;
+constexpr float kSettlingStep = 0.03f; // seconds
+
+const Object* TemplateAt(const std::string& path) {
+    return path.find("..") == path.npos ? ResourcesPrefabs::GetPrefabEnemyByName(path) : nullptr;
+}
+
+// Many records share a template.
+class Templates {
+public:
+    const Object* Of(const SaveObject& saved) {
+        const std::string path = saved.tag + "\\" + saved.name;
+        const auto [entry, fresh] = found_.emplace(path, nullptr);
+        if (fresh)
+            entry->second = Find(path, saved.typeObject == SaveObject::Loot);
+        return entry->second;
+    }
+
+private:
+    // A dead enemy is made from the living one.
+    static const Object* Find(const std::string& path, bool loot) {
+        constexpr std::string_view bodies = "Resource\\EnemyLoot\\";
+        if (loot && path.starts_with(bodies)) {
+            const Object* living = TemplateAt("Enemy\\" + path.substr(bodies.size()));
+            if (living && living->Get<LootCharacterController>())
+                return living;
+        }
+        const Object* found = TemplateAt(path);
+        if (!found)
+            Log::Error("Resource {} not exitst", path);
+        return found;
+    }
+    std::unordered_map<std::string, const Object*> found_;
+};
+
+// What the scene itself brought and keeps.
+struct Standing {
+    std::vector<Ref<BoxTrigger>> boxes;
+    std::vector<Ref<IMechanism>> mechanisms;
+
+    Object* Find(const SaveObject& saved) const {
+        if (saved.uniqueName.empty())
+            return nullptr;
+        if (saved.typeObject == SaveObject::Chest) {
+            const auto box = std::ranges::find_if(
+                boxes, [&](const auto& b) { return b && b->uniqueName() == saved.uniqueName; });
+            return box == boxes.end() ? nullptr : (*box)->object;
+        }
+        const auto mechanism = std::ranges::find_if(
+            mechanisms, [&](const auto& m) { return m && m->UniqueName() == saved.uniqueName; });
+        return mechanism == mechanisms.end() ? nullptr : dynamic_cast<const Component&>(**mechanism).object;
+    }
+};
+
+Standing ClearScene() {
+    Standing standing;
+    for (const std::string& tag : GameManager::tags)
+        for (Object* thing : FindTagged(tag)) {
+            if (thing->Dying())
+                continue;
+            if (auto* box = thing->Get<BoxTrigger>(); box && !box->isGenDynamic) {
+                box->SetItems({});
+                standing.boxes.emplace_back(box);
+            } else if (auto* mechanism = thing->Get<IMechanism>()) {
+                standing.mechanisms.emplace_back(mechanism);
+            } else {
+                DestroyNow(thing); // at once: nothing may find it or bump into it any more
+            }
+        }
+    return standing;
+}
+
+void FillBox(const SaveObject& saved, BoxTrigger& box) {
+    box.SetUniqueName(saved.uniqueName);
+    box.firstCheck = saved.FirstCheck;
+    box.isGenDynamic |= saved.isGenDynamic;
+    if (saved.itemsJson.empty())
+        return;
+    ItemCollectionBase::Items items = ReadItems(saved.itemsJson, box.BoxSize);
+    box.BoxSize = static_cast<int>(items.size());
+    box.SetItems(std::move(items));
+}
+
+void Restore(const SaveObject& saved, Object& thing) {
+    auto* body = saved.typeObject == SaveObject::Loot ? thing.Get<LootCharacterController>() : nullptr;
+    auto* box = body && body->LootContainer ? body->LootContainer->Get<BoxTrigger>() : nullptr;
+    if (!box)
+        box = thing.Get<BoxTrigger>();
+    if (box)
+        FillBox(saved, *box);
+    if (auto* mechanism = thing.Get<IMechanism>())
+        mechanism->Restore(saved.isOpen, saved.isBroken);
+    if (auto* saver = thing.Get<SaverLoaderObjectBase>(); saver && !saved.paramsJson.empty())
+        saver->LoadData(saved.paramsJson);
+    if (body)
+        body->ActivateHowLootContainer();
+}
+
+// A body that lies still needs no bones that fall.
+void Freeze(const std::vector<Ref<RagdollDie>>& bodies) {
+    for (const auto& body : bodies)
+        if (body)
+            body->DeleteRagdollPhysic();
+}
+
+} // namespace
+
+bool DropUnknown(std::vector<SaveObject>& saved) {
+    Templates templates;
+    const bool some = !saved.empty();
+    std::erase_if(saved, [&](const SaveObject& s) { return !s.StandsInScene() && !templates.Of(s); });
+    return !some || !saved.empty();
+}
+
+void RestoreObjects(const std::vector<SaveObject>& saved) {
+    const Standing standing = ClearScene();
+    Templates templates;
+    std::vector<Ref<RagdollDie>> bodies;
+    for (const SaveObject& s : saved)
+        try {
+            if (s.StandsInScene()) {
+                if (Object* thing = standing.Find(s))
+                    Restore(s, *thing);
+            } else if (const Object* source = templates.Of(s)) {
+                Object& made =
+                    Instantiate(*source, s.position, s.rotation, GameManager::GetParentOfTag(s.tag));
+                Restore(s, made);
+                if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)
+                    bodies.emplace_back(limp);
+            }
+        } catch (...) { // the rest can still come back
+            Log::Exception("restoring " + s.name);
+        }
+    SettleBodies(kSettlingSteps, kSettlingStep);
+    Freeze(bodies);
+}
+
+} // namespace game

@@ -1,0 +1,24 @@
+// Parts of a place that are there at some difficulties only.
+#include "core/game_manager.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+class OnlyAtDifficulty : public Component {
+public:
+    static constexpr int order = -980; // what is below never comes alive elsewhere
+    std::vector<DifficultyType> difficulties;
+
+    void OnCreate() override {
+        const DifficultyType now =
+            GameManager::Instance ? GameManager::Instance->difficulty : DifficultyType::Easy;
+        if (std::ranges::find(difficulties, now) == difficulties.end())
+            object->SetActive(false);
+    }
+    DESCRIBE(OnlyAtDifficulty, (Component), difficulties)
+};
+REGISTER_COMPONENT(OnlyAtDifficulty)
+
+} // namespace game

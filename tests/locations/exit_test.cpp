@@ -1,0 +1,114 @@
+// The ways out of a location, and how it becomes new again.
+#include "building/building_assistant.hpp"
+#include "core/hub.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "locations/location_exit.hpp"
+#include "locations/location_reloader.hpp"
+#include "runtime/physics/physics.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Assistant : rt::Component, BuildingAssistant {
+    int asked = 0, built = 0;
+    void AutoBuildFurniture(const CraftingBlueprint&) override {}
+    int GetAllBuldingsCount() const override { return built; }
+    void ShowBuildingExitLocationPopup() override { ++asked; }
+    DESCRIBE(Assistant, (rt::Component))
+};
+
+struct ExitTest : WithHub {
+    rt::Collider* hero = nullptr;
+    LocationExit* Enter(const std::string& scene, const std::string& to) {
+        rt::LoadScene(scene);
+        world->Frame(0.02f);
+        world->Frame(0.02f);
+        hub().SetCurrentLocation(scene);
+        rt::Object& body = rt::Create("Somebody");
+        body.SetTag("Player");
+        hero = &body.Add<rt::SphereCollider>();
+        auto& exit = rt::Create("Exit").Add<LocationExit>();
+        exit.SceneNameTo = to;
+        return &exit;
+    }
+    std::string Next() { return PlayerPrefsExtend::GetString("NameNextScene"); }
+};
+
+} // namespace
+
+TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
+    KeepAcrossScenes(*hub().object);
+    LocationExit* exit = Enter("Level01", "Locations");
+    auto& assistant = rt::Create("Assistant").Add<Assistant>();
+    BuildingAssistant::Instance = static_cast<BuildingAssistant*>(&assistant);
+    exit->OnTriggerEnter(*hero);
+    exit->OnTriggerEnter(*hero);
+    EXPECT_EQ(assistant.asked, 1);
+    EXPECT_EQ(Next(), "");
+    exit->OnTriggerExit(*hero);
+    exit->OnTriggerEnter(*hero);
+    EXPECT_EQ(Next(), "Locations");
+    EXPECT_EQ(hub().CurrentLocation(), "Locations");
+    exit->SceneNameTo = "Elsewhere"; // a second trigger in the same frame
+    exit->ExitFromLocation();
+    EXPECT_EQ(Next(), "Locations");
+}
+
+TEST_F(ExitTest, TheNextSceneIsToldWhereHeComesFrom) {
+    KeepAcrossScenes(*hub().object);
+    LocationExit* exit = Enter("bunker_03_floor3", "bunker_03_floor1");
+    exit->ChangeNextSceneEnterPosition = true;
+    hub().CurrentNeighbor = "Ben";
+    exit->ExitFromLocation();
+    EXPECT_EQ(hub().CurrentNeighbor, "");
+    EXPECT_TRUE(PlayerPrefsX::GetBool("BunkerEnter"));
+    EXPECT_TRUE(PlayerPrefsX::GetBool("Turn_Portal_FX_On"));
+    EXPECT_EQ(PlayerPrefsExtend::GetString("ChimLabFloor"), "bunker_03_floor1");
+    Enter("bunker_03_floor1", "Taun_City")->ExitFromLocation();
+    EXPECT_FALSE(PlayerPrefsX::GetBool("Turn_Portal_FX_On"));
+    EXPECT_EQ(PlayerPrefsExtend::GetString("ChimLabFloor"), "");
+}
+
+TEST_F(ExitTest, AVisitedPlaceIsForgottenWhenItsTimeHasCome) {
+    const auto mark = [&] {
+        rt::Object& object = rt::Create("Suburbs");
+        auto& reloader = object.Add<LocationReloader>();
+        reloader.ReloadSeconds = 3725;
+        reloader.KeyDeletedName = {"LocationSaveSuburbs"};
+        reloader.TimerOfLocation = rt::Create("Text", &object).Add<rt::Text>();
+        world->Frame(0);
+        return &reloader;
+    };
+    LocationReloader* reloader = mark();
+    reloader->TimeEnterWthrite(); // the player is elsewhere
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("SuburbsLocationReloadTime"));
+    PlayerPrefsExtend::SetString("LocName", "Suburbs");
+    PlayerPrefsExtend::SetString("LocationSaveSuburbs", "felled");
+    PlayerPrefsX::SetBool("ContinueChimLab", true);
+    reloader->TimeEnterWthrite();
+    PlayerPrefsExtend::Save();
+
+    Restart();
+    reloader = mark();
+    EXPECT_EQ(reloader->TimerOfLocation->text, "01:02:05");
+    EXPECT_EQ(PlayerPrefsExtend::GetString("LocationSaveSuburbs"), "felled");
+    rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 1, 13, 2, 6, rt::DateTime::Kind::Utc));
+    Restart();
+    mark();
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSaveSuburbs"));
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("SuburbsLocationReloadTime"));
+    EXPECT_FALSE(PlayerPrefsX::GetBool("ContinueChimLab"));
+}
+
+TEST_F(ExitTest, NoPlaceStaysOldForMoreThanTwoDays) {
+    rt::Object& object = rt::Create("Far");
+    auto& reloader = object.Add<LocationReloader>();
+    reloader.ReloadSeconds = 100 * 3600;
+    reloader.TimerOfLocation = rt::Create("Text", &object).Add<rt::Text>();
+    PlayerPrefsExtend::SetString("LocName", "Far");
+    reloader.TimeEnterWthrite();
+    world->Frame(0);
+    EXPECT_EQ(reloader.TimerOfLocation->text, "48:00:00");
+}
