@@ -1,9 +1,9 @@
 // What the hub does when the scene changes.
 #include "analytics/statistic_manager.hpp"
 #include "characters/base_character_controller.hpp"
-#include "enemies/fauna_movement_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "enemies/fauna_movement_controller.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/object_saver_loader.hpp"
