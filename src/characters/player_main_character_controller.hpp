@@ -6,6 +6,7 @@
 //   hero_tools.cpp        tools and their wear
 //   hero_arrival.cpp      coming into a place
 //   hero_states.cpp       lamps, building, healing, being unseen
+//   hero_auto_play.cpp    playing by himself
 //   hero_damage.cpp       what hurts him
 //   hero_death.cpp        his death, and the ways back
 //   hero_equipment.cpp    what he holds and wears, and what that makes of him
@@ -112,8 +113,8 @@ public:
     void StopMovingToInteractable() { IsMovingToInteract = false; }
     void SetInteractionFlag(bool value) { InteractionFlag = value; }
     void Sneak() override;
-    void Auto() override {} // he can't play by himself yet
-    void DisableAuto() { AutoFlag = false; }
+    void Auto() override;
+    void DisableAuto();
     bool IsDead() const override { return BaseCharacterController::IsDead(); }
 
     void FindClosestTargets();
@@ -248,6 +249,12 @@ private:
     void FollowEquipment();
     IWeapon* Weapon() const;
     void PauseAtHit();
+
+    void StartAuto();
+    void AutoStep();
+    bool MustFight() const; // rather than go on gathering
+    rt::Routine AutoRoutine();
+    rt::RoutineHandle autoRoutine_;
 
     void DropAll();
     void SaveCorpse();

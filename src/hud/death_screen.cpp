@@ -8,6 +8,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/audio_settings.hpp"
+#include "hud/background_music.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
@@ -73,10 +74,11 @@ void DeathScreen::SaveAfterDeath() {
 void DeathScreen::ShowDeathPopup() {
     if (deathPopUp) {
         deathPopUp->Show();
-        AudioSettings::Instance().SetMixerSound(deathPopUp->object->Get<AudioSource>());
+        if (AudioSource* voice =
+                AudioSettings::Instance().SetMixerSound(deathPopUp->object->Get<AudioSource>()))
+            voice->Play();
     }
-    if (BgMusicAudio)
-        BgMusicAudio->volume = 0;
+    BackgroundMusicManager::isSilent = true;
     UpdateCountDroneDeadPopUp();
     if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode())
         BuildingAssistant::Instance->HideBuildingMode();
@@ -121,8 +123,7 @@ void DeathScreen::ReanimateStart() {
     Instantiate(*drone, hero->object->transform.Position() + spawnPointDrone, Quat(1, 0, 0, 0));
     if (deathPopUp)
         deathPopUp->Hide();
-    if (BgMusicAudio)
-        BgMusicAudio->volume = 1;
+    BackgroundMusicManager::isSilent = false;
     if (AnalyticsManager::Instance)
         AnalyticsManager::Instance->ReanimateTap();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -11,8 +10,7 @@ class DeathScreen {
 public:
     rt::Ref<rt::Panel> deathPopUp; // with the texts "aliverecTextTime" and "HelpTextReanimate"
     rt::Ref<rt::Text> textReanimator;
-    rt::Ref<rt::AudioSource> BgMusicAudio; // silent while the pop-up shows
-    rt::Vec3 spawnPointDrone{10, 0, 10};   // from the hero
+    rt::Vec3 spawnPointDrone{10, 0, 10}; // from the hero
 
     void SaveAfterDeath();
     void ShowDeathPopup();

@@ -20,8 +20,10 @@ void UIArmorDurabilityController::Change(State to) {
         if (!image)
             continue;
         image->SetEnabled(to != State::None);
-        if (to != State::None)
-            image->sprite = Look(to);
+        if (to == State::None)
+            continue;
+        image->sprite = Look(to);
+        image->colour = to == State::Red ? RedColour : rt::Colour();
     }
 }
 

@@ -10,12 +10,13 @@ public:
     enum class State { None, Normal, Red }; // None: hidden
     std::vector<rt::Ref<rt::Image>> ArmorImage;
     rt::Asset<rt::Sprite> NormalState, RedState;
+    rt::Colour RedColour;
     State state = State::None;
 
     void SetArmorState(float value, bool setNone);
     void ShowArmorState(); // when it is hidden: as if it were in good condition
     void Hide() { Change(State::None); }
-    DESCRIBE(UIArmorDurabilityController, (rt::Component), ArmorImage, NormalState, RedState)
+    DESCRIBE(UIArmorDurabilityController, (rt::Component), ArmorImage, NormalState, RedState, RedColour)
 
 protected:
     void Change(State to);

@@ -1,5 +1,6 @@
 #include "runtime/audio/sound.hpp"
 
+#include "runtime/audio/notes.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/json.hpp"
 #include "runtime/text/log.hpp"
@@ -15,6 +16,8 @@ const Sound* LoadAsset(Sound*, const std::string& name) {
             throw std::runtime_error(error);
         if (!(sound.length > 0 && sound.length <= 60))
             throw std::runtime_error("length: a sound lasts up to 60 seconds");
+        for (const SoundLayer& layer : sound.layers)
+            ReadNotes(layer.notes);
     });
 }
 

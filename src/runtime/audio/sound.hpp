@@ -25,18 +25,21 @@ struct SoundLayer {
     Filter filter = Filter::None;
     float cutoff = 1000, cutoffEnd = 0; // Hz, as for the pitch
     float sharpness = 0.7f;
-    int times = 1;  // more: strewn over the sound from `at` on
-    float vary = 0; // how much each of them differs in pitch and loudness, as a part
+    int times = 1;     // more: strewn over the sound from `at` on
+    float vary = 0;    // how much each of them differs in pitch and loudness, as a part
+    std::string notes; // a melody, as in notes.hpp, again and again; each note rings on for `release`
+    float beat = 0.5f; // seconds
     DESCRIBE(SoundLayer, (), wave, volume, at, length, attack, fade, release, pitch, pitchEnd, wobble,
-             wobbleRate, swell, swellRate, filter, cutoff, cutoffEnd, sharpness, times, vary)
+             wobbleRate, swell, swellRate, filter, cutoff, cutoffEnd, sharpness, times, vary, notes, beat)
 };
 
 struct Sound {
     float length = 0.3f; // seconds
     float volume = 0.8f; // of its loudest moment
     bool loops = false;  // its end is blended into its beginning
+    float room = 0;      // how much of it comes back from walls, as a part
     std::vector<SoundLayer> layers;
-    DESCRIBE(Sound, (), length, volume, loops, layers)
+    DESCRIBE(Sound, (), length, volume, loops, room, layers)
 };
 
 inline constexpr int kSampleRate = 32000;

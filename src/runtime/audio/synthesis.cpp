@@ -1,3 +1,5 @@
+#include "runtime/audio/notes.hpp"
+#include "runtime/audio/room.hpp"
 #include "runtime/audio/sound.hpp"
 
 #include <algorithm>
@@ -99,11 +101,28 @@ void AddNote(std::vector<float>& out, const SoundLayer& layer, float at, float l
     }
 }
 
+void AddMelody(std::vector<float>& out, const SoundLayer& layer, float length, Dice& dice) {
+    const Melody melody = ReadNotes(layer.notes);
+    const float beat = std::max(layer.beat, 0.01f), round = beat * static_cast<float>(melody.beats);
+    for (float begin = 0; round > 0 && begin < length; begin += round)
+        for (const Chord& chord : melody.chords) {
+            const float at = begin + beat * static_cast<float>(chord.at);
+            if (at >= length)
+                break;
+            const float volume = layer.volume * (1 - layer.vary * dice(0, 1));
+            for (const float pitch : chord.pitches)
+                AddNote(out, layer, layer.at + at, beat * static_cast<float>(chord.beats) + layer.release,
+                        pitch > 0 ? pitch : layer.pitch, volume, dice);
+        }
+}
+
 void AddLayer(std::vector<float>& out, const SoundLayer& layer, float total, Dice& dice) {
     const float room = total - layer.at;
     const float length = layer.length > 0 ? std::min(layer.length, room) : room;
     if (length <= 0)
         return;
+    if (!layer.notes.empty())
+        return AddMelody(out, layer, length, dice);
     const int times = std::clamp(layer.times, 1, 10000);
     for (int i = 0; i < times; ++i) {
         const float at = times == 1 ? layer.at : layer.at + dice(0, room - length);
@@ -121,6 +140,8 @@ std::vector<std::int16_t> MakeSamples(const Sound& sound) {
     std::vector<float> sum(count + blend);
     for (const SoundLayer& layer : sound.layers)
         AddLayer(sum, layer, static_cast<float>(sum.size()) * kStep, dice);
+    if (sound.room > 0)
+        AddRoom(sum, sound.room);
     for (std::size_t i = 0; i < blend; ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(blend) * kTurn / 4;
         sum[i] = sum[i] * std::sin(part) + sum[count + i] * std::cos(part);

@@ -1,0 +1,238 @@
+// The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
+#include "characters/drone_controller.hpp"
+#include "characters/player_main_character_controller.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hud/status.hpp"
+#include "inventory/bag_window.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+class DeathTest : public BagWindow {
+protected:
+    PlayerMainCharacterController* hero = nullptr;
+
+    void SetUp() override {
+        BagWindow::SetUp();
+        Begin();
+    }
+    void Begin() {
+        world->fillScene = [](rt::Scene&) {};
+        LayOut();
+        hero = rt::Instantiate(*rt::LoadTemplate("Characters/Hero")).Get<PlayerMainCharacterController>();
+        Run(0.1f);
+    }
+    void LayOut() {
+        rt::Object& ground = rt::Create("Ground");
+        auto& floor = ground.Add<rt::BoxCollider>();
+        floor.centre = {0, -0.5f, 0};
+        floor.size = {40, 1, 40};
+        ground.Add<rt::NavSurface>().size = {40, 8, 40};
+        rt::Create("Location").Add<LocationSettings>();
+        rt::Create("Saver").Add<LocationSaverLoader>();
+        Run(0.1f);
+    }
+    PlayerMovementController& Legs() { return *hero->object->Get<PlayerMovementController>(); }
+    void Hurt(int damage, DamageType type = DamageType::EatWater) {
+        hero->TakeDamage({damage, type, "Test"});
+    }
+    // What he has on him, and what lies in a corpse that can be searched.
+    static std::uint32_t OnHim(ItemName item) {
+        std::uint32_t all = Count(item);
+        for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Body, EquipmentName::Skillbar})
+            if (const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
+                worn && worn->ID() == static_cast<std::uint32_t>(item))
+                all += worn->currentStackSize;
+        return all;
+    }
+    static std::uint32_t InCorpse(ItemName item) {
+        std::uint32_t all = 0;
+        for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            if (box->uniqueName().starts_with("Corpse"))
+                for (const ItemPtr& held : box->items())
+                    if (held && held->ID() == static_cast<std::uint32_t>(item))
+                        all += held->currentStackSize;
+        return all;
+    }
+    void Equip() {
+        Give(ItemName::Resources_PineLogs, 7);
+        const ItemPtr axe = Some(ItemName::Weapons_StoneAxe), shirt = Some(ItemName::Clothes_Shirt);
+        for (const ItemPtr& one : {axe, shirt}) {
+            InventoryManager::AddItem(one);
+            one->Use();
+        }
+        collection("Skillbar").SetItem(0, Some(ItemName::Food_Berries, 3));
+    }
+    void ExpectAll(std::uint32_t (*in)(ItemName), std::uint32_t share, const char* when) {
+        const std::pair<ItemName, std::uint32_t> goods[]{{ItemName::Resources_PineLogs, 7},
+                                                         {ItemName::Weapons_StoneAxe, 1},
+                                                         {ItemName::Clothes_Shirt, 1},
+                                                         {ItemName::Food_Berries, 3}};
+        for (const auto& [item, amount] : goods)
+            EXPECT_EQ(in(item), amount * share) << when << ", item " << static_cast<int>(item);
+    }
+};
+
+struct Moment {
+    const char* name;
+    std::function<void()> begin;
+};
+
+} // namespace
+
+TEST_F(DeathTest, ArmourAndResistanceTakeTheirPart) {
+    struct {
+        DamageType type;
+        int armour, damage;
+        float resistance;
+        int through;
+    } cases[] = {
+        {DamageType::Hit, 0, 10, 0, 10},        {DamageType::Hit, -4, 10, 0, 10},
+        {DamageType::Hit, 1, 10, 0, 10},        {DamageType::Hit, 10, 10, 0, 6},
+        {DamageType::Shoot, 64, 10, 0, 2},      {DamageType::Hit, 900, 10, 0, 2},
+        {DamageType::Hit, 10, 5, 0.5f, 2}, // 3 past the armour, and 1.5 of them
+        {DamageType::Radiation, 64, 10, 0, 10}, {DamageType::EatWater, 64, 10, 0.5f, 5},
+    };
+    for (const auto& c : cases) {
+        hub().SaveHP(100, true);
+        hero->currentArmorValue = c.armour;
+        hero->extraResistance = c.resistance;
+        EXPECT_EQ(hero->TakeDamage({c.damage, c.type, "Test"}), c.through) << c.armour << " " << c.damage;
+        EXPECT_EQ(hub().HP, static_cast<float>(100 - c.through));
+        EXPECT_EQ(hero->Health, 100 - c.through);
+    }
+}
+
+TEST_F(DeathTest, ClothesWearUntilTheyAreGone) {
+    const ItemPtr shirt = Some(ItemName::Clothes_Shirt);
+    InventoryManager::AddItem(shirt);
+    shirt->Use();
+    shirt->durability = shirt->MaxDurability() - 2;
+    const auto* icon = Status::Instance->BodyArmor.Get();
+    Hurt(1, DamageType::Radiation);
+    EXPECT_EQ(shirt->durability, shirt->MaxDurability() - 2);
+    Hurt(1, DamageType::Hit);
+    EXPECT_EQ(icon->state, UIArmorDurabilityController::State::Red);
+    EXPECT_EQ(Status::Instance->LegsArmor->state, UIArmorDurabilityController::State::Normal)
+        << "a worn piece brings up all five";
+    Hurt(1, DamageType::Hit);
+    EXPECT_FALSE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Body));
+    EXPECT_EQ(icon->state, UIArmorDurabilityController::State::None);
+}
+
+TEST_F(DeathTest, TheFirstStepsCanNotKill) {
+    PlayerPrefsX::SetBool("FlagTutorial", true);
+    hub().SaveHP(30, true);
+    Run(0.1f);
+    Hurt(10);
+    Hurt(10);
+    EXPECT_EQ(hub().HP, 20);
+    EXPECT_FALSE(hero->IsDead());
+}
+
+TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
+    const auto chest = [] { return rt::FindObject("Chest(Clone)")->Get<BoxTrigger>(); };
+    const Moment moments[]{
+        {"standing", [] {}},
+        {"walking",
+         [&] {
+             Legs().MoveTo({5, 0, 0}, 0.1f);
+         }},
+        {"searching", [&] { hero->Interact(); }},
+        {"with a chest open", [&] { chest()->Use(); }},
+        {"with the bag open", [&] { OpenBag(); }},
+        {"by himself", [&] { hero->Auto(); }},
+    };
+    for (const bool home : {false, true})
+        for (const Moment& moment : moments) {
+            SCOPED_TRACE(std::string(moment.name) + (home ? ", then home" : ", then the drone"));
+            Restart();
+            Begin();
+            rt::Instantiate(*rt::LoadTemplate("Loot/Chest"), {0.8f, 0, 0}, rt::FromYaw(0));
+            Run(0.1f);
+            if (OnHim(ItemName::Resources_PineLogs) == 0)
+                Equip();
+            moment.begin();
+            Run(0.3f);
+            Hurt(300);
+            ASSERT_TRUE(hero->IsDead());
+            Hurt(300); // a corpse can be hit too
+            ExpectAll(InCorpse, 1, "dead");
+            EXPECT_FALSE(hero->AutoFlag);
+            Run(3);
+            EXPECT_TRUE(hero->IsDead()) << "nothing he had begun may wake him";
+            if (home) {
+                Tap(*hud->FindPath("Death/Frame/Home/Go"));
+                EXPECT_EQ(rt::ActiveSceneName(), "Level01");
+                LayOut();
+            } else {
+                hub().SaveReanimator(1);
+                Tap(*hud->FindPath("Death/Frame/Here/Go"));
+                EXPECT_EQ(PlayerState::Reanimator(), 0);
+                Run(3.5f);
+                EXPECT_TRUE(hero->IsDead());
+                Run(1);
+            }
+            EXPECT_FALSE(hero->IsDead());
+            EXPECT_EQ(hub().HP, 100);
+            ExpectAll(OnHim, home ? 0 : 1, "alive");
+            ExpectAll(InCorpse, 0, "alive");
+            Run(4);
+            EXPECT_FALSE(rt::FindFirst<DroneController>());
+            EXPECT_EQ(Legs().State, CharacterState::Idle);
+            Restart(); // killed now
+            ExpectAll(OnHim, home ? 0 : 1, "started again");
+        }
+}
+
+TEST_F(DeathTest, KilledWhileDeadThePlayerWakesWithAnEmptyBag) {
+    Equip();
+    Hurt(300);
+    PlayerPrefsExtend::Save();
+    Restart();
+    ExpectAll(OnHim, 0, "started again");
+    EXPECT_TRUE(PlayerPrefsX::GetBool("Die"));
+}
+
+TEST_F(DeathTest, TheOneWhoIsLeavingLivesOn) {
+    Equip();
+    rt::LoadScene("Elsewhere");
+    Hurt(300);
+    EXPECT_FALSE(hero->IsDead());
+    EXPECT_EQ(hub().HP, 1);
+    ExpectAll(OnHim, 1, "leaving");
+}
+
+TEST_F(DeathTest, AnEmptyHandedCorpseHoldsNothingOfAnEarlierDeath) {
+    Equip();
+    Hurt(300);
+    hero->Reanimate();
+    InventoryManager::RemoveAllItemsInventory();
+    InventoryManager::RemoveAllCurrentEquippableItems();
+    Hurt(300);
+    ASSERT_TRUE(hero->IsDead());
+    ExpectAll(InCorpse, 0, "dead again");
+}
+
+TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
+    struct {
+        double seconds;
+        const char* text;
+    } cases[] = {{59, "0 m 59 s"}, {26 * 3600 + 185, "1 d 2 h 3 m 5 s"}, {86400, "1 d 0 m 0 s"}};
+    for (const auto& c : cases) {
+        GameManager::SetDateLiveInGame(rt::TrustedClock::LocalNow());
+        rt::TrustedClock::Advance(c.seconds);
+        Status::Instance->SaveAfterDeath();
+        EXPECT_EQ(Status::Instance->deathPopUp->object->FindBelow("aliverecTextTime")->Get<rt::Text>()->text,
+                  c.text);
+    }
+    hub().SaveReanimator(0);
+    EXPECT_FALSE(Status::Instance->textReanimator->object->Active());
+}
