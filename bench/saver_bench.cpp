@@ -1,5 +1,7 @@
 // Leaving a location of 400 things, and coming back to it.
 #include "core/game_manager.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
@@ -38,6 +40,17 @@ struct Place {
                 const float x = rt::Random::Float(-38, 38), z = rt::Random::Float(-38, 38);
                 Instantiate(*rt::LoadTemplate(path), Vec3(x, 0, z), rt::FromYaw(x * 9));
             }
+        world.Frame(0.02f);
+        KillHalf();
+    }
+    void KillHalf() { // their bodies fall again when the place comes back
+        const auto enemies = rt::FindTagged("Enemy");
+        for (std::size_t i = 0; i < enemies.size(); i += 2) {
+            auto* body = enemies[i]->Get<LootCharacterController>();
+            body->LootContainer->Get<BoxTrigger>()->SetItems({ItemManager::database().Create(1)});
+            body->Die();
+            body->LootContainer->SetActive(true);
+        }
         world.Frame(0.02f);
     }
     ~Place() { rt::Store::Close(); }

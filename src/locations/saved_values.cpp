@@ -20,6 +20,9 @@ SaverLoaderObjectBase::Table SaverLoaderObjectBase::FromJson(std::string_view js
     return table;
 }
 
+void ValuesToSave::Add(std::string key, std::string value) {
+    values_.emplace_back(std::move(key), std::move(value));
+}
 void ValuesToSave::Add(std::string key, int value) {
     Add(std::move(key), std::to_string(value));
 }

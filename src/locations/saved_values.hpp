@@ -10,7 +10,7 @@ namespace game {
 
 class ValuesToSave {
 public:
-    void Add(std::string key, std::string value) { values_.emplace_back(std::move(key), std::move(value)); }
+    void Add(std::string key, std::string value);
     void Add(std::string key, int value);
     void Add(std::string key, float value);
     void Add(std::string key, bool value);
