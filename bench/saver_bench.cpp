@@ -2,6 +2,7 @@
 #include "core/game_manager.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/item_database.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
@@ -47,7 +48,8 @@ struct Place {
         const auto enemies = rt::FindTagged("Enemy");
         for (std::size_t i = 0; i < enemies.size(); i += 2) {
             auto* body = enemies[i]->Get<LootCharacterController>();
-            body->LootContainer->Get<BoxTrigger>()->SetItems({ItemManager::database().Create(1)});
+            body->LootContainer->Get<BoxTrigger>()->SetItems(
+                ItemCollectionBase::Items(1, ItemManager::database().Create(1)));
             body->Die();
             body->LootContainer->SetActive(true);
         }
