@@ -36,7 +36,8 @@ public:
     virtual void EquipmentBroken(const std::string& source, const std::string& type, bool weapon) = 0;
 
     // Damage to the hero in that fight, before and after his armour. outcome: "Victory" or "Defeat", his.
-    virtual void Fight(const std::string& enemy, int damage, int passedDamage, const std::string& outcome) = 0;
+    virtual void Fight(const std::string& enemy, int damage, int passedDamage,
+                       const std::string& outcome) = 0;
 
     // Items, by their English names.
     virtual void GetObject(const std::string& item) = 0;

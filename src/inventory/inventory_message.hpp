@@ -27,7 +27,7 @@ private:
 class InventoryNoticeMessage : public InventoryMessage {
 public:
     using InventoryMessage::InventoryMessage;
-    rt::DateTime time; // when it was shown last
+    rt::DateTime time;     // when it was shown last
     float duration = 2.5f; // seconds
     void Show(std::vector<std::string> with = {}) override;
 

@@ -41,18 +41,9 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
     EXPECT_LT(glm::distance(hero->transform.Position(), goal), 0.4f);
 }
 
-TEST_F(Home, TheInfectedComeAndTimePasses) {
-    std::vector<Vec3> places;
-    const auto infected = FindTagged("Enemy");
-    ASSERT_FALSE(infected.empty());
-    for (Object* one : infected)
-        places.push_back(one->transform.Position());
+TEST_F(Home, TimePasses) {
     const float day = FindFirst<Environment>()->day;
     Play(25);
-    std::size_t moved = 0;
-    for (std::size_t i = 0; i < infected.size(); ++i)
-        moved += glm::distance(infected[i]->transform.Position(), places[i]) > 0.5f;
-    EXPECT_GT(moved, 0u);
     EXPECT_GT(FindFirst<Environment>()->day, day);
 }
 

@@ -1,8 +1,8 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
-#include "enemies/fauna_movement_controller.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "enemies/fauna_movement_controller.hpp"
 #include "hub.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"

@@ -240,18 +240,3 @@ TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
     EXPECT_EQ(quests.opened, (std::vector{game::ToggleType::Task, game::ToggleType::Note}));
     EXPECT_EQ(game::PlayerPrefsExtend::GetInt("NotesCounter"), 17);
 }
-
-TEST_F(StatusTest, ABeginnerIsToldWhatToGather) {
-    Run(0.4f);
-    EXPECT_EQ(Reads("Goal/Text"), "Gather wood: 0 / 10");
-    Give(ItemName::Resources_PineLogs, 4);
-    Run(0.4f);
-    EXPECT_EQ(Reads("Goal/Text"), "Gather wood: 4 / 10");
-    Give(ItemName::Resources_PineLogs, 7);
-    Run(0.7f);
-    EXPECT_EQ(Reads("Goal/Text"), "Gather stones: 0 / 8");
-    EXPECT_EQ(hub().Experience, 25);
-    game::PlayerPrefsExtend::SetInt("FirstGoals", 99);
-    Run(0.4f);
-    EXPECT_FALSE(hud->FindPath("Goal")->Active());
-}

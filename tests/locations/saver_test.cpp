@@ -30,14 +30,14 @@ struct TestDoor : InteractionObject, IMechanism {
 };
 
 // Lives in the templates' place of a run.
-struct Walker : LootCharacterController {
+struct Mourner : LootCharacterController {
     bool dead = false;
     void ActivateHowLootContainer() override {
         dead = true;
         object->SetTag("Untagged");
         LootContainer->SetActive(true);
     }
-    DESCRIBE(Walker, (LootCharacterController))
+    DESCRIBE(Mourner, (LootCharacterController))
 };
 
 rt::Object& Put(const char* path, Vec3 at) {
@@ -198,9 +198,9 @@ TEST_F(SaverTest, ADeadBodyComesBackDeadWithWhatIsLeftInIt) {
     auto& prefabs = shelf.Add<ResourcesPrefabs>();
     ResourcesPrefabs::Instance = prefabs;
     KeepAcrossScenes(shelf);
-    rt::Object& living = rt::Create("Walker", &shelf);
+    rt::Object& living = rt::Create("Mourner", &shelf);
     living.SetTag("Enemy");
-    auto& character = living.Add<Walker>();
+    auto& character = living.Add<Mourner>();
     living.Add<SaverLoaderZombie>();
     rt::Object& loot = rt::Create("Loot", &living);
     loot.SetTag("Resource");
@@ -213,14 +213,15 @@ TEST_F(SaverTest, ADeadBodyComesBackDeadWithWhatIsLeftInIt) {
     Enter("Wood");
     for (const float x : {1.f, 2.f}) {
         rt::Object& killed = Instantiate(living, Vec3(x, 0, 0), rt::FromYaw(0), nullptr);
-        killed.Get<Walker>()->ActivateHowLootContainer();
+        killed.Get<Mourner>()->ActivateHowLootContainer();
         if (x == 2)
-            killed.Get<Walker>()->LootContainer->Get<BoxTrigger>()->SetItems({Some(ItemName::Food_Water, 2)});
+            killed.Get<Mourner>()->LootContainer->Get<BoxTrigger>()->SetItems(
+                {Some(ItemName::Food_Water, 2)});
     }
     Saver().SaveLocation("");
-    EXPECT_NE(Stored("Wood").find("EnemyLoot\\\\Walker\""), std::string::npos);
+    EXPECT_NE(Stored("Wood").find("EnemyLoot\\\\Mourner\""), std::string::npos);
     Enter("Wood");
-    const auto bodies = rt::FindAll<Walker>();
+    const auto bodies = rt::FindAll<Mourner>();
     ASSERT_EQ(bodies.size(), 1u); // nobody misses an empty one
     EXPECT_TRUE(bodies[0]->dead);
     EXPECT_EQ(bodies[0]->object->transform.Position().x, 2);

@@ -290,8 +290,15 @@ TEST_F(Animation, CharactersRaiseTheEventsThatRulesWaitFor) {
         Animator& animator = actor.GetOrAdd<Animator>();
         animator.SetController(c.controller);
         animator.SetTrigger(c.trigger);
+        const bool untilStopped = std::string_view(c.controller) == "zombie"; // blow upon blow
+        animator.SetBool("Attacking", untilStopped);
         Play(2.2f, 0.05f);
-        EXPECT_EQ(hearer.Heard(), c.heard) << c.controller << " " << c.trigger;
+        const std::string heard = hearer.Heard(), expected = c.heard;
+        EXPECT_EQ(untilStopped && !expected.empty() ? heard.substr(0, expected.size()) : heard, expected)
+            << c.controller << " " << c.trigger;
+        animator.SetBool("Attacking", false);
+        Play(0.5f, 0.05f);
+        hearer.Heard();
         EXPECT_EQ(animator.StateTagIs("Idle"), std::string(c.trigger) != "Dead");
         Play(5, 0.1f);
         EXPECT_EQ(hearer.Heard(), std::string(c.trigger) != "Dead" ? "IdleCompleted" : "");

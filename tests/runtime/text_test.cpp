@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace rt;
 
 TEST(Format, Floats) {
@@ -85,6 +87,7 @@ TEST(Locale, EveryTermIsInEveryLanguage) {
     for (int i = 0; i < 2; ++i) {
         Locale::SetLanguage(i ? "ru" : "en");
         terms[i] = Locale::Terms("HUD");
+        std::ranges::sort(terms[i]);
     }
     Locale::SetLanguage("en");
     EXPECT_FALSE(terms[0].empty());
