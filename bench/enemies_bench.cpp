@@ -66,14 +66,16 @@ struct Yard {
 void HuntInAYard(benchmark::State& state) {
     Yard yard;
     double slowest = 0;
+    std::ptrdiff_t lost = 0; // neither after him nor at him
     for (auto _ : state) {
         const std::clock_t start = std::clock(); // other programs don't count
         yard.Step();
         slowest = std::max(slowest, 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+        lost = std::max(lost, std::ranges::count(yard.enemies, CharacterState::Idle,
+                                                 [](const auto* enemy) { return enemy->State; }));
     }
     state.counters["slowest_ms"] = slowest;
-    state.counters["on_foot"] = static_cast<double>(std::ranges::count(
-        yard.enemies, CharacterState::Moving, [](const auto* enemy) { return enemy->State; }));
+    state.counters["most_lost"] = static_cast<double>(lost);
 }
 BENCHMARK(HuntInAYard)->Unit(benchmark::kMillisecond)->MinTime(3);
 

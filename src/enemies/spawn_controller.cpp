@@ -18,8 +18,7 @@ void SpawnController::OnStart() {
 }
 
 Object* SpawnController::Place(const SpawnSettings& settings) {
-    const Vec3 own = object->transform.Position();
-    const auto point = FreePoint(settings, settings.radius == 0 ? own : Candidate(settings));
+    const auto point = FreePoint(settings);
     return point ? Spawn(settings, *point) : nullptr;
 }
 

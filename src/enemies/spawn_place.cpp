@@ -48,6 +48,10 @@ std::optional<Vec3> SpawnPlace::FreePoint(const SpawnSettings& settings, Vec3 fi
     return point;
 }
 
+std::optional<Vec3> SpawnPlace::FreePoint(const SpawnSettings& settings) const {
+    return FreePoint(settings, settings.radius == 0 ? object->transform.Position() : Candidate(settings));
+}
+
 std::string SpawnPlace::TemplatePath(const SpawnSettings& settings) {
     const std::string name = !settings.path.empty() ? settings.path
                              : settings.Object      ? settings.Object->Name()

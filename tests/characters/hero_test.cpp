@@ -384,3 +384,24 @@ TEST(Hero, WeaponTypesAreReadFromTheirTexts) {
     EXPECT_STREQ(PlayerMovementController::AvailableAttackAnimations({7, 2})[0], "Attack3Trigger");
     EXPECT_TRUE(PlayerMovementController::AvailableAttackAnimations({4, 4}).empty());
 }
+
+TEST_F(HeroTest, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
+    for (const auto& [count, least, most] : {std::tuple(1, 15, 45), {2, 50, 95}}) {
+        SCOPED_TRACE(count);
+        home.hub().SaveHP(100, true);
+        std::vector<EnemyCharacterController*> infected;
+        for (int i = 0; i < count; ++i)
+            infected.push_back(Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                           Place() + Vec3(i ? -5 : 5, 0, 4), rt::FromYaw(0))
+                                   .Get<EnemyCharacterController>());
+        const auto alive = [](const auto* one) { return !one->IsDead(); };
+        for (int frame = 0; frame < 1500 && std::ranges::any_of(infected, alive); ++frame) {
+            if (hero->enemyTarget)
+                hero->Attack(true, true);
+            Play(kFrame);
+        }
+        EXPECT_TRUE(std::ranges::none_of(infected, alive));
+        EXPECT_GE(100 - home.hub().HP, least);
+        EXPECT_LE(100 - home.hub().HP, most);
+    }
+}
