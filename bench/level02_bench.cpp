@@ -5,6 +5,8 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "inventory/inventory_manager.hpp"
+#include "inventory/item_database.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -80,5 +82,40 @@ void RoadWithSearches(benchmark::State& state) {
     state.counters["slowest_search_ms"] = slowestSearch;
 }
 BENCHMARK(RoadWithSearches)->Unit(benchmark::kMillisecond)->Iterations(2400);
+
+// Ten minutes in which he works the place by himself, unhurt and with room in his bag.
+void HeroByHimself(benchmark::State& state) {
+    rt::World world;
+    rt::Random::Seed(5);
+    UseSceneFiles(world);
+    rt::Object& hub = rt::Create("GameManager");
+    hub.Add<EventManager>();
+    hub.Add<GameManager>();
+    GameManager::Instance->difficulty = DifficultyType::Hard;
+    rt::LoadScene("Level02");
+    for (int i = 0; i < 200; ++i)
+        world.Frame(1.0f / 60);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    double slowest = 0;
+    int frame = 0, late = 0;
+    for (auto _ : state) {
+        if (frame++ % 600 == 0) {
+            InventoryManager::RemoveAllItemsInventory();
+            for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
+                InventoryManager::AddItem(ItemManager::database().Create(static_cast<std::uint32_t>(tool)));
+        }
+        GameManager::Instance->SaveHP(100, true);
+        const auto start = std::chrono::steady_clock::now();
+        if (!hero.AutoFlag && frame % 60 == 0)
+            hero.Auto();
+        world.Frame(1.0f / 60);
+        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+        slowest = std::max(slowest, took.count());
+        late += took.count() > 3;
+    }
+    state.counters["slowest_ms"] = slowest;
+    state.counters["over_3_ms"] = late;
+}
+BENCHMARK(HeroByHimself)->Unit(benchmark::kMillisecond)->Iterations(36000);
 
 } // namespace

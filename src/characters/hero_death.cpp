@@ -33,8 +33,6 @@ void PlayerMainCharacterController::Die() {
     DropAll();
     Health = 0;
     Movement().SetDead(true);
-    if (animator)
-        animator->SetTrigger("Dead");
 
     if (hub) {
         currentTransport_ = hub->travelTransport;
@@ -122,11 +120,11 @@ void PlayerMainCharacterController::SaveCorpse() {
 void PlayerMainCharacterController::StandUp() {
     CancelCalls("DeathPopup");
     Movement().SetDead(false);
-    if (animator)
-        animator->SetTrigger("IdleChangeTrigger");
     for (const BoxTrigger* box : object->GetAllInChildren<BoxTrigger>(true))
         box->object->SetActive(false);
     object->SendMessage("DisableRagdoll", {}, false);
+    if (animator)
+        animator->Play("GetUp");
     if (navAgent)
         navAgent->priority = 50;
 }

@@ -150,21 +150,24 @@ bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
            Reaches(interactable);
 }
 
+// The same ground that he would walk to, or he would stand before the thing for ever.
 bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
     const Vec3 here = object->transform.Position();
-    const auto leads = [&](Vec3 point, float slack) {
-        const auto ground = NearestWalkable(point, slack);
+    const auto leads = [&](const std::optional<Vec3>& ground) {
         return ground && FindPath(here, *ground).status == PathStatus::Complete;
     };
     const auto& spots = interactable.GetInteractionPositions();
     if (!spots.empty())
         return std::ranges::any_of(spots, [&](auto& spot) {
-            return spot.InteractionPosition && leads(spot.InteractionPosition->transform.Position(), 0.05f);
+            return spot.InteractionPosition &&
+                   leads(NearestWalkable(spot.InteractionPosition->transform.Position(), 0.05f));
         });
+    const float most = interactable.GetMaximumInteractionDistance();
     const Vec3 point = interactable.GetObjectPoint().Position();
     const Vec3 way = here - point;
     const Vec3 nearer = glm::length(way) > 0.1f ? point + glm::normalize(way) * 0.1f : point;
-    return leads(nearer, interactable.GetMaximumInteractionDistance() + 0.1f);
+    const auto ground = NearestWalkable(nearer, most - 0.1f);
+    return ground && glm::distance(*ground, point) <= most && leads(ground);
 }
 
 void PlayerMainCharacterController::ShowInteractionIcon() {

@@ -70,6 +70,7 @@ void PlayerCharacterAutoOneAttack::FindMainCharacter() {
     if (!holder || !holder->object->Get<CharacterSystem>())
         return;
     character = holder->object;
+    playerMovementController = character->Get<PlayerMovementController>();
     positionTarget = Place();
 }
 

@@ -22,20 +22,32 @@ void RagdollLoader::TakeSkin() {
     skin_ = object->GetInParents<SkinnedRenderer>();
     if (!skin_)
         return;
+    rises_ = -1;
     bones_ = {};
     bones_.Find(*object);
     bones_.TakePlaces(*skin_);
 }
 
 void RagdollLoader::LeaveSkin() {
-    skin_ = nullptr;
+    if (!skin_ || rises_ >= 0)
+        return;
+    lay_ = skin_->pose;
+    rises_ = 0;
 }
 
 void RagdollLoader::OnLateUpdate() {
+    constexpr float rising = 0.8f; // seconds
     if (!skin_)
         return;
-    if (std::ranges::any_of(rigidbodies, [](const auto& b) { return b && !b->Sleeping(); }))
-        bones_.Move(*skin_);
+    if (rises_ < 0) {
+        if (std::ranges::any_of(rigidbodies, [](const auto& b) { return b && !b->Sleeping(); }))
+            bones_.Move(*skin_);
+        return;
+    }
+    rises_ += Time().delta;
+    skin_->pose = Blend(lay_, skin_->pose, glm::smoothstep(0.f, rising, rises_));
+    if (rises_ >= rising)
+        skin_ = nullptr;
 }
 
 } // namespace game

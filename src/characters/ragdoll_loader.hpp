@@ -13,16 +13,18 @@ public:
     std::vector<rt::Ref<rt::Body>> rigidbodies;
     std::vector<rt::Ref<rt::Joint>> joints;
 
-    void Fill();     // the lists, when the template left them empty: with all that stands below
-    void TakeSkin(); // puts the parts where the body's bones are now; from here on they move the skin
-    void LeaveSkin();
+    void Fill();      // the lists, when the template left them empty: with all that stands below
+    void TakeSkin();  // puts the parts where the body's bones are now; from here on they move the skin
+    void LeaveSkin(); // the pose of its clips comes back little by little
 
     void OnLateUpdate() override;
     DESCRIBE(RagdollLoader, (rt::Component), colliders, rigidbodies, joints)
 
 private:
     BoneObjects bones_;
-    rt::Ref<rt::SkinnedRenderer> skin_; // while it is limp
+    rt::Ref<rt::SkinnedRenderer> skin_; // while it is limp or rises
+    rt::Pose lay_;                      // how, before it rose
+    float rises_ = -1;                  // seconds; below 0: it doesn't
 };
 
 } // namespace game

@@ -62,8 +62,10 @@ void BackgroundMusicManager::OnCreate() {
     Instance = this;
     isSilent = false;
     KeepAcrossScenes(*object);
-    World::Current().sceneLoaded.Add(
-        *this, [this](Scene& scene, LoadMode) { ApplyNewBackgroundMusic(scene.Name()); });
+    World::Current().sceneLoaded.Add(*this, [this](Scene& scene, LoadMode) {
+        isSilent = false;
+        ApplyNewBackgroundMusic(scene.Name());
+    });
     StartRoutine(FollowTheDay());
 }
 
@@ -88,7 +90,6 @@ void BackgroundMusicManager::SetCurrentMusic(BackgroundMusic* music) {
 }
 
 void BackgroundMusicManager::ApplyNewBackgroundMusic(const std::string& sceneName) {
-    isSilent = false;
     if (!GameManager::IsPlayScene(sceneName))
         return SetCurrentMusic(nullptr);
     isRodaMusicNight = IsCurrentStateDayNight();

@@ -1,6 +1,7 @@
 #include "hud/booster_menu.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/item_database.hpp"
 
@@ -15,7 +16,46 @@ TinctureItem* BoosterMenu::Entry(Booster booster) const {
     return index < allBoosters.size() ? allBoosters[index].Get() : nullptr;
 }
 
+// --- folding
+
+void BoosterMenu::OnEnable() {
+    if (button)
+        click_ = button->onClick.listeners.Add(*this, [this] { SwitchMenu(); });
+    ShowFolded();
+}
+
+void BoosterMenu::OnDisable() {
+    if (button)
+        button->onClick.listeners.Remove(click_);
+}
+
+void BoosterMenu::SwitchMenu() {
+    open = !open;
+    ShowFolded();
+}
+
+void BoosterMenu::ShowFolded() const {
+    if (menuAimator)
+        menuAimator->SetBool("IsOpen", open);
+}
+
+// --- what runs
+
+// Once, the end of double experience counted from the start of his life; from then on it is a time of the
+// clock.
+static void ConvertExperienceTime() {
+    if (PlayerPrefsExtend::GetInt("ExperienceTimeUpdate") != 0)
+        return;
+    const std::int64_t more = PlayerState::ExperienceTime().ticks - GameManager::dateLiveInGame().ticks;
+    rt::DateTime end = rt::TrustedClock::LocalNow();
+    end.ticks += more;
+    if (more > 0)
+        PlayerState::SetExperienceTime(end);
+    PlayerPrefsExtend::SetInt("ExperienceTimeUpdate", 1);
+}
+
 void BoosterMenu::CheckXpBooster() {
+    ConvertExperienceTime();
     if (xpBooster)
         xpBooster->ShowBooster();
     ShowMenu();

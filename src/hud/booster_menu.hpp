@@ -2,15 +2,21 @@
 
 #include "hud/tincture_item.hpp"
 #include "hud/xp_item.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 
-// The HUD's bar of running boosters; gone while none runs.
+// The HUD's bar of running boosters; gone while none runs. A button folds it.
 class BoosterMenu : public rt::Component {
 public:
     static inline rt::Ref<BoosterMenu> Instance;
     std::vector<rt::Ref<TinctureItem>> allBoosters; // by Booster
     rt::Ref<XpItem> xpBooster;
+    bool open = true;
+    rt::Ref<rt::Animator> menuAimator;
+    rt::Ref<rt::Button> button;
+
+    void SwitchMenu();
 
     void CheckBoosters();          // all of them anew
     void CheckXpBooster();         // also when one was bought
@@ -20,11 +26,15 @@ public:
     void ShowMenu();
 
     void OnCreate() override { Instance = this; }
+    void OnEnable() override;
     void OnStart() override { CheckBoosters(); }
-    DESCRIBE(BoosterMenu, (rt::Component), allBoosters, xpBooster)
+    void OnDisable() override;
+    DESCRIBE(BoosterMenu, (rt::Component), allBoosters, xpBooster, menuAimator, button)
 
 private:
+    void ShowFolded() const;
     TinctureItem* Entry(Booster booster) const;
+    int click_ = 0;
 };
 
 } // namespace game

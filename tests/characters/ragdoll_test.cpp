@@ -71,8 +71,11 @@ TEST_F(Limp, GetsUpAgainWhenItIsRevived) {
     const float head = HeightOf(Head);
     limp.EnableRagdoll();
     Wait(2);
+    const float lies = HeightOf(Head);
     limp.DisableRagdoll();
-    Wait(0.2f);
+    Wait(0.02f);
+    EXPECT_NEAR(HeightOf(Head), lies, 0.1f) << "rises, doesn't jump up";
+    Wait(1);
     EXPECT_NEAR(HeightOf(Head), head, 0.15f);
 }
 

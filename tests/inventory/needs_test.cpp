@@ -129,6 +129,32 @@ TEST_F(Needs, DoubleExperienceStandsOnTheBarUntilItEnds) {
     EXPECT_FALSE(bar.object->Active());
 }
 
+TEST_F(Needs, TheBarFoldsAndUnfolds) {
+    Give(ItemName::Resources_XpBoosters);
+    InventoryManager::FindItemInventory(ItemName::Resources_XpBoosters)->Use();
+    const BoosterMenu& bar = *BoosterMenu::Instance;
+    const auto breadth = [&] { return bar.object->FindBelow("Cards")->transform.LocalScale().x; };
+    Run(0.5f);
+    EXPECT_EQ(breadth(), 1);
+    bar.button->Click();
+    Run(0.5f);
+    EXPECT_EQ(breadth(), 0);
+    bar.button->Click();
+    Run(0.5f);
+    EXPECT_EQ(breadth(), 1);
+}
+
+TEST_F(Needs, TheEndOfDoubleExperienceIsConvertedOnce) {
+    const auto now = rt::TrustedClock::LocalNow();
+    GameManager::SetDateLiveInGame(now.Plus(-7200));
+    PlayerState::SetExperienceTime(now.Plus(-3600)); // an hour was left when that life began
+    PlayerPrefsExtend::SetInt("ExperienceTimeUpdate", 0);
+    for (int start = 0; start < 2; ++start) {
+        BoosterMenu::Instance->CheckXpBooster();
+        EXPECT_NEAR(static_cast<double>(PlayerState::ExperienceTime().ToUnix() - now.ToUnix()), 3600, 2);
+    }
+}
+
 TEST_F(Needs, TimeLeftIsRounded) {
     auto& item = rt::Create("Item").Add<TinctureItem>();
     item.timer = rt::Create("Timer").Add<rt::Text>();
