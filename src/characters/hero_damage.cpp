@@ -21,13 +21,13 @@ namespace {
 struct Garment {
     EquipmentName slot;
     const char* name; // in reports
-    void (Status::*show)(float value, bool setNone);
+    void (WearWarnings::*show)(float value, bool setNone);
 };
-constexpr Garment kHead{EquipmentName::Head, "Head", &Status::UpdateHeadDurability};
+constexpr Garment kHead{EquipmentName::Head, "Head", &WearWarnings::UpdateHeadDurability};
 constexpr Garment kClothes[] = {kHead,
-                                {EquipmentName::Body, "Body", &Status::UpdateBodyDurability},
-                                {EquipmentName::Legs, "Legs", &Status::UpdateLegsDurability},
-                                {EquipmentName::Boots, "Boots", &Status::UpdateBootsDurability}};
+                                {EquipmentName::Body, "Body", &WearWarnings::UpdateBodyDurability},
+                                {EquipmentName::Legs, "Legs", &WearWarnings::UpdateLegsDurability},
+                                {EquipmentName::Boots, "Boots", &WearWarnings::UpdateBootsDurability}};
 
 void Wear(const Garment& garment, const std::string& source) {
     const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
@@ -36,7 +36,7 @@ void Wear(const Garment& garment, const std::string& source) {
     worn->ChangeDurability(-1);
     const bool remains = InventoryManager::GetCurrentEquippableItem(garment.slot) == worn;
     const float left = remains ? worn->DurabilityPercentage() : 0;
-    if (Status* status = Status::Instance.Get())
+    if (WearWarnings* status = Status::Instance.Get())
         (status->*garment.show)(left, !remains);
     if (remains && RoundHalfEven(left) == 0 && AnalyticsManager::Instance) // half or less is left
         AnalyticsManager::Instance->EquipmentBroken(source, garment.name, false);

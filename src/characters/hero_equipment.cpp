@@ -213,14 +213,14 @@ void PlayerMainCharacterController::StatDefChanged() {
 }
 
 void PlayerMainCharacterController::UpdateArmorUI() {
-    Status* status = Status::Instance.Get();
+    WearWarnings* status = Status::Instance.Get();
     if (!status)
         return;
-    const std::pair<EquipmentName, void (Status::*)(float, bool)> pieces[]{
-        {EquipmentName::Head, &Status::UpdateHeadDurability},
-        {EquipmentName::Legs, &Status::UpdateLegsDurability},
-        {EquipmentName::Body, &Status::UpdateBodyDurability},
-        {EquipmentName::Boots, &Status::UpdateBootsDurability}};
+    const std::pair<EquipmentName, void (WearWarnings::*)(float, bool)> pieces[]{
+        {EquipmentName::Head, &WearWarnings::UpdateHeadDurability},
+        {EquipmentName::Legs, &WearWarnings::UpdateLegsDurability},
+        {EquipmentName::Body, &WearWarnings::UpdateBodyDurability},
+        {EquipmentName::Boots, &WearWarnings::UpdateBootsDurability}};
     for (const auto& [slot, show] : pieces) {
         const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
         (status->*show)(worn ? worn->DurabilityPercentage() : 0, !worn);
