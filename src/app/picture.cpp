@@ -2,6 +2,7 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
+#include "core/game_manager.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
@@ -55,12 +56,11 @@ void Look(const PictureOptions::View& view) {
     camera->object->transform.SetPosition(view.at - turn * rt::kForward * view.distance);
 }
 
-void Prepare(const PictureOptions& options) {
-    if (options.time)
-        for (rt::Environment* environment : rt::FindAll<rt::Environment>())
-            environment->day = *options.time;
-    if (options.view)
-        Look(*options.view);
+void SetTime(float partOfDay) {
+    if (game::GameManager* hub = game::GameManager::Instance.Get())
+        hub->SetCurrentTimeOfDay(partOfDay);
+    for (rt::Environment* environment : rt::FindAll<rt::Environment>())
+        environment->day = partOfDay; // of a place without day and night
 }
 
 void Measure(rt::World& world, int frames) {
@@ -123,13 +123,16 @@ int TakePicture(const PictureOptions& options) {
         rt::World world;
         rt::UseSceneFiles(world);
         auto& graphics = world.Use<rt::Graphics>();
-        rt::LoadScene(options.scene);
+        StartIn(options.scene);
         world.Frame(kFrame);
         if (rt::ActiveSceneName() != options.scene)
             return 1; // the log tells why
+        if (options.time)
+            SetTime(*options.time);
         for (float left = options.seconds; left > 0; left -= kFrame)
             world.Frame(kFrame);
-        Prepare(options);
+        if (options.view)
+            Look(*options.view);
         graphics.Start();
         world.Frame(kFrame);
         if (options.benchFrames > 0)

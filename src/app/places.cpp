@@ -1,5 +1,7 @@
 #include "app/places.hpp"
 
+#include "core/game_manager.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 
 #include <SDL.h>
@@ -33,6 +35,13 @@ void MountContent() {
         throw std::runtime_error("The game's content is missing: " + ContentFolder());
     if (const std::string made = ProgramFolder() + "made"; std::filesystem::is_directory(made))
         rt::Content::Mount(made);
+}
+
+void StartIn(const std::string& scene) {
+    if (game::GameManager::IsPlayScene(scene))
+        for (const char* needed : {"GameManager", "Interface/Inventory", "Characters/Hero"})
+            rt::Instantiate(*rt::LoadTemplate(needed));
+    rt::LoadScene(scene);
 }
 
 } // namespace app

@@ -11,4 +11,7 @@ std::string ContentFolder();
 // Makes it known to the runtime, with what the build has added to it. Throws when it is missing.
 void MountContent();
 
+// Loads the first scene. A place reached without the menu still has the player and all that is his.
+void StartIn(const std::string& scene);
+
 } // namespace app

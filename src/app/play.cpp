@@ -32,7 +32,7 @@ int Play(const std::string& firstScene) {
             rt::UseSceneFiles(world);
             world.Use<rt::Graphics>().Start();
             rt::Audio::Start();
-            rt::LoadScene(firstScene);
+            StartIn(firstScene);
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 window.Show();
