@@ -205,6 +205,20 @@ TEST_F(HeroTest, PicksUpWhatHasRoom) {
     EXPECT_EQ(Legs().State, CharacterState::Idle);
 }
 
+TEST_F(HeroTest, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
+    Put<TestStick>({1, 1.1f, 0}); // on a shelf
+    for (int i = 0; i < 8; ++i)   // off the edge of the world, each a little farther
+        Put<TestStick>({30 + 0.1f * static_cast<float>(i), 0, 3.f * static_cast<float>(i)});
+    const TestStick &near = Put<TestStick>({2, 0, 1}), &far = Put<TestStick>({-15, 0, 12});
+    hero->Auto();
+    ASSERT_TRUE(hero->AutoFlag);
+    Play(60);
+    EXPECT_EQ(near.taken, 1);
+    EXPECT_EQ(far.taken, 1);
+    EXPECT_FALSE(hero->AutoFlag) << "stands at " << Place().x << " " << Place().z;
+    EXPECT_EQ(hero->resourcesSearchRange, 10);
+}
+
 TEST_F(HeroTest, GoesForTheNearestEnemyAndStrikesIt) {
     EnemyCharacterController& far = Enemy({-5, 0, 0});
     EnemyCharacterController& near = Enemy({3.5f, 0, 0});
