@@ -1,6 +1,8 @@
 #include "characters/follow_target.hpp"
 
 #include "characters/player_main_character_controller.hpp"
+#include "core/game_manager.hpp"
+#include "locations/location_settings.hpp"
 
 namespace game {
 using namespace rt;
@@ -20,7 +22,14 @@ void FollowTarget::OnCreate() {
 
 void FollowTarget::OnStart() {
     TakeHero(); // the first location makes him while it is created
-    if (target)
+    const LocationSettings* location = LocationSettings::Instance.Get();
+    const GameManager* hub = GameManager::Instance.Get();
+    const TransportSettigns* way = PlayerMainCharacterController::IsArriving && location && hub
+                                       ? location->Arrival(hub->travelTransport)
+                                       : nullptr;
+    if (way && way->ArriveEndPosition) // it waits there for the vehicle
+        LookAt(way->ArriveEndPosition->transform.Position());
+    else if (target)
         LookAt(target->transform.Position());
 }
 

@@ -62,6 +62,7 @@ void RagdollDie::DisableRagdoll() {
 void RagdollDie::DeleteRagdollPhysic() {
     if (!loader)
         return;
+    loader->MoveSkin(); // it may have fallen ahead of the first picture
     for (const auto& joint : loader->joints)
         Destroy(joint.Get());
     for (const auto& body : loader->rigidbodies)

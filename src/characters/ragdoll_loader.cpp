@@ -35,13 +35,18 @@ void RagdollLoader::LeaveSkin() {
     rises_ = 0;
 }
 
+void RagdollLoader::MoveSkin() {
+    if (skin_ && rises_ < 0)
+        bones_.Move(*skin_);
+}
+
 void RagdollLoader::OnLateUpdate() {
     constexpr float rising = 0.8f; // seconds
     if (!skin_)
         return;
     if (rises_ < 0) {
         if (std::ranges::any_of(rigidbodies, [](const auto& b) { return b && !b->Sleeping(); }))
-            bones_.Move(*skin_);
+            MoveSkin();
         return;
     }
     rises_ += Time().delta;

@@ -15,6 +15,7 @@ public:
 
     void Fill();      // the lists, when the template left them empty: with all that stands below
     void TakeSkin();  // puts the parts where the body's bones are now; from here on they move the skin
+    void MoveSkin();  // to where the bones lie now
     void LeaveSkin(); // the pose of its clips comes back little by little
 
     void OnLateUpdate() override;

@@ -9,6 +9,11 @@
 
 namespace game {
 
+void WorldTime::SetTime(int hours, int minutes) {
+    Hours = std::clamp(hours, 0, 24);
+    Minutes = std::clamp(minutes, 0, 60);
+}
+
 std::string WorldTime::ToText() const {
     return fmt::format("{:02}:{:02}", Hours, Minutes);
 }
@@ -19,8 +24,8 @@ float WorldClock::CurrentTimeOfDay() const {
 
 void WorldClock::UpdateWorldTime() {
     const float hours = CurrentTimeOfDay() * 24;
-    LocalTime.Hours = static_cast<int>(hours);
-    LocalTime.Minutes = static_cast<int>((hours - static_cast<float>(LocalTime.Hours)) * 60);
+    const float minutes = (hours - std::floor(hours)) * 60;
+    LocalTime.SetTime(static_cast<int>(hours), static_cast<int>(minutes));
 }
 
 float WorldClock::WorldTimeToInt(WorldTime time) {

@@ -8,7 +8,9 @@ namespace game {
 
 struct WorldTime {
     int Hours = 0, Minutes = 0;
-    std::string ToText() const; // "09:50"
+    void SetTime(int hours, int minutes); // at most 24:60
+    std::string ToText() const;           // "09:50"
+    DESCRIBE(WorldTime, (), Hours, Minutes)
 };
 
 // The time of day in the game's world. It stands still in the main menu.

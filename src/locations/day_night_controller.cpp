@@ -68,7 +68,9 @@ DayNightController::DayNightController() {
 }
 
 void DayNightController::OnCreate() {
-    if (DuskTime < DayTime || NightTime < DuskTime || DawnTime > DayTime) {
+    const auto hour = [](WorldTime time) { return WorldClock::WorldTimeToInt(time) * 24; };
+    dawn_ = hour(DawnTime), day_ = hour(DayTime), dusk_ = hour(DuskTime), night_ = hour(NightTime);
+    if (dusk_ < day_ || night_ < dusk_ || dawn_ > day_) {
         Log::Error("Day stages have not been correctly setup, disabling script.");
         SetEnabled(false);
     }
@@ -79,6 +81,18 @@ void DayNightController::OnCreate() {
     Instance = this;
     const auto* environment = object->Get<Environment>();
     ownStages_ = environment && !environment->stages.empty();
+}
+
+void DayNightController::OnStart() {
+    StartRoutine(FadeInShadows());
+}
+
+Routine DayNightController::FadeInShadows() {
+    co_await RealSeconds{3}; // a new place comes to rest first
+    while (shadows_ < 1) {
+        co_await NextFrame{};
+        shadows_ = std::min(shadows_ + Time().delta, 1.f);
+    }
 }
 
 float DayNightController::Now() {
@@ -101,13 +115,13 @@ float DayNightController::Passed(float now, float from, float to) const {
 void DayNightController::ChangeStage(float now) {
     const float hour = now * 24;
     const DayStages before = _currentStage;
-    if (hour <= DawnTime - kLastDark || hour >= NightTime)
+    if (hour <= dawn_ - kLastDark || hour >= night_)
         _currentStage = DayStages::Night;
-    else if (hour >= DuskTime)
+    else if (hour >= dusk_)
         _currentStage = DayStages::Dusk;
-    else if (hour >= DayTime)
+    else if (hour >= day_)
         _currentStage = DayStages::Day;
-    else if (hour >= DawnTime)
+    else if (hour >= dawn_)
         _currentStage = DayStages::Dawn;
     if (_currentStage != before)
         OnChangedDayStage(_currentStage);
@@ -115,23 +129,23 @@ void DayNightController::ChangeStage(float now) {
 
 Sky DayNightController::SkyAt(float day) const {
     const float hour = day * 24;
-    if (hour < DawnTime || hour >= NightTime) { // the moon comes and goes softly
+    if (hour < dawn_ || hour >= night_) { // the moon comes and goes softly
         Sky night = NightAmbience;
-        const float away = hour < DawnTime ? DawnTime - hour : hour - NightTime;
+        const float away = hour < dawn_ ? dawn_ - hour : hour - night_;
         night.sunPower *= maxMoonIntensityMultiplayer * std::min(away / kLastDark, 1.f);
         return night;
     }
     Sky sky;
     float sun = 1;
-    if (hour < DayTime) {
-        sun = Passed(day, DawnTime, DayTime);
+    if (hour < day_) {
+        sun = Passed(day, dawn_, day_);
         sky = Mix(NightAmbience, DawnAmbience, sun);
         sky.sun = DawnAmbience.sun;
-    } else if (hour < DuskTime) { // quickly at first: the gold of the morning is short
-        const float part = 1 - Passed(day, DayTime, DayTime + kNoonAfter);
+    } else if (hour < dusk_) { // quickly at first: the gold of the morning is short
+        const float part = 1 - Passed(day, day_, day_ + kNoonAfter);
         sky = Mix(DayAmbience, DawnAmbience, part * part * part);
     } else {
-        const float part = Passed(day, DuskTime, NightTime);
+        const float part = Passed(day, dusk_, night_);
         sun = 1 - part;
         sky = part < 0.5f ? Mix(DayAmbience, DuskAmbience, part * 2)
                           : Mix(DuskAmbience, NightAmbience, part * 2 - 1);
@@ -139,7 +153,7 @@ Sky DayNightController::SkyAt(float day) const {
             sky.sun = DuskAmbience.sun;
     }
     sky.sunPower = sun * MaxSunlightIntensity;
-    sky.sunDirection = TowardSun(Passed(day, DawnTime, NightTime));
+    sky.sunDirection = TowardSun(Passed(day, dawn_, night_));
     return sky;
 }
 
@@ -150,9 +164,9 @@ void DayNightController::LightHero(float now) const {
         return;
     float lamps = 1;
     if (_currentStage == DayStages::Dawn)
-        lamps = (1 - Passed(now, DawnTime, DayTime)) * maxMoonIntensityMultiplayer;
+        lamps = (1 - Passed(now, dawn_, day_)) * maxMoonIntensityMultiplayer;
     else if (_currentStage == DayStages::Dusk)
-        lamps = Passed(now, DuskTime, NightTime) * maxMoonIntensityMultiplayer;
+        lamps = Passed(now, dusk_, night_) * maxMoonIntensityMultiplayer;
     const bool on = _currentStage != DayStages::Day;
     hero->FlashlightState(on, on, lamps);
 }
@@ -164,6 +178,7 @@ void DayNightController::OnUpdate() {
     if (auto* environment = object->Get<Environment>(); environment && !ownStages_) {
         environment->stages.assign(1, SkyAt(now));
         environment->times.assign(1, 0.f);
+        environment->stages[0].shadowPower = shadows_;
     }
 }
 

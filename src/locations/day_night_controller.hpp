@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/world_clock.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/scene/routine.hpp"
 
 namespace game {
 
@@ -14,8 +16,7 @@ public:
     static inline rt::Ref<DayNightController> Instance;
     static inline rt::Signal<DayStages> OnChangedDayStage;
 
-    float DawnTime = 4.5f, DayTime = 6.5f, DuskTime = 17.5f,
-          NightTime = 20;                                           // hours at which the stages begin
+    WorldTime DawnTime{4, 30}, DayTime{6, 30}, DuskTime{17, 30}, NightTime{20, 0}; // when the stages begin
     rt::Sky DawnAmbience, DayAmbience, DuskAmbience, NightAmbience; // in full at the end of dawn, at
                                                                     // noon, in the middle of dusk
     float MaxSunlightIntensity = 1, maxMoonIntensityMultiplayer = 1;
@@ -25,18 +26,22 @@ public:
 
     DayNightController();
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(DayNightController, (rt::Component), DawnTime, DayTime, DuskTime, NightTime, DawnAmbience,
              DayAmbience, DuskAmbience, NightAmbience, MaxSunlightIntensity, maxMoonIntensityMultiplayer)
 
 private:
+    rt::Routine FadeInShadows();
     float Now(); // fraction of the day
     void ChangeStage(float now);
     void LightHero(float now) const;
     float Passed(float now, float from, float to) const; // 0 to 1; hours
 
     DayStages _currentStage = DayStages::Dawn;
-    bool ownStages_ = false; // the environment's
+    float dawn_ = 0, day_ = 0, dusk_ = 0, night_ = 0; // the times above in hours
+    float shadows_ = 0;                               // 0 to 1
+    bool ownStages_ = false;                          // the environment's
 };
 
 } // namespace game

@@ -7,6 +7,8 @@ using namespace rt;
 
 class GlassConainerSaver : public SaverLoaderObjectBase {
 public:
+    bool saveCurrentPosoion = true;
+
     std::string SavedDataJson() override {
         const auto* glass = object->Get<BunkerGlassContainerController>();
         if (!glass)
@@ -16,7 +18,10 @@ public:
         values.Add("brokenState", glass->isBroken);
         values.Add("isEmptyContainer", glass->isEmptyContainer);
         values.Add("herbTag", glass->herbTag);
-        values.Add("CurrPosstion", object->transform.Position());
+        if (saveCurrentPosoion)
+            values.Add("CurrPosstion", object->transform.Position());
+        else
+            values.Add("StartPosstion", glass->StartPosition);
         return values.ToJson();
     }
 
@@ -29,9 +34,10 @@ public:
         values.Read("brokenState", glass->isBroken);
         values.Read("isEmptyContainer", glass->isEmptyContainer);
         values.Read("herbTag", glass->herbTag);
-        values.Read("CurrPosstion", glass->StartPosition);
+        if (!values.Read("StartPosstion", glass->StartPosition))
+            values.Read("CurrPosstion", glass->StartPosition);
     }
-    DESCRIBE(GlassConainerSaver, (SaverLoaderObjectBase))
+    DESCRIBE(GlassConainerSaver, (SaverLoaderObjectBase), saveCurrentPosoion)
 };
 REGISTER_COMPONENT(GlassConainerSaver)
 

@@ -5,6 +5,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
@@ -97,6 +98,11 @@ void LocationExit::ExitFromLocation() {
         return rt::LoadScene(SceneNameTo); // a location opened by itself
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
+    if (ActiveSceneName() == "Locations") { // a mark on the map of the world
+        PlayerPrefsExtend::SetString("LocName", object->Name());
+        if (auto* reloader = object->Get<LocationReloader>())
+            reloader->TimeEnterWthrite();
+    }
     hub->SaveInventory();
     if (MiaQuests::Instance && miaQuestType != MiaQuestType::None)
         MiaQuests::Instance->CloseQuest("", miaQuestType);

@@ -51,6 +51,7 @@ void PickUpObject::PickupItem(std::uint32_t count) {
 }
 
 void PickUpObject::Leave() {
+    object->SetTag("Untagged"); // it lies there for a moment yet, but is in the bag already
     Destroy(object, 1);
 }
 
@@ -109,7 +110,7 @@ void LootableObject::ApplyIteraction() {
     if (taken_ || !CheckInventory() ||
         !InventoryManager::AddItem(ItemManager::database().Create(pickupItem, amount)))
         return;
-    taken_ = true; // it lies there for a moment yet
+    taken_ = true;
     object->SetTag("Untagged");
     if (GameManager::Instance)
         GameManager::Instance->AddExperience(Exp);
@@ -120,6 +121,7 @@ void WalkieObject::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
     if (!std::exchange(canInteract, false))
         return;
+    object->SetTag("Untagged");
     if (MiaQuests::Instance)
         MiaQuests::Instance->FinishAnimationPickupRadio();
     Destroy(object, 1);

@@ -3,6 +3,7 @@
 #include "characters/falling_object.hpp"
 #include "characters/ragdoll_die.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/physics/settle.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,15 @@ using Cut = Body_;
 using Names = std::vector<std::string>;
 
 } // namespace
+
+TEST_F(Limp, LiesInTheFirstPictureOfAPlaceThatComesBack) {
+    auto& limp = *body->Get<RagdollDie>();
+    limp.EnableRagdoll();
+    SettleBodies(134, 0.03f);
+    limp.DeleteRagdollPhysic();
+    Wait(0.1f);
+    EXPECT_LT(HeightOf(Head), 0.7f);
+}
 
 TEST_F(Limp, FallsFromItsPoseAndIsStillAfterNineTenthsOfTheDelay) {
     auto& limp = *body->Get<RagdollDie>();

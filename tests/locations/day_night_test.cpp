@@ -69,7 +69,7 @@ TEST_F(DayNightTest, TimesOutOfOrderLeaveTheLightAlone) {
     rt::Object& made = rt::Create("DayNightCycle");
     made.SetActive(false);
     auto& wrong = made.Add<DayNightController>();
-    wrong.DuskTime = 3;
+    wrong.DuskTime.SetTime(3, 0);
     made.SetActive(true);
     EXPECT_FALSE(wrong.Enabled());
     EXPECT_TRUE(device.Logged("Day stages have not been correctly setup, disabling script."));

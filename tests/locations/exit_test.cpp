@@ -6,6 +6,7 @@
 #include "locations/location_exit.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
 
 using namespace game;
 
@@ -111,4 +112,40 @@ TEST_F(ExitTest, NoPlaceStaysOldForMoreThanTwoDays) {
     reloader.TimeEnterWthrite();
     world->Frame(0);
     EXPECT_EQ(reloader.TimerOfLocation->text, "48:00:00");
+}
+
+TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
+    rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 1, 12, 0, 0, rt::DateTime::Kind::Utc));
+    const auto openMap = [&] {
+        KeepAcrossScenes(*hub().object);
+        UseSceneFiles(*world);
+        hub().SetCurrentLocation("Locations");
+        rt::LoadScene("Locations");
+        world->Frame(0.02f);
+        world->Frame(0.02f);
+    };
+    openMap();
+    rt::FindObject("TentTown")->Get<LocationExit>()->ExitFromLocation();
+    PlayerPrefsExtend::SetString("LocationSaveTentTown", "felled");
+    PlayerPrefsExtend::SetString("LocationSaveTrader", "felled");
+    openMap();
+    EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveTentTown"));
+    rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 2, 12, 0, 1, rt::DateTime::Kind::Utc));
+    openMap();
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSaveTentTown"));
+    EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveTrader")); // never entered
+}
+
+TEST_F(ExitTest, TheQuestionToStayIsShownAndClosed) {
+    KeepAcrossScenes(*hub().object);
+    UseSceneFiles(*world);
+    rt::LoadScene("Level01");
+    world->Frame(0.02f);
+    rt::Object& question = *rt::FindObject("ExitLocationPopup");
+    EXPECT_FALSE(question.Get<rt::Panel>()->shown);
+    question.SendMessage("OnShow", {}, true);
+    world->Frame(0.02f);
+    EXPECT_TRUE(question.Get<rt::Panel>()->shown);
+    question.GetInChildren<rt::Button>()->onClick.Invoke();
+    EXPECT_FALSE(question.Get<rt::Panel>()->shown);
 }

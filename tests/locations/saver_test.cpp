@@ -6,6 +6,7 @@
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
 #include "locations/saver_loader_zombie.hpp"
 #include "runtime/math/random.hpp"
@@ -110,6 +111,19 @@ TEST_F(SaverTest, WhatTheHeroLeavesIsThereAfterAKill) {
     EXPECT_EQ(enemies[0]->Get<BaseCharacterController>()->Health, 17);
     EXPECT_TRUE(rt::FindFirst<TestDoor>()->open);
     EXPECT_FALSE(rt::FindFirst<TestDoor>()->broken);
+}
+
+TEST_F(SaverTest, WhatIsInTheBagNoLongerLiesThere) {
+    Enter("Wood");
+    InventoryManager::AddInventoryCollection(*home.bag, 1);
+    rt::Object& logs = Put("Plants/LooseLogs", {3, 0, 3});
+    Put("Plants/LooseLogs", {5, 0, 3});
+    logs.Get<InteractionObject>()->ResetInventoryCheck();
+    logs.Get<InteractionObject>()->ApplyIteraction(); // he still bends down for it
+    home.world->Pause(true);
+    home.Restart();
+    Enter("Wood");
+    EXPECT_EQ(rt::FindAll<PickUpObject>().size(), 1u);
 }
 
 TEST_F(SaverTest, OnlyTheLocationThatStandsCompleteIsStored) {

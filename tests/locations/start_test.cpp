@@ -1,4 +1,5 @@
 // What a location does when it begins: where the hero stands, and what is strewn over it.
+#include "characters/follow_target.hpp"
 #include "characters/player_main_character_controller.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
@@ -11,6 +12,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
 
 using namespace game;
 
@@ -128,4 +130,17 @@ TEST_F(LocationStart, TheNewestSettingsAreTheOnesThatCount) {
     auto& next = rt::Create("New").Add<LocationSettings>();
     world.Frame(0.02f);
     EXPECT_EQ(LocationSettings::Instance, &next);
+}
+
+TEST_F(LocationStart, TheCameraAwaitsTheVehicleWhereItStops) {
+    KeepAcrossScenes(*GameManager::Instance->object);
+    GameManager::Instance->travelTransport = Transport::Moto;
+    UseSceneFiles(world);
+    rt::LoadScene("TentTown");
+    world.Frame(0.02f);
+    ASSERT_TRUE(PlayerMainCharacterController::IsArriving);
+    const FollowTarget& camera = *FollowTarget::Instance;
+    const rt::Vec3 end =
+        LocationSettings::Instance->Arrival(Transport::Moto)->ArriveEndPosition->transform.Position();
+    EXPECT_LT(glm::distance(camera.object->transform.Position() - camera.offset, end), 0.1f);
 }

@@ -36,6 +36,7 @@ public:
     bool Holds(const Place& place) const { return mesh_->isValidPolyRef(place.polygon); }
     // Corners from start to goal. A goal that cannot be reached gives the way to the place nearest to it.
     Path FindPath(const Place& from, Vec3 goal);
+    unsigned Searched() const { return searched_; } // polygons looked at for paths so far
     bool Straight(const Place& from, Vec3 to) const;
     // Toward the point as far as the mesh goes, along its edge where it ends.
     Place Slide(const Place& from, Vec3 to) const;
@@ -77,7 +78,7 @@ private:
     Ground ground_;
     WalkerSize walker_{};
     int waiting_ = 0; // requests not yet worked in
-    unsigned revision_ = 1;
+    unsigned revision_ = 1, searched_ = 0;
 
     std::vector<std::vector<int>> islands_; // by tile and polygon, as of revision islandsOf_
     int islandCount_ = 0;

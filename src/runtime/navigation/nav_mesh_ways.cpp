@@ -108,7 +108,9 @@ Path NavMesh::FindPath(const Place& from, Vec3 goal) {
         int count = 0, corners = 0;
         query_->initSlicedFindPath(from.polygon, end.polygon, &from.point.x, &end.point.x, &filter_,
                                    DT_FINDPATH_ANY_ANGLE);
-        query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);
+        int looked = 0;
+        query_->updateSlicedFindPath(std::numeric_limits<int>::max(), &looked);
+        searched_ += static_cast<unsigned>(looked);
         query_->finalizeSlicedFindPath(polygons, &count, most);
         if (count == 0)
             return {};

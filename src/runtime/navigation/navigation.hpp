@@ -53,7 +53,7 @@ public:
     bool turns = true; // faces the way it walks
     float turnSpeed = 10;
 
-    bool SetDestination(Vec3 point); // the path is found by the next frame
+    bool SetDestination(Vec3 point); // the path is found in the next frames
     void SetPath(const Path& path);
     void ClearPath();
     Path CurrentPath() const;      // from where it stands to the end

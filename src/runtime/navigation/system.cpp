@@ -9,7 +9,8 @@ namespace rt {
 
 namespace {
 
-constexpr float kSnap = 0.5f; // how far a placed agent reaches for the mesh
+constexpr float kSnap = 0.5f;     // how far a placed agent reaches for the mesh
+constexpr unsigned kSearch = 400; // polygons looked at in a frame; then the others wait for the next
 
 // The obstacle's box set upright, around everything it covers.
 UprightBox BoxOf(const NavObstacle& obstacle) {
@@ -209,12 +210,17 @@ void Navigation::Show(NavAgent& agent, float dt) {
 }
 
 void Navigation::FindPaths(NavMesh& mesh) {
-    for (NavAgent* agent : agents_)
-        if (NavAgent::Walk& walk = *agent->walk_; walk.pending && walk.place)
+    const unsigned before = mesh.Searched();
+    const auto left = [&] { return mesh.Searched() - before < kSearch; };
+    const std::size_t first = nextPending_;
+    for (std::size_t i = 0; i < agents_.size() && left(); ++i) {
+        nextPending_ = (first + i) % agents_.size();
+        if (NavAgent::Walk& walk = *agents_[nextPending_]->walk_; walk.pending && walk.place)
             walk.Take(mesh.FindPath(walk.place, walk.destination));
+    }
     // Those on their way get a fresh path in turn, a few each frame.
     int allowed = 6;
-    for (std::size_t i = 0; i < agents_.size() && allowed > 0; ++i) {
+    for (std::size_t i = 0; i < agents_.size() && allowed > 0 && left(); ++i) {
         nextOutdated_ = (nextOutdated_ + 1) % agents_.size();
         NavAgent::Walk& walk = *agents_[nextOutdated_]->walk_;
         const bool going =

@@ -45,7 +45,7 @@ private:
     NavMesh::Cuts returned_;
     bool obstaclesChanged_ = false;
     std::vector<NavAgent*> agents_;
-    std::size_t nextOutdated_ = 0;
+    std::size_t nextPending_ = 0, nextOutdated_ = 0;
     Crowd crowd_;
 };
 

@@ -36,6 +36,7 @@ Sky Mix(const Sky& a, const Sky& b, float part) {
     sky.fogStart = mix(a.fogStart, b.fogStart);
     sky.fogEnd = mix(a.fogEnd, b.fogEnd);
     sky.mist = mix(a.mist, b.mist);
+    sky.shadowPower = mix(a.shadowPower, b.shadowPower);
     sky.exposure = mix(a.exposure, b.exposure);
     sky.saturation = mix(a.saturation, b.saturation);
     return sky;

@@ -50,7 +50,7 @@ std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 f
 gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps) {
     gl::FrameBlock block;
     block.sunDirection = Vec4(sky.sunDirection, 0);
-    block.sun = Vec4(Rgb(sky.sun), 0);
+    block.sun = Vec4(Rgb(sky.sun), sky.shadowPower);
     block.sky = Vec4(Rgb(sky.sky), 0);
     block.ground = Vec4(Rgb(sky.ground), 0);
     block.fog = Vec4(Rgb(sky.fog), sky.mist);

@@ -86,10 +86,11 @@ struct Sky {
     float sunPower = 1, skyPower = 1;       // the colours of files end at 1
     float fogStart = 24, fogEnd = 75;       // metres
     float mist = 0;                         // 0 to 1, lies low over the ground
+    float shadowPower = 1;                  // 0 to 1, how dark the sun's shadows are
     float exposure = 1, saturation = 1.1f;
     Colour shade{0.5f, 0.5f, 0.5f}; // grading: tints what is dark; grey leaves it
     DESCRIBE(Sky, (), sunDirection, sun, sky, ground, fog, sunPower, skyPower, fogStart, fogEnd, mist,
-             exposure, saturation, shade)
+             shadowPower, exposure, saturation, shade)
 };
 class Environment : public Component {
 public:

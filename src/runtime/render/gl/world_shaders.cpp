@@ -124,9 +124,10 @@ float SunSeen() {
     if (vAmbient.a <= 0. || max(side.x, side.y) >= .5)
         return 1.;
     float t = uRange.w;
-    return (texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
-            texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
-            texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z))) * .3333;
+    float seen = texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
+                 texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
+                 texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z));
+    return 1. - uSun.w * (1. - seen * .3333);
 }
 
 void main() {
