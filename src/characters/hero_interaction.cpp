@@ -7,6 +7,7 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -34,12 +35,15 @@ bool PlayerMainCharacterController::StandsAt(const IInteractable& interactable, 
     const Vec3 here = object->transform.Position();
     lookAt = nullptr;
     const auto& spots = interactable.GetInteractionPositions();
-    for (const InteractionPoint& spot : spots)
-        if (spot.InteractionPosition &&
-            glm::distance(spot.InteractionPosition->transform.Position(), here) <= 0.2f) {
+    for (const InteractionPoint& spot : spots) {
+        if (!spot.InteractionPosition)
+            continue;
+        const Vec3 off = spot.InteractionPosition->transform.Position() - here;
+        if (std::hypot(off.x, off.z) <= 0.2f && std::abs(off.y) < 1) { // the ground may slope beside it
             lookAt = spot.LookAtPoint.Get();
             return true;
         }
+    }
     const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
     return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() &&
            distance <= interactable.GetMaximumInteractionDistance();
@@ -103,6 +107,8 @@ void PlayerMainCharacterController::Interact() {
     if (!interactionTarget) {
         ForgetArrival();
         InteractionFlag = IsMovingToInteract = false;
+        if (noRoomForIt_)
+            Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full");
         return;
     }
     if (movement.isSneaking)

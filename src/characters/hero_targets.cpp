@@ -106,6 +106,7 @@ void PlayerMainCharacterController::FindInteractable() {
 
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;
+    noRoomForIt_ = false;
     std::vector<int> asked; // kinds of things whose room has been asked for anew
     for (const Candidate& candidate : candidates) {
         const int kind = dynamic_cast<Component&>(*candidate.thing).Type().index;
@@ -146,8 +147,11 @@ bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
         ReportFullBag();
         return false;
     }
-    return interactable.CanInteract() && CanInteract(interactable) && interactable.CheckInventory() &&
-           Reaches(interactable);
+    if (!interactable.CanInteract() || !CanInteract(interactable))
+        return false;
+    const bool room = interactable.CheckInventory();
+    noRoomForIt_ |= !room;
+    return room && Reaches(interactable);
 }
 
 // The same ground that he would walk to, or he would stand before the thing for ever.

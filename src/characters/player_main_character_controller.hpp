@@ -269,6 +269,7 @@ private:
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
     bool hintFirstCraftDone_ = true;
     std::string searchFailure_; // told once
+    bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
     rt::Ref<rt::Object> seat_; // while a vehicle brings him

@@ -24,8 +24,10 @@ void BoxWindow::OnCreate() {
 void BoxWindow::TakeAll() {
     if (!collection)
         return;
+    bool full = false; // the player has been told
     for (const ItemPtr& item : collection->GetItems())
-        InventoryManager::AddItem(item);
+        if (!full || InventoryManager::CanAddItem(*item))
+            full |= !InventoryManager::AddItem(item);
     if (window && collection->isEmpty())
         window->Hide();
 }

@@ -1,4 +1,6 @@
 // Plays the home scene as it ships.
+#include "characters/player_main_character_controller.hpp"
+#include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
@@ -51,4 +53,42 @@ TEST_F(Home, TheShackTheGateAndTheGapInTheFenceLetOneThrough) {
     const Vec3 fire(0, 0, -0.3f);
     for (const Vec3 goal : {Vec3(-3.7f, 0, 4), Vec3(6.2f, 0, 13), Vec3(-9.6f, 0, -9)})
         EXPECT_EQ(FindPath(fire, goal).status, PathStatus::Complete) << goal.x << " " << goal.z;
+}
+
+TEST_F(Home, NobodyTroublesHimInTheYardAtTheFirstTreesOrOnTheWayOut) {
+    std::vector<Vec3> places{FindObject("Exit")->transform.Position()};
+    for (int i = 0; i < 24; ++i)
+        places.push_back(FromYaw(static_cast<float>(i) * 15) * Vec3(0, 0, 13));
+    const auto infected = FindTagged("Enemy");
+    EXPECT_GE(infected.size(), 5u);
+    for (const Object* one : infected)
+        for (const Vec3 place : places)
+            EXPECT_GT(glm::distance(one->transform.Position(), place), 8) << one->Name();
+}
+
+TEST_F(Home, ATreeDoesNotHideHimWhileHeFellsIt) {
+    const Object* tree = FindObject("Pine");
+    ASSERT_TRUE(tree);
+    const auto& leaves = *tree->FindPath("Model")->Get<MeshRenderer>();
+    EXPECT_EQ(leaves.tint.a, 1);
+    auto& hero = *FindObject("Hero")->Get<NavAgent>();
+    const Vec3 home = hero.object->transform.Position();
+    ASSERT_TRUE(hero.Warp(tree->transform.Position() + Vec3(0, 0, 1)));
+    Play(1);
+    EXPECT_LT(leaves.tint.a, 0.5f);
+    ASSERT_TRUE(hero.Warp(home));
+    Play(1);
+    EXPECT_EQ(leaves.tint.a, 1);
+}
+
+TEST_F(Home, TheWreckOnUnevenGroundIsSearched) {
+    const Object* wreck = FindObject("CarWreck");
+    ASSERT_TRUE(wreck);
+    auto& hero = *game::PlayerMainCharacterController::Instance;
+    ASSERT_TRUE(hero.object->Get<NavAgent>()->Warp(wreck->transform.Position() + Vec3(-2.5f, 0, -1)));
+    Play(0.5f);
+    ASSERT_EQ(hero.interactionTarget, wreck);
+    hero.Interact();
+    Play(6);
+    EXPECT_TRUE(wreck->Get<game::ContainerObject>()->IsCheked);
 }

@@ -13,6 +13,7 @@
 #include "locations/pine_tree_object.hpp"
 #include "locations/tree_felling.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/text/format.hpp"
 
 using namespace rt;
 using namespace game;
@@ -343,6 +344,29 @@ TEST_F(HarvestTest, ASmashedGlassGivesItsHerb) {
     Use(*herb.Get<IInteractable>());
     EXPECT_TRUE(glasses[0]->isEmptyContainer);
     EXPECT_EQ(Count(ItemName::Resources_Bloodbloom), 1u);
+}
+
+TEST_F(HarvestTest, HerbsOfTheBunkersGlassesCanBeReachedAndSaved) {
+    for (int i = 0; i < 2; ++i) {
+        Object& glass =
+            Instantiate(*LoadTemplate("Enemy/GlassContainer"), Vec3(i * 3, 0, 0), Quat(1, 0, 0, 0));
+        Run(0.04f);
+        ASSERT_TRUE(FindTagged("Resource").empty());
+        glass.Get<BaseCharacterController>()->TakeDamage({25, DamageType::Hit, "Player"});
+        const auto free = FindTagged("Resource");
+        ASSERT_EQ(free.size(), 1u);
+        EXPECT_TRUE(TemplateExists("Resource\\" + Replace(free[0]->Name(), "(Clone)", "")))
+            << free[0]->Name();
+        auto& herb = *free[0]->Get<IInteractable>();
+        const float height = free[0]->transform.Position().y, beside = 0.9f;
+        EXPECT_GT(herb.GetMaximumInteractionDistance(), std::hypot(height, beside));
+        Use(herb);
+        Run(2);
+        EXPECT_TRUE(FindTagged("Resource").empty());
+        EXPECT_TRUE(glass.FindPath("Broken")->Active());
+    }
+    EXPECT_EQ(Count(ItemName::Resources_Bloodbloom), 1u);
+    EXPECT_EQ(Count(ItemName::Resources_Fireleaf), 1u);
 }
 
 // A saved place is built up again from templates that bear the names of its things.

@@ -93,9 +93,9 @@ void WorldPainter::Gather(RenderList& list, const Mat4& view, bool keepClear,
         if (thing.batch < 0)
             thing.batch = BatchFor(thing);
         const Instance instance = InstanceOf(thing.matrix, TintOf(*thing.renderer));
-        if (instance.tint.w >= kOpaque)
+        if (instance.tint.w >= kOpaque || !keepClear)
             batches_[std::size_t(thing.batch)].instances.push_back(instance);
-        else if (keepClear)
+        else
             clear_.push_back({thing.centre, thing.batch, -1, instance});
     }
 }

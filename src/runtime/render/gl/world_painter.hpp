@@ -52,7 +52,7 @@ private:
 
     MeshBuffer& Upload(const MeshData& mesh);
     int BatchFor(const RenderList::Thing& thing);
-    // Sorts what the view sees into batches; transparent things go to the clear list, or nowhere.
+    // Sorts what the view sees into batches; transparent things go to the clear list, if kept apart.
     void Gather(RenderList& list, const Mat4& view, bool keepClear,
                 const std::function<bool(const RenderList::Thing&)>& wanted);
     void DrawBatches(const std::function<void(const Batch&)>& prepare);

@@ -93,7 +93,12 @@ void main() {
     vColour = vec4(aColour.rgb * aColour.rgb * paint.rgb, aColour.a);
     vAmbient.rgb = mix(uGround.rgb, uSky.rgb, normal.y * .5 + .5) + uSky.rgb * (rim * edge * edge * edge);
     vAmbient.a = max(dot(normal, uSunDirection.xyz), 0.);
-    vShadowShift = mat3(uShadow) * normal * .016;
+#ifdef SKIN
+    float proud = .016;
+#else
+    float proud = .016 + sway.x * 1.5; // or what the wind moves would shade itself
+#endif
+    vShadowShift = mat3(uShadow) * normal * proud;
 #endif
 })";
 
