@@ -9,6 +9,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -402,6 +403,7 @@ TEST(Hero, WeaponTypesAreReadFromTheirTexts) {
 TEST_F(HeroTest, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
     for (const auto& [count, least, most] : {std::tuple(1, 15, 45), {2, 50, 95}}) {
         SCOPED_TRACE(count);
+        rt::Random::Seed(3);
         home.hub().SaveHP(100, true);
         std::vector<EnemyCharacterController*> infected;
         for (int i = 0; i < count; ++i)
