@@ -175,7 +175,7 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
         }
     }
     langDatabase().collectionFull.Show(
-        {item->name(), item->description(),
+        {item->nameLocalize(), item->description(),
          rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
     return false;
 }

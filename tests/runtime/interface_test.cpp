@@ -286,6 +286,19 @@ TEST_F(InterfaceTest, SliderKeepsToItsRange) {
     EXPECT_EQ(values, (std::vector<float>{10, 5, 2}));
 }
 
+TEST_F(InterfaceTest, ASliderWithTwoPlacesIsASwitch) {
+    Slider& slider = Box("Slider", {200, 100}, {200, 40}).Add<Slider>();
+    slider.whole = true;
+    for (const float expected : {1, 0, 1}) {
+        Tap({290, 100});
+        EXPECT_EQ(slider.value, expected);
+    }
+    Press({290, 100});
+    Move({120, 100});
+    Lift({120, 100});
+    EXPECT_EQ(slider.value, 0);
+}
+
 TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     Object& window = Box("Window", {200, 200}, {200, 200});
     auto& panel = window.Add<Panel>();

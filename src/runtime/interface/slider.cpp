@@ -8,6 +8,11 @@ namespace rt {
 
 REGISTER_COMPONENT(Slider)
 
+// With two places only: a tap anywhere on it turns it over.
+static bool IsSwitch(const Slider& slider) {
+    return slider.whole && slider.max - slider.min == 1;
+}
+
 void Slider::OnStart() {
     value = std::clamp(value, min, std::max(min, max));
     Show();
@@ -45,11 +50,16 @@ void Slider::Follow(Vec2 pixel) {
 
 void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
-    Follow(event.position);
+    if (!IsSwitch(*this))
+        Follow(event.position);
+    else if (Usable())
+        Set(value == min ? max : min);
 }
 
 void Slider::OnDrag(const PointerEvent& event) {
-    Follow(event.position);
+    constexpr float steady = 10; // pixels that a tapping finger may move
+    if (!IsSwitch(*this) || std::abs(event.position.x - event.pressed.x) > steady)
+        Follow(event.position);
 }
 
 } // namespace rt
