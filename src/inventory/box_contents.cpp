@@ -82,10 +82,11 @@ void GeneratorSelection::DisableLoot() {
 }
 
 void MonsterLootObject::OnStart() {
+    if (!object->Parent() || object->Parent()->Tag() != "Enemy")
+        return; // of one who has been dead since the last visit
     if (auto* marker = object->Get<MapMarker>())
         marker->hide();
-    if (object->Parent() && object->Parent()->Tag() == "Enemy")
-        object->SetActive(false);
+    object->SetActive(false);
 }
 
 void MonsterLootObject::EnableLoot() {
