@@ -36,6 +36,7 @@ void LocationSaverLoader::OnCreate() {
         Log::Info("Delete Inventory After Die");
         DeleteInventory();
         PlayerPrefsX::SetBool("Die", false);
+        PlayerPrefsExtend::Save(); // together, or a killed program would send him home once more
     }
     place_ = Place();
     if (auto saved = FindSaved()) {
