@@ -5,10 +5,28 @@
 namespace game {
 
 REGISTER_COMPONENT(UIWindow)
+REGISTER_COMPONENT(UIWindowPage)
+
+void UIWindowPage::Show() {
+    auto* window = object->GetInParents<UIWindow>();
+    if (!window)
+        return;
+    for (const UIWindowPage* page : window->object->GetAllInChildren<UIWindowPage>(true))
+        page->object->SetActive(page == this);
+    window->currentPage = *this;
+}
+
+UIWindowPage* UIWindow::defaultPage() const {
+    const auto pages = object->GetAllInChildren<UIWindowPage>(true);
+    const auto chosen = std::ranges::find_if(pages, &UIWindowPage::isDefaultPage);
+    return chosen != pages.end() ? *chosen : pages.empty() ? nullptr : pages.front();
+}
 
 void UIWindow::OnCreate() {
     Panel().shownEvent.Add(*this, [this] {
         AudioManager::AudioPlayOneShot(showAudioClip);
+        if (UIWindowPage* page = defaultPage())
+            page->Show();
         onShowActions.Invoke();
         OnShow();
     });

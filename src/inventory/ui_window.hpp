@@ -5,6 +5,15 @@
 
 namespace game {
 
+// One of several contents of a window, of which it shows one.
+class UIWindowPage : public rt::Component {
+public:
+    bool isDefaultPage = false; // comes up whenever the window opens; without any, the first one does
+
+    void Show();
+    DESCRIBE(UIWindowPage, (rt::Component), isDefaultPage, Show)
+};
+
 // A window of the game on a Panel of its object: it has a name, sounds, and may keep the hero still. Whoever
 // opens or closes the panel, the window follows.
 class UIWindow : public rt::Component {
@@ -14,11 +23,13 @@ public:
     AudioClipInfo showAudioClip, hideAudioClip;
     rt::Action onShowActions, onHideActions; // from the scene file
     rt::Signal<> OnShow, OnHide;
+    rt::Ref<UIWindowPage> currentPage;
 
     void Show() { Panel().Show(); } // nothing, also no event, when it is open already
     void Hide() { Panel().Hide(); }
     void Toggle() { Panel().Flip(); }
     bool isVisible() const;
+    UIWindowPage* defaultPage() const;
 
     static UIWindow* FindByName(std::string_view windowName);
     static bool PlayerInputBlocked(); // by any open window

@@ -25,6 +25,23 @@ TEST(Window, TellsOnlyOfChanges) {
     EXPECT_EQ(heard, "-+-");
 }
 
+TEST(Window, ShowsOnePageAndBeginsWithItsDefault) {
+    rt::World world;
+    auto& window = rt::Create("Workbench").Add<UIWindow>();
+    auto& recipe = rt::Create("Recipe", window.object).Add<UIWindowPage>();
+    auto& none = rt::Create("None chosen", window.object).Add<UIWindowPage>();
+    none.isDefaultPage = true;
+    window.Hide();
+    for (int opened = 0; opened < 2; ++opened) {
+        window.Show();
+        EXPECT_EQ(window.currentPage.Get(), &none);
+        recipe.Show();
+        EXPECT_TRUE(recipe.object->ActiveSelf());
+        EXPECT_FALSE(none.object->ActiveSelf());
+        window.Hide();
+    }
+}
+
 TEST(ShownValue, RoundsHalvesToEvenAndHidesNothings) {
     rt::World world;
     UIShowValue value;
