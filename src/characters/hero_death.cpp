@@ -26,6 +26,7 @@ void PlayerMainCharacterController::Die() {
     if (hub && hub->CollectDeadsData == 1)
         hub->SetDeadTime(DeviceNow());
     DeselectAllObjects();
+    DropEnemy();
     if (Status::Instance)
         Status::Instance->ShowEnemyTargetStat(nullptr);
     if (AutoFlag && AnalyticsManager::Instance)

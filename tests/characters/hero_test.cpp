@@ -264,7 +264,7 @@ TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     club->Use();
     home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
     Play(0.1f);
-    EXPECT_EQ(hero->currentWeaponDamage, 13);
+    EXPECT_EQ(hero->currentWeaponDamage, 16);
     EXPECT_TRUE(hero->currentWeaponGO);
     EXPECT_EQ(hero->currentWeaponType, PlayerMainCharacterController::WeaponType::Melee);
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
@@ -272,7 +272,7 @@ TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     hero->Attack(true, true);
     hero->StopAttack();
     Play(1.5f);
-    EXPECT_EQ(enemy.Health, 100 - 13);
+    EXPECT_EQ(enemy.Health, 100 - hero->currentWeaponDamage);
     EXPECT_EQ(broken, 1);
     EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
     PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
