@@ -2,6 +2,7 @@
 
 #include "analytics/analytics_manager.hpp"
 #include "inventory/dragged_item.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "inventory/slot_variants.hpp"
@@ -72,7 +73,10 @@ void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
         DraggedItem::Instance->Release();
     if (!Drags())
         return;
-    for (const Object* under : WidgetsUnder(event.position))
+    const auto widgets = WidgetsUnder(event.position);
+    if (widgets.empty())
+        DropIntoWorld(*item(), event.position);
+    for (const Object* under : widgets)
         if (auto* slot = under->GetInParents<ItemCollectionSlotUI>()) {
             if (slot->itemCollection)
                 DropOn(*slot);

@@ -1,0 +1,53 @@
+#include "inventory/dropped_item.hpp"
+
+#include "characters/player_main_character_controller.hpp"
+#include "core/game_manager.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr float kThrow = 2; // metres
+
+Vec3 Ground(Vec3 hero, Vec2 pixel) {
+    Vec3 way(0);
+    if (const Camera* camera = Camera::Main()) {
+        const auto ray = camera->ScreenRay(pixel);
+        if (const auto hit = CastRay(ray.from, ray.direction, 200))
+            way = hit->point - hero;
+    }
+    way.y = 0;
+    const float length = glm::length(way);
+    return NearestWalkable(hero + way * std::min(1.f, kThrow / std::max(length, 0.01f)), 2).value_or(hero);
+}
+
+} // namespace
+
+bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* sack = LoadTemplate("Resource/EnemyLoot/Dropped");
+    if (!hero || !sack || !LocationSaverLoader::Instance)
+        return false;
+    const ItemPtr dropped = item.shared_from_this();
+    if (!item.Drop())
+        return false;
+    Object& made = Instantiate(*sack, Ground(hero->object->transform.Position(), pixel),
+                               FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
+    auto& box = *made.Get<BoxTrigger>();
+    box.SetUniqueName("Dropped" + std::to_string(GameManager::CurrentDate()) +
+                      std::to_string(Random::Int(0, 1000)));
+    box.SetItems({dropped});
+    return true;
+}
+
+} // namespace game
