@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Lays a stack of the player's into a sack on the ground, toward that place of the screen. It is kept with the
-// location, like what a dead body holds. False where nothing is kept, and when the item may not be dropped.
+// Lays a stack of the player's into a sack on the ground, toward that place of the screen. It is kept with
+// the location, like what a dead body holds. False where nothing is kept, and when the item may not be
+// dropped.
 bool DropIntoWorld(InventoryItemBase& item, rt::Vec2 pixel);
 
 } // namespace game
