@@ -7,19 +7,8 @@ using namespace rt;
 
 REGISTER_COMPONENT(DismembersPart)
 
-void DismembersPart::Fill() {
-    if (!rigidbodies.empty())
-        return;
-    for (Body* body : object->GetAllInChildren<Body>(true))
-        rigidbodies.emplace_back(body);
-    for (Collider* collider : object->GetAllInChildren<Collider>(true))
-        colliders.emplace_back(collider);
-    for (Joint* joint : object->GetAllInChildren<Joint>(true))
-        joints.emplace_back(joint);
-}
-
 void DismembersPart::OnCreate() {
-    Fill();
+    Fill(*object);
     for (const auto& body : rigidbodies)
         if (body) {
             body->angularDrag = startAngularDrag;

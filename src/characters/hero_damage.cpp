@@ -63,6 +63,14 @@ bool CanDieHere() {
 
 } // namespace
 
+void PlayerMainCharacterController::UpdateArmorUI() {
+    if (WearWarnings* status = Status::Instance.Get())
+        for (const Garment& garment : kClothes) {
+            const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
+            (status->*garment.show)(worn ? worn->DurabilityPercentage() : 0, !worn);
+        }
+}
+
 void PlayerMainCharacterController::SetStartHealth() {
     if (const GameManager* hub = GameManager::Instance.Get())
         Health = static_cast<int>(hub->HP);

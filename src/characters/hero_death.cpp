@@ -10,8 +10,7 @@
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/inventory_manager.hpp"
-#include "locations/location_saver_loader.hpp"
-#include "runtime/math/random.hpp"
+#include "inventory/object_saver_loader.hpp"
 #include "store/offers_condition.hpp"
 
 namespace game {
@@ -111,8 +110,7 @@ void PlayerMainCharacterController::SaveCorpse() {
         if (item)
             copies.push_back(CreateItemToSaveCorps(*item));
     box->SetItems(std::move(copies)); // none: nor those of an earlier death
-    box->SetUniqueName("Corpse" + std::to_string(GameManager::CurrentDate()) +
-                       std::to_string(Random::Int(0, 1000)));
+    box->SetUniqueName("Corpse" + ObjectSaverLoader::NewSuffix());
     box->object->SetActive(true);
 }
 
@@ -148,11 +146,7 @@ void PlayerMainCharacterController::Reanimate() {
     StandUp();
     PlayerPrefsExtend::SetString("LocName", PlayerPrefsExtend::GetString("LocNameForeDie", "Home"));
     GameManager::SetCurrentLocationName(locationForDie);
-    // The place first, so that the disk never holds both the corpse and the bag.
-    if (LocationSaverLoader::Instance)
-        LocationSaverLoader::Instance->SaveLocation("");
-    if (hub)
-        hub->SaveInventory();
+    GameManager::SavePlaceAndBag();
     if (NoiseController::Instance)
         NoiseController::Instance->ActivateHuntEnemies();
     if (PlayerState::Reanimator() == 0)

@@ -212,21 +212,6 @@ void PlayerMainCharacterController::StatDefChanged() {
     UpdateArmorUI();
 }
 
-void PlayerMainCharacterController::UpdateArmorUI() {
-    WearWarnings* status = Status::Instance.Get();
-    if (!status)
-        return;
-    const std::pair<EquipmentName, void (WearWarnings::*)(float, bool)> pieces[]{
-        {EquipmentName::Head, &WearWarnings::UpdateHeadDurability},
-        {EquipmentName::Legs, &WearWarnings::UpdateLegsDurability},
-        {EquipmentName::Body, &WearWarnings::UpdateBodyDurability},
-        {EquipmentName::Boots, &WearWarnings::UpdateBootsDurability}};
-    for (const auto& [slot, show] : pieces) {
-        const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
-        (status->*show)(worn ? worn->DurabilityPercentage() : 0, !worn);
-    }
-}
-
 void PlayerMainCharacterController::StatSpeedChanged() {
     const float speed = Value(StatNames::Speed);
     accelerationBoosterMultiplayer = Value(StatNames::SpeedAccelerator) > 0.5f ? 0.3f : 0;

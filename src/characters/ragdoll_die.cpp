@@ -13,7 +13,7 @@ void RagdollDie::OnCreate() {
     if (!loader)
         loader = object->GetInChildren<RagdollLoader>(true);
     if (loader)
-        loader->Fill();
+        loader->Fill(*loader->object);
 }
 
 void RagdollDie::EnableRagdoll() {

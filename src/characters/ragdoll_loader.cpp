@@ -7,17 +7,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(RagdollLoader)
 
-void RagdollLoader::Fill() {
-    if (!rigidbodies.empty())
-        return;
-    for (Collider* collider : object->GetAllInChildren<Collider>(true))
-        colliders.emplace_back(collider);
-    for (Body* body : object->GetAllInChildren<Body>(true))
-        rigidbodies.emplace_back(body);
-    for (Joint* joint : object->GetAllInChildren<Joint>(true))
-        joints.emplace_back(joint);
-}
-
 void RagdollLoader::TakeSkin() {
     skin_ = object->GetInParents<SkinnedRenderer>();
     if (!skin_)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/body_parts.hpp"
 #include "characters/bone_objects.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -7,19 +8,14 @@ namespace game {
 
 // The parts of a body that can go limp: objects named as its bones, asleep until then. Stands on their root,
 // below the character.
-class RagdollLoader : public rt::Component {
+class RagdollLoader : public rt::Component, public BodyParts {
 public:
-    std::vector<rt::Ref<rt::Collider>> colliders;
-    std::vector<rt::Ref<rt::Body>> rigidbodies;
-    std::vector<rt::Ref<rt::Joint>> joints;
-
-    void Fill();      // the lists, when the template left them empty: with all that stands below
     void TakeSkin();  // puts the parts where the body's bones are now; from here on they move the skin
     void MoveSkin();  // to where the bones lie now
     void LeaveSkin(); // the pose of its clips comes back little by little
 
     void OnLateUpdate() override;
-    DESCRIBE(RagdollLoader, (rt::Component), colliders, rigidbodies, joints)
+    DESCRIBE(RagdollLoader, (rt::Component, BodyParts))
 
 private:
     BoneObjects bones_;

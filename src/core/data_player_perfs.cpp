@@ -54,12 +54,8 @@ DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
 }
 
 std::string DataPlayerPerfs::SerializeToXML(bool preSaveLocal) const {
-    if (preSaveLocal) {
-        if (LocationSaverLoader::Instance)
-            LocationSaverLoader::Instance->SaveLocation("");
-        if (GameManager::Instance)
-            GameManager::Instance->SaveInventory();
-    }
+    if (preSaveLocal)
+        GameManager::SavePlaceAndBag();
     return Pack(ToXml(*this));
 }
 

@@ -4,7 +4,6 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/audio_settings.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
@@ -136,9 +135,7 @@ void GameManager::OnPause(bool paused) {
         PlayerPrefsExtend::Save();
         return;
     }
-    if (LocationSaverLoader::Instance)
-        LocationSaverLoader::Instance->SaveLocation("");
-    SaveInventory();
+    SavePlaceAndBag();
 }
 
 void GameManager::OnQuit() {
@@ -146,9 +143,7 @@ void GameManager::OnQuit() {
     SaveTimeOfDay();
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
-    if (LocationSaverLoader::Instance)
-        LocationSaverLoader::Instance->SaveLocation("");
-    SaveInventory();
+    SavePlaceAndBag();
 }
 
 } // namespace game

@@ -72,6 +72,7 @@ public:
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
     void SaveInventory();
+    static void SavePlaceAndBag(); // the place first, so that the disk never holds a thing in both or in none
     static bool IsPlayScene(const std::string& scene); // none of unGameableScene
     static void HideInventoryWindows();                // all in which items are handled
     // The object under which all of one tag are gathered, made when missing; none for "".

@@ -20,12 +20,17 @@ namespace game {
 using namespace rt;
 
 void GameManager::LoadScene(const std::string& sceneName) {
-    if (LocationSaverLoader::Instance)
-        LocationSaverLoader::Instance->SaveLocation("");
-    SaveInventory();
+    SavePlaceAndBag();
     PlayerPrefsExtend::SetString("NameNextScene", sceneName);
     SetCurrentLocation(sceneName); // only now: the place was saved under its own name
     rt::LoadScene("IntermediateScene");
+}
+
+void GameManager::SavePlaceAndBag() {
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+    if (Instance)
+        Instance->SaveInventory();
 }
 
 void GameManager::SaveInventory() {

@@ -70,9 +70,7 @@ Routine SpawnEnemyPortal::SpawningByTrigger() {
 }
 
 bool SpawnEnemyPortal::WhenRadiusNotZero(const SpawnSettings& settings, Vec3& spawnPosition) const {
-    const float r = settings.radius, x = Random::Float(-r, r), z = Random::Float(-r, r);
-    const Vec3 first = spawnPosition + Vec3(x, object->transform.Position().y, z);
-    const auto found = FreePoint(settings, first);
+    const auto found = FreePoint(settings);
     if (found)
         spawnPosition = *found;
     return found.has_value();

@@ -38,18 +38,14 @@ Vec3 SpawnPlace::Candidate(const SpawnSettings& settings) const {
     return own + Vec3(x, own.y, z);
 }
 
-std::optional<Vec3> SpawnPlace::FreePoint(const SpawnSettings& settings, Vec3 first) const {
-    Vec3 point = first;
+std::optional<Vec3> SpawnPlace::FreePoint(const SpawnSettings& settings) const {
+    Vec3 point = settings.radius == 0 ? object->transform.Position() : Candidate(settings);
     for (int tries = 0; !CheckEmptySpawnPoint(point); ++tries) {
         if (tries == kTries)
             return std::nullopt;
         point = Candidate(settings);
     }
     return point;
-}
-
-std::optional<Vec3> SpawnPlace::FreePoint(const SpawnSettings& settings) const {
-    return FreePoint(settings, settings.radius == 0 ? object->transform.Position() : Candidate(settings));
 }
 
 std::string SpawnPlace::TemplatePath(const SpawnSettings& settings) {

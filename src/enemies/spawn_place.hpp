@@ -22,9 +22,8 @@ protected:
     // Chosen at random within the rule's square. It lies twice as high as this object: places for it stand on
     // level 0.
     virtual rt::Vec3 Candidate(const SpawnSettings& settings) const;
-    // The first free one of `first` and up to 100 candidates.
-    std::optional<rt::Vec3> FreePoint(const SpawnSettings& settings, rt::Vec3 first) const;
-    std::optional<rt::Vec3> FreePoint(const SpawnSettings& settings) const; // tries this place first
+    // A free candidate, if 100 more tries find one. With the radius 0 this place itself comes first.
+    std::optional<rt::Vec3> FreePoint(const SpawnSettings& settings) const;
     static std::string TemplatePath(const SpawnSettings& settings);
     // Below the object named by the rule, made when there is none. None without a template.
     static rt::Object* Make(const SpawnSettings& settings, rt::Vec3 point);

@@ -3,6 +3,7 @@
 #include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -44,8 +45,7 @@ bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
     Object& made = Instantiate(*sack, Ground(hero->object->transform.Position(), pixel),
                                FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
     auto& box = *made.Get<BoxTrigger>();
-    box.SetUniqueName("Dropped" + std::to_string(GameManager::CurrentDate()) +
-                      std::to_string(Random::Int(0, 1000)));
+    box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
     box.SetItems({dropped});
     return true;
 }

@@ -6,7 +6,6 @@
 #include "hud/status.hpp"
 #include "inventory/inventory_manager.hpp"
 #include "inventory/player.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -98,10 +97,7 @@ void InventoryWindow::WindowOnHide() {
     for (const Ref<Panel>& panel : {playerDamageTaken, confirmationDialog})
         if (panel)
             panel->Hide();
-    if (LocationSaverLoader::Instance)
-        LocationSaverLoader::Instance->SaveLocation("");
-    if (GameManager::Instance)
-        GameManager::Instance->SaveInventory();
+    GameManager::SavePlaceAndBag();
 }
 
 void InventoryWindow::PlayerDamageTaken() {

@@ -84,8 +84,17 @@ void LoadStationCollection(const std::string& name, ItemCollectionBase* collecti
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", key, text);
 }
 
-// No two objects get the same, also when many are named within a second.
-std::string NewSuffix() {
+// "Box 17" stays, "Box" gets a number, "" a name too.
+std::string Numbered(const std::string& name, const std::string& kind) {
+    if (name.empty())
+        return kind + " " + ObjectSaverLoader::NewSuffix();
+    const std::string last = name.substr(name.rfind(' ') + 1);
+    return rt::ParseLong(last) ? name : name + " " + ObjectSaverLoader::NewSuffix();
+}
+
+} // namespace
+
+std::string ObjectSaverLoader::NewSuffix() {
     static std::set<std::string> given;
     std::string suffix;
     do
@@ -93,16 +102,6 @@ std::string NewSuffix() {
     while (!given.insert(suffix).second);
     return suffix;
 }
-
-// "Box 17" stays, "Box" gets a number, "" a name too.
-std::string Numbered(const std::string& name, const std::string& kind) {
-    if (name.empty())
-        return kind + " " + NewSuffix();
-    const std::string last = name.substr(name.rfind(' ') + 1);
-    return rt::ParseLong(last) ? name : name + " " + NewSuffix();
-}
-
-} // namespace
 
 std::string ObjectSaverLoader::GetNameItemsCollection(std::string name) {
     std::ranges::replace(name, ' ', '_');

@@ -19,7 +19,8 @@ public:
     void Load();         // the collection of this object, once the equipment is loaded: a worn bag makes room
 
     const std::string& saveName() const { return _saveName; } // the key; "" saves nothing
-    bool HoldsThePlayersThings() const;                       // his bag, what he wears, his quick slots
+    static std::string NewSuffix(); // no two objects get the same, also when many are named within a second
+    bool HoldsThePlayersThings() const; // his bag, what he wears, his quick slots
     // Gives a box or station without a usable name one that no other has.
     void SetUniqueName();
     // What lay in a placed object under that name.

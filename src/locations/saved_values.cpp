@@ -39,11 +39,10 @@ void ValuesToSave::Add(const std::string& key, Vec3 value) {
 }
 
 std::string ValuesToSave::ToJson() const {
-    nlohmann::ordered_json items = nlohmann::ordered_json::array();
+    Json items = Json::array();
     for (const auto& [key, value] : values_)
         items.push_back({{"key", key}, {"value", value}});
-    return nlohmann::ordered_json{{"items", std::move(items)}}.dump(
-        -1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+    return WriteJson(Json{{"items", std::move(items)}});
 }
 
 SavedValues::SavedValues(const std::string& data) {
