@@ -1,7 +1,7 @@
 // What a full bag costs: a frame with it closed and open, and the frames in which it opens, drawn too.
 #include "app/window.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
 

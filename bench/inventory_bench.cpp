@@ -1,7 +1,7 @@
 // Twenty full collections, sixty boxes: what a late game holds.
 #include "inventory/box_trigger.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/inventory_manager.hpp"
 
 #include "core/game_manager.hpp"
 

@@ -1,12 +1,12 @@
 // The logic of the road as it ships, filled up to 300 things to use and 30 infected that walk; now and then
 // the hero begins to search the whole place for the nearest thing.
-#include "characters/hero_orders.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "enemies/enemy_movement_controller.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/item_database.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -2,7 +2,7 @@
 #include "core/game_manager.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"

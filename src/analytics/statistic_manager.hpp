@@ -2,7 +2,7 @@
 // one.
 #pragma once
 
-#include "locations/location_name.hpp"
+#include "core/location_name.hpp"
 #include "runtime/scene/ref.hpp"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "app/icons.hpp"
 
 #include "app/places.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "runtime/render/portrait.hpp"
 #include "runtime/storage/files.hpp"
 

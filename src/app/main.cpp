@@ -7,7 +7,7 @@
 #include "app/picture.hpp"
 #include "app/places.hpp"
 #include "app/play.hpp"
-#include "core/content_packer.hpp"
+#include "start/content_packer.hpp"
 
 #include <fmt/core.h>
 

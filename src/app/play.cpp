@@ -2,7 +2,6 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
-#include "core/config.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
@@ -11,6 +10,7 @@
 #include "runtime/services/saved_games.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
+#include "start/config.hpp"
 
 #include <fmt/core.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/crafting_blueprint.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/ref.hpp"
 
 namespace game {

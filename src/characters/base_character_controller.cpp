@@ -1,6 +1,6 @@
 #include "characters/base_character_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "core/cloud_save_controller.hpp"
 
 #include "analytics/statistic_manager.hpp"
-#include "core/gpg_load_save_controller.hpp"
+#include "start/gpg_load_save_controller.hpp"
 
 namespace game::CloudSaveController {
 

@@ -3,13 +3,13 @@
 #include "analytics/analytics_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hud/audio_settings.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
+#include "sound/audio_settings.hpp"
 
 namespace game {
 using namespace rt;

@@ -2,6 +2,7 @@
 #include "analytics/statistic_manager.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/fauna_movement_controller.hpp"
 #include "inventory/box_window.hpp"
@@ -10,7 +11,6 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/scene/content.hpp"
-#include "store/offers_condition.hpp"
 #include "store/store.hpp"
 
 #include <algorithm>

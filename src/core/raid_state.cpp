@@ -4,8 +4,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/raider.hpp"
-#include "inventory/item_record.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/item_record.hpp"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "building/building_item.hpp"
-#include "inventory/items_looting.hpp"
+#include "items/items_looting.hpp"
 
 #include <vector>
 

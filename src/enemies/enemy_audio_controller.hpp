@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hud/data_sound.hpp"
+#include "sound/data_sound.hpp"
 
 namespace game {
 

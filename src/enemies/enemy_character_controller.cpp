@@ -1,10 +1,10 @@
 #include "enemies/enemy_character_controller.hpp"
 
 #include "characters/dismember_enemy_controller.hpp"
-#include "characters/player_main_character_controller.hpp"
+#include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
-#include "hud/floating_text_controller.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/render.hpp"

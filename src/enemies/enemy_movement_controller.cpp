@@ -1,7 +1,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,6 +1,6 @@
 #include "enemies/enemy_special_character_controller.hpp"
 
-#include "hud/floating_text_controller.hpp"
+#include "effects/floating_text_controller.hpp"
 
 #include <algorithm>
 

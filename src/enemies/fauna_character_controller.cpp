@@ -1,7 +1,7 @@
 #include "enemies/fauna_character_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
-#include "hud/floating_text_controller.hpp"
+#include "effects/floating_text_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "quests/quest.hpp"
 
 namespace game {

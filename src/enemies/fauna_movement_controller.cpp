@@ -1,6 +1,6 @@
 #include "enemies/fauna_movement_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {

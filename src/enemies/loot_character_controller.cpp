@@ -1,7 +1,7 @@
 #include "enemies/loot_character_controller.hpp"
 
 #include "characters/ragdoll_die.hpp"
-#include "hud/map_marker.hpp"
+#include "effects/map_marker.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "locations/location_name.hpp"
+#include "core/location_name.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "hud/audio_crafting_effect.hpp"
 
-#include "characters/player_main_character_controller.hpp"
-#include "hud/audio_settings.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/render/render.hpp"
+#include "sound/audio_settings.hpp"
 
 #include <limits>
 

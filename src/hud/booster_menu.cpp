@@ -3,7 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "inventory/inventory_window.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 
 #include <algorithm>
 

@@ -2,19 +2,19 @@
 
 #include "analytics/analytics_manager.hpp"
 #include "building/building_assistant.hpp"
-#include "characters/drone_controller.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hud/audio_settings.hpp"
-#include "hud/background_music.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "hero/drone_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/quest.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
+#include "sound/audio_settings.hpp"
+#include "sound/background_music.hpp"
 
 #include <boost/algorithm/string/replace.hpp>
 

@@ -7,7 +7,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
-#include "inventory/stat_bridge.hpp"
+#include "items/stat_bridge.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"

@@ -7,8 +7,8 @@
 #include "hud/state_hero.hpp"
 #include "hud/status_feed.hpp"
 #include "hud/wear_warnings.hpp"
-#include "inventory/inventory_item_base.hpp"
-#include "inventory/stats_collection.hpp"
+#include "items/inventory_item_base.hpp"
+#include "items/stats_collection.hpp"
 #include "runtime/services/clock.hpp"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "analytics/analytics_manager.hpp"
-#include "characters/hero_orders.hpp"
-#include "characters/player_main_character_controller.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/player.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
 
 namespace game {

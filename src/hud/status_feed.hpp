@@ -1,6 +1,6 @@
 #pragma once
 
-#include "hud/floating_text_my.hpp"
+#include "effects/floating_text_my.hpp"
 
 #include <deque>
 

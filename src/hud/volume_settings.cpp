@@ -1,6 +1,6 @@
 #include "hud/volume_settings.hpp"
 
-#include "hud/audio_settings.hpp"
+#include "sound/audio_settings.hpp"
 
 namespace game {
 using namespace rt;

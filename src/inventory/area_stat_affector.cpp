@@ -1,7 +1,7 @@
 #include "inventory/area_stat_affector.hpp"
 
-#include "inventory/inventory_manager.hpp"
-#include "inventory/player.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 
 #include <algorithm>
 

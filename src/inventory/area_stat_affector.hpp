@@ -1,9 +1,9 @@
 #pragma once
 
-#include "inventory/audio_manager.hpp"
-#include "inventory/item_definition.hpp"
-#include "inventory/stats_collection.hpp"
+#include "items/item_definition.hpp"
+#include "items/stats_collection.hpp"
 #include "runtime/physics/physics.hpp"
+#include "sound/audio_manager.hpp"
 
 namespace game {
 

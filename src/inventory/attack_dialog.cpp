@@ -2,7 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

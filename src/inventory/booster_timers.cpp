@@ -2,7 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "hud/booster_menu.hpp"
-#include "inventory/stat_bridge.hpp"
+#include "items/stat_bridge.hpp"
 
 namespace game {
 

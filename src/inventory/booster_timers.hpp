@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/boosters_state.hpp"
-#include "inventory/stats_collection.hpp"
+#include "items/stats_collection.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "inventory/box_contents.hpp"
 
-#include "hud/map_marker.hpp"
+#include "effects/map_marker.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"

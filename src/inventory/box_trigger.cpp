@@ -1,8 +1,8 @@
 #include "inventory/box_trigger.hpp"
 
-#include "hud/map_marker.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/kellbrook_logger.hpp"
+#include "core/kellbrook_logger.hpp"
+#include "effects/map_marker.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "quests/quest.hpp"
 #include "runtime/text/log.hpp"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "inventory/box_window.hpp"
-#include "inventory/item_storage.hpp"
 #include "inventory/trigger_base.hpp"
+#include "items/item_storage.hpp"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "inventory/card_access_ui.hpp"
 
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 
 namespace game {
 

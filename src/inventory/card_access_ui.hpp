@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/item_name.hpp"
+#include "items/item_name.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

@@ -1,13 +1,13 @@
 #include "inventory/consumable_inventory_item.hpp"
 
 #include "core/game_manager.hpp"
-#include "inventory/audio_manager.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
-#include "inventory/player.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "sound/audio_manager.hpp"
 #include "store/store.hpp"
 
 namespace game {

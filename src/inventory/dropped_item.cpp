@@ -1,7 +1,7 @@
 #include "inventory/dropped_item.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"

@@ -1,9 +1,9 @@
 #include "inventory/equippable_inventory_item.hpp"
 
-#include "inventory/audio_manager.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/kellbrook_logger.hpp"
-#include "inventory/player.hpp"
+#include "core/kellbrook_logger.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
+#include "sound/audio_manager.hpp"
 
 #include <algorithm>
 

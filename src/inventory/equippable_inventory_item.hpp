@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/inventory_item_base.hpp"
+#include "items/inventory_item_base.hpp"
 
 namespace game {
 

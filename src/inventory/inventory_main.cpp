@@ -1,8 +1,8 @@
 #include "inventory/inventory_main.hpp"
 
-#include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>

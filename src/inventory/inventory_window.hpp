@@ -4,7 +4,7 @@
 #include "inventory/info_box.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_windows.hpp"
-#include "inventory/stat_bridge.hpp"
+#include "items/stat_bridge.hpp"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "analytics/analytics_manager.hpp"
 #include "inventory/info_box.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/inventory_manager.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 // What a drop onto another slot does while one of the game's windows is open.
 #include "analytics/analytics_manager.hpp"
+#include "core/kellbrook_logger.hpp"
 #include "inventory/item_collection_slot.hpp"
-#include "inventory/item_database.hpp"
-#include "inventory/kellbrook_logger.hpp"
-#include "inventory/player.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/item_database.hpp"
+#include "items/player.hpp"
 
 #include <algorithm>
 

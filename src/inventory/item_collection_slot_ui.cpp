@@ -4,9 +4,9 @@
 #include "inventory/dragged_item.hpp"
 #include "inventory/dropped_item.hpp"
 #include "inventory/info_box.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/item_collection_base.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "core/boosters_state.hpp"
 #include "inventory/booster_timers.hpp"
 #include "inventory/info_box.hpp"
-#include "inventory/stat_bridge.hpp"
+#include "items/stat_bridge.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

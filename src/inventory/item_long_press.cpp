@@ -1,7 +1,7 @@
 #include "inventory/item_long_press.hpp"
 
 #include "inventory/info_box.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "inventory/loot_generator.hpp"
 
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/load_once.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/inventory_message.hpp"
+#include "items/inventory_message.hpp"
 #include "runtime/interface/widgets.hpp"
 
 #include <deque>

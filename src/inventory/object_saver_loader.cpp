@@ -2,11 +2,11 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/kellbrook_logger.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "inventory/bag_overflow.hpp"
-#include "inventory/inventory_manager.hpp"
-#include "inventory/kellbrook_logger.hpp"
+#include "items/bag_overflow.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/format.hpp"
 

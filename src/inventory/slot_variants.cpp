@@ -2,7 +2,7 @@
 
 #include "analytics/analytics_manager.hpp"
 #include "inventory/info_box.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "items/inventory_manager.hpp"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 // on them.
 #pragma once
 
-#include "inventory/crafting_blueprint.hpp"
-#include "inventory/item_collection_base.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/item_collection_base.hpp"
 
 namespace game {
 

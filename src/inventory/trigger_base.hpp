@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/player.hpp"
+#include "items/player.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

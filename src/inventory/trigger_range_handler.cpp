@@ -1,6 +1,6 @@
 #include "inventory/trigger_range_handler.hpp"
 
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/trigger_base.hpp"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "inventory/audio_manager.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "sound/audio_manager.hpp"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "locations/blow_effects.hpp"
 
-#include "hud/audio_settings.hpp"
 #include "runtime/render/render.hpp"
+#include "sound/audio_settings.hpp"
 
 namespace game {
 using namespace rt;

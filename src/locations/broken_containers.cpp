@@ -1,6 +1,6 @@
 #include "locations/broken_containers.hpp"
 
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"

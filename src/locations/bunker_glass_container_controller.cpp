@@ -1,6 +1,6 @@
 #include "locations/bunker_glass_container_controller.hpp"
 
-#include "hud/floating_text_controller.hpp"
+#include "effects/floating_text_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/audio/audio.hpp"

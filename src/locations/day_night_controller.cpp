@@ -1,7 +1,7 @@
 #include "locations/day_night_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/render/usual_day.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,6 +1,6 @@
 // What tells or follows the time of day.
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/interface/widgets.hpp"
 

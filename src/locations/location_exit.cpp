@@ -1,10 +1,10 @@
 #include "locations/location_exit.hpp"
 
 #include "building/building_assistant.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"

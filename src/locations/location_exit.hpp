@@ -1,6 +1,6 @@
 #pragma once
 
-#include "locations/location_name.hpp"
+#include "core/location_name.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/navigation/navigation.hpp"
 

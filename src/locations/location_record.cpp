@@ -2,7 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/json_helper.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

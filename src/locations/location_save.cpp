@@ -1,5 +1,5 @@
-#include "characters/player_main_character_controller.hpp"
 #include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"

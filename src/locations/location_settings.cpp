@@ -1,7 +1,7 @@
 #include "locations/location_settings.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "enemies/spawn_near_portal_fx.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 
 #include "characters/resource_controller.hpp"
 #include "core/game_manager.hpp"
-#include "hud/map_marker.hpp"
+#include "effects/map_marker.hpp"
 #include "hud/status.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "items/inventory_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/item_name.hpp"
+#include "items/item_name.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/physics/physics.hpp"
 

@@ -1,7 +1,7 @@
 #include "locations/pine_tree_object.hpp"
 
 #include "characters/resource_controller.hpp"
-#include "hud/map_marker.hpp"
+#include "effects/map_marker.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/tree_felling.hpp"
 #include "quests/mia_quests.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "hud/status.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/blow_effects.hpp"
 
 namespace game {

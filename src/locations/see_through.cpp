@@ -1,5 +1,5 @@
 // Trees and walls that would hide the hero from the player thin out while he is behind or in them.
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/render/render.hpp"
 
 #include <algorithm>

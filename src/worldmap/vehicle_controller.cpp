@@ -1,6 +1,6 @@
 #include "worldmap/vehicle_controller.hpp"
 
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,5 +1,5 @@
 // Plays the home scene as it ships.
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -1,8 +1,8 @@
 #include "characters/field.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 
 using namespace game;
 using rt::Vec3;

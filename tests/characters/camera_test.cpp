@@ -1,9 +1,9 @@
 #include "characters/field.hpp"
 
 #include "building/building_assistant.hpp"
-#include "characters/camera_controller.hpp"
-#include "characters/follow_target.hpp"
 #include "core/messenger.hpp"
+#include "hero/camera_controller.hpp"
+#include "hero/follow_target.hpp"
 
 using namespace game;
 using rt::Vec2, rt::Vec3;

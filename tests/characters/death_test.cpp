@@ -1,7 +1,7 @@
 // The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
-#include "characters/drone_controller.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/drone_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"

@@ -1,10 +1,10 @@
 // The hero is played through the orders that the HUD's buttons give.
-#include "characters/follow_target.hpp"
-#include "characters/player_character_auto_one_attack.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/follow_target.hpp"
+#include "hero/player_character_auto_one_attack.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"

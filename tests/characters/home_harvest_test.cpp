@@ -1,5 +1,5 @@
 // A tree of the home scene, felled with the presses that a player makes.
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"

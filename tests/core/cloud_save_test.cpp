@@ -1,12 +1,12 @@
 // The copy in the player's cloud: it must be whole whatever happens while it is written.
 #include "core/cloud_save_controller.hpp"
-#include "core/ios_load_save_controller.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/saving_to_cloud.hpp"
 #include "device.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/services/cloud_values.hpp"
+#include "start/ios_load_save_controller.hpp"
+#include "start/saving_to_cloud.hpp"
 
 using namespace game;
 using namespace SaveToCloud;

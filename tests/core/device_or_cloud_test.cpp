@@ -1,8 +1,8 @@
 // Which game goes on: the one on this device, or the player's copy in the cloud.
 #include "core/game_manager.hpp"
-#include "core/gpg_load_save_controller.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "start/gpg_load_save_controller.hpp"
 #include "start_scene.hpp"
 
 using namespace game;

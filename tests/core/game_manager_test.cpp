@@ -1,5 +1,6 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
 #include "core/messenger.hpp"
+#include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/fauna_movement_controller.hpp"
@@ -8,7 +9,6 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/scene/content.hpp"
-#include "store/offers_condition.hpp"
 #include "store/store.hpp"
 
 using namespace game;

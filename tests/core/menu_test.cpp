@@ -1,19 +1,19 @@
 // The road from the main menu through the loading screen to the first steps, played without a window.
-#include "characters/player_main_character_controller.hpp"
-#include "core/content_packer.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "core/scene_preloading.hpp"
-#include "core/select_server.hpp"
-#include "core/windows_manager.hpp"
-#include "inventory/inventory_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
 #include "runtime/text/locale.hpp"
+#include "start/content_packer.hpp"
+#include "start/scene_preloading.hpp"
+#include "start/select_server.hpp"
+#include "start/windows_manager.hpp"
 
 #include <gtest/gtest.h>
 

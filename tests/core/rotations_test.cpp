@@ -2,7 +2,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "enemies/raider.hpp"
 #include "hub.hpp"
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 
 #include <set>
 

@@ -1,14 +1,14 @@
 // The start scene as a player meets it: real scene, real fingers, a real content server on the loopback.
 #pragma once
 
-#include "core/config.hpp"
-#include "core/init_load.hpp"
 #include "device.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "runtime/services/social.hpp"
 #include "runtime/text/codec.hpp"
+#include "start/config.hpp"
+#include "start/init_load.hpp"
 
 #include <httplib.h>
 

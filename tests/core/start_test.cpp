@@ -1,8 +1,8 @@
 // From the first tap to the main menu.
-#include "core/license.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "runtime/services/web_page.hpp"
+#include "start/license.hpp"
 #include "start_scene.hpp"
 
 using namespace game;

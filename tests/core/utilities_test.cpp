@@ -1,9 +1,9 @@
-#include "core/config.hpp"
 #include "core/exception_extention.hpp"
 #include "core/json_helper.hpp"
 #include "core/transform_convert.hpp"
 #include "core/xml_helper.hpp"
 #include "device.hpp"
+#include "start/config.hpp"
 
 using namespace game;
 

@@ -3,8 +3,8 @@
 
 #include "characters/field.hpp"
 
-#include "characters/player_main_character_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/scene/content.hpp"
 
 struct Fight : Field {

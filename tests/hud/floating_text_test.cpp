@@ -1,5 +1,5 @@
 // Texts that draw and move themselves.
-#include "hud/floating_text.hpp"
+#include "effects/floating_text.hpp"
 
 #include "core/device.hpp"
 

@@ -1,5 +1,5 @@
 // The small map.
-#include "hud/map_canvas_controller.hpp"
+#include "effects/map_canvas_controller.hpp"
 
 #include "core/device.hpp"
 #include "core/game_manager.hpp"

@@ -1,6 +1,6 @@
 // Every place has its music, and night has its own.
 #include "core/hub.hpp"
-#include "hud/background_music.hpp"
+#include "sound/background_music.hpp"
 
 using namespace game;
 

@@ -1,15 +1,15 @@
 // What the player's switches and clicks do to sounds.
-#include "characters/follow_target.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/follow_target.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hero/set_audio_sourse.hpp"
 #include "hud/audio_crafting_effect.hpp"
-#include "hud/audio_settings.hpp"
-#include "hud/data_sound.hpp"
-#include "hud/set_audio_sourse.hpp"
-#include "hud/sound_on_click.hpp"
 #include "hud/volume_settings.hpp"
-#include "inventory/audio_manager.hpp"
 #include "inventory/bag_window.hpp"
+#include "sound/audio_manager.hpp"
+#include "sound/audio_settings.hpp"
+#include "sound/data_sound.hpp"
+#include "sound/sound_on_click.hpp"
 
 using namespace rt;
 using game::AudioSettings;

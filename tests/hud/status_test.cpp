@@ -1,10 +1,10 @@
 // The HUD as a player meets it: he gains, hungers and presses its buttons.
 #include "hud/status.hpp"
 
-#include "characters/hero_orders.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hud/floating_text_controller.hpp"
+#include "effects/floating_text_controller.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "quests/quest.hpp"
 

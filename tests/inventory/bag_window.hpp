@@ -5,9 +5,9 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/inventory_window.hpp"
-#include "inventory/player.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -6,9 +6,9 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "inventory/box_trigger.hpp"
-#include "inventory/inventory_manager.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "inventory/player.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 // Hunger, thirst, radiation and boosters: what changes them, and what they do to the hero.
 #include "bag_window.hpp"
-#include "characters/player_main_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
 
 using namespace game;

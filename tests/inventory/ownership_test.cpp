@@ -1,6 +1,6 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
 #include "inventory/household.hpp"
-#include "inventory/item_record.hpp"
+#include "items/item_record.hpp"
 
 #include "runtime/math/random.hpp"
 

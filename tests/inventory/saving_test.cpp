@@ -2,7 +2,7 @@
 #include "inventory/household.hpp"
 
 #include "core/player_prefs_x.hpp"
-#include "inventory/bag_overflow.hpp"
+#include "items/bag_overflow.hpp"
 #include "store/store_mail_box.hpp"
 
 using namespace game;

@@ -1,5 +1,5 @@
 // The items as content describes them.
-#include "inventory/item_database.hpp"
+#include "items/item_database.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/sprite.hpp"
 #include "runtime/text/locale.hpp"

@@ -1,7 +1,7 @@
 // A location is left and found again as it was, whatever happened in between.
-#include "characters/player_main_character_controller.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"

@@ -1,9 +1,9 @@
 // What a location does when it begins: where the hero stands, and what is strewn over it.
-#include "characters/follow_target.hpp"
-#include "characters/player_main_character_controller.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/resources_prefabs.hpp"
+#include "hero/follow_target.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_controller.hpp"

@@ -1,0 +1,205 @@
+#include "hero/camera_controller.hpp"
+
+#include "building/base_parts.hpp"
+#include "building/building_assistant.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/ui_assistant.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CameraController)
+
+static constexpr float kSight = 100; // metres
+
+static bool Building() {
+    return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode();
+}
+
+bool CameraController::IsPointerOverUIObject() {
+    return PointerOverInterface(Input::Pointer());
+}
+
+void CameraController::OnCreate() {
+    if (!Instance)
+        Instance = this;
+}
+
+void CameraController::OnStart() {
+    if (!target && PlayerMainCharacterController::Instance)
+        target = PlayerMainCharacterController::Instance->object;
+    object->transform.SetPosition(Followed());
+    startCameraPosition_ = object->transform.Position();
+    isFollowTarget = isCanUseClick = true;
+}
+
+Vec3 CameraController::Followed() const {
+    return target ? target->transform.Position() + offset : object->transform.Position();
+}
+
+void CameraController::StopTouch() {
+    isCanUseClick = isMouseDown_ = isDraging_ = false;
+}
+
+// --- the finger, while the player builds
+
+void CameraController::OnUpdate() {
+    if (!Building())
+        return;
+    const bool overInterface = IsPointerOverUIObject();
+    if (isMouseDown_ && overInterface)
+        isDraging_ = false;
+    if (!isCanUseClick || Input::Touches().empty())
+        return;
+    const Input::Phase phase = Input::Touches().front().phase;
+    if (phase == Input::Phase::Began) {
+        isMouseDown_ = true;
+        if (!overInterface)
+            MouseDown();
+    } else if (phase == Input::Phase::Ended || phase == Input::Phase::Cancelled) {
+        isMouseDown_ = false;
+        if (!overInterface && phase == Input::Phase::Ended)
+            MouseUp();
+        isDraging_ = false;
+    }
+}
+
+void CameraController::MouseDown() {
+    isDraging_ = false;
+    startTouch_ = Input::Pointer();
+    startCameraPosition_ = object->transform.Position();
+}
+
+void CameraController::MouseUp() {
+    if (!isDraging_ && Building())
+        BuildingClick();
+}
+
+void CameraController::CameraDrag() {
+    const Vec2 swipe = Input::Pointer() - startTouch_;
+    const Vec3 way = FromYaw(object->transform.Yaw()) * Vec3(-swipe.x, 0, -swipe.y) / float(dragSpeed);
+    Vec3 place = startCameraPosition_ + way;
+    place.x = std::clamp(place.x, -21.f, 35.f); // the land of the base
+    place.z = std::clamp(place.z, -34.f, 23.f);
+    object->transform.SetPosition(place);
+}
+
+void CameraController::BuildingClick() {
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return;
+    const auto ray = camera->ScreenRay(Input::Pointer());
+    const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(defaulLayer));
+    if (!hit)
+        return;
+    if (BuildingAssistant::Instance->currentBlueprint()) {
+        if (auto* cell = hit->collider->object->Get<CellController>())
+            cell->SelectObject(hit->point, false, false);
+    } else if (auto* placed = hit->collider->object->Get<BuildingController>()) {
+        placed->SelectObject();
+    }
+}
+
+void CameraController::OnLateUpdate() {
+    constexpr float tap = 5; // pixels that a finger may slip
+    if (isMouseDown_ && Building() && !IsPointerOverUIObject()) {
+        isDraging_ = isDraging_ || glm::distance(Input::Pointer(), startTouch_) > tap;
+        if (isDraging_)
+            CameraDrag();
+    }
+    if (isFollowTarget)
+        object->transform.SetPosition(Followed());
+}
+
+// --- modes and glides
+
+void CameraController::SetBuildingMode(bool isAutoBuild) {
+    isCanUseClick = true;
+    isFollowTarget = false;
+    const Vec3 from = object->transform.Position(),
+               euler = object->transform.Euler() + buildingOffsetRotation;
+    if (isAutoBuild) {
+        object->transform.SetPosition(from + buildingOffset);
+        object->transform.SetEuler(euler);
+    } else {
+        StartRoutine(ChangeCameraView(euler, from, from + buildingOffset, false));
+    }
+}
+
+void CameraController::SetNormalMode() {
+    StopTouch();
+    object->transform.SetPosition(Followed() + buildingOffset);
+    StartRoutine(ChangeCameraView(object->transform.Euler() - buildingOffsetRotation,
+                                  object->transform.Position(), Followed(), true));
+}
+
+void CameraController::SetCentralCell() {
+    const auto* camera = object->Get<Camera>();
+    if (!camera)
+        return;
+    const auto ray = camera->ViewportRay({0.5f, 0.6f});
+    if (const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(0)))
+        if (auto* cell = hit->collider->object->Get<CellController>())
+            cell->SelectObject(hit->point, true, true);
+}
+
+void CameraController::MoveCameraToPosition(Vec3 pos) {
+    StopTouch();
+    const Vec3 level(1, 0, 1), from = object->transform.Position();
+    StartRoutine(
+        CameraMover(from, Vec3(pos.x, from.y, pos.z) + offset * level + buildingOffset * level * 0.5f, 0.2f));
+}
+
+Routine CameraController::CameraMover(Vec3 start, Vec3 end, float seconds) {
+    co_await NextFrame{};
+    for (float passed = 0; passed < seconds; passed += Time().delta) {
+        object->transform.SetPosition(glm::mix(start, end, passed / seconds));
+        co_await NextFrame{};
+    }
+    object->transform.SetPosition(end);
+    isCanUseClick = true;
+}
+
+void CameraController::MoveCameraToVehicle(Vec3 pos) {
+    isFollowTarget = false;
+    const Vec3 from = object->transform.Position();
+    StartRoutine(CameraMoverToVehicle(from, Vec3(pos.x, from.y, pos.z) + Vec3(offset.x, 0, offset.z), 4));
+}
+
+Routine CameraController::CameraMoverToVehicle(Vec3 start, Vec3 end, float speed) {
+    UIAssistant::HideUI();
+    isCanUseClick = false;
+    for (int way = 0; way < 2; ++way) { // there and back
+        const Vec3 goal = way == 0 ? end : start;
+        while (glm::distance(object->transform.Position(), goal) > 0.1f) {
+            object->transform.SetPosition(
+                glm::mix(object->transform.Position(), goal, std::min(1.f, Time().delta * speed)));
+            co_await NextFrame{};
+        }
+        if (way == 0)
+            co_await Seconds{0.5f};
+    }
+    UIAssistant::ShowUI();
+    isFollowTarget = true;
+}
+
+Routine CameraController::ChangeCameraView(Vec3 euler, Vec3 start, Vec3 end, bool follow) {
+    co_await NextFrame{};
+    constexpr float seconds = 0.5f;
+    const Quat from = object->transform.Rotation(), to = FromEuler(euler);
+    for (float passed = 0; passed < seconds; passed += Time().delta) {
+        object->transform.SetPosition(glm::mix(start, end, passed / seconds));
+        object->transform.SetRotation(glm::slerp(from, to, passed / seconds));
+        co_await NextFrame{};
+    }
+    object->transform.SetPosition(end);
+    object->transform.SetRotation(to);
+    isFollowTarget = follow;
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#include "hero/follow_target.hpp"
+
+#include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(FollowTarget)
+
+void FollowTarget::TakeHero() {
+    if (!target && PlayerMainCharacterController::Instance)
+        target = PlayerMainCharacterController::Instance->object;
+}
+
+void FollowTarget::OnCreate() {
+    Instance = this;
+    camera_ = object->Get<Camera>();
+    TakeHero();
+}
+
+void FollowTarget::OnStart() {
+    TakeHero(); // the first location makes him while it is created
+    const LocationSettings* location = LocationSettings::Instance.Get();
+    const GameManager* hub = GameManager::Instance.Get();
+    const TransportSettigns* way = PlayerMainCharacterController::IsArriving && location && hub
+                                       ? location->Arrival(hub->travelTransport)
+                                       : nullptr;
+    if (way && way->ArriveEndPosition) // it waits there for the vehicle
+        LookAt(way->ArriveEndPosition->transform.Position());
+    else if (target)
+        LookAt(target->transform.Position());
+}
+
+void FollowTarget::LookAt(Vec3 position) {
+    velocity_ = Vec3(0);
+    object->transform.SetPosition(position + offset);
+}
+
+void FollowTarget::OnUpdate() {
+    if (!flagSnap)
+        return;
+    if (camera_)
+        camera_->fieldOfView = _field;
+    object->transform.SetEuler(_rotation);
+}
+
+void FollowTarget::OnLateUpdate() {
+    const float frame = Time().delta;
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!target || frame <= 0 ||
+        (hero && target == hero->object && PlayerMainCharacterController::IsArriving))
+        return;
+    // A spring without swing that needs about two frames.
+    const Vec3 goal = target->transform.Position() + offset, from = object->transform.Position();
+    const float omega = 1 / frame, rest = 1 / (1 + 1 + 0.48f + 0.235f);
+    const Vec3 change = from - goal;
+    const Vec3 step = (velocity_ + omega * change) * frame;
+    velocity_ = (velocity_ - omega * step) * rest;
+    Vec3 place = goal + (change + step) * rest;
+    if (glm::dot(goal - from, place - goal) > 0) {
+        place = goal;
+        velocity_ = Vec3(0);
+    }
+    object->transform.SetPosition(place);
+}
+
+} // namespace game

@@ -1,0 +1,85 @@
+// He works a place by himself: fights who comes close, gathers all he can reach and carry.
+#include "analytics/analytics_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr float kSearchAll = 500, kEnemyRange = 7.5f, kResourceRange = 10; // metres
+constexpr float kLongestWayToFight = 12;
+
+} // namespace
+
+void PlayerMainCharacterController::Auto() {
+    PlayerMovementController& movement = Movement();
+    inventoryIsFull = false;
+    if (AutoFlag) {
+        DisableAuto();
+        movement.Stop();
+        IsMovingToInteract = IsMovingToAttack = false;
+    } else if (!IsArriving && movement.State == CharacterState::Idle) {
+        StartAuto();
+    }
+    if (!AutoHintDone && AutoHintShown && Status::Instance) {
+        Status::Instance->DisableAutoHint();
+        AutoHintDone = true;
+    }
+}
+
+void PlayerMainCharacterController::StartAuto() {
+    if (Movement().isSneaking)
+        Movement().Sneak();
+    if (interactionObject)
+        interactionObject->BrakeInteraction();
+    AutoFlag = true;
+    targetSearchRange = resourcesSearchRange = kSearchAll;
+    FindClosestTargets();
+    autoRoutine_.Stop();
+    autoRoutine_ = StartRoutine(AutoRoutine());
+    Screen::NeverSleep(true);
+}
+
+void PlayerMainCharacterController::DisableAuto() {
+    if (std::exchange(AutoFlag, false))
+        Screen::NeverSleep(false);
+    AttackFlag = InteractionFlag = false;
+    targetSearchRange = kEnemyRange;
+    resourcesSearchRange = kResourceRange;
+}
+
+Routine PlayerMainCharacterController::AutoRoutine() {
+    while (AutoFlag) {
+        AutoStep();
+        co_await NextFrame{};
+    }
+}
+
+bool PlayerMainCharacterController::MustFight() const {
+    const float straight = glm::distance(enemyTarget->transform.Position(), object->transform.Position());
+    return HuntingEnemiesCount > 0 && (straight < kEnemyRange || straight < currentWeaponRange) &&
+           enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
+}
+
+void PlayerMainCharacterController::AutoStep() {
+    FindClosestTargets();
+    const bool enemy = enemyTarget && enemyTargetCharacterController;
+    if (enemy && (!interactionTarget || MustFight())) {
+        Attack(true, false);
+    } else if (interactionTarget) {
+        if (!attackPrepare_)
+            Interact();
+    } else if (!InteractionFlag && !AttackFlag) {
+        if (Status::Instance)
+            Status::Instance->AddQuestMessage(
+                Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+        if (AnalyticsManager::Instance)
+            AnalyticsManager::Instance->GameplayAutoplayFinish("Location empty");
+        DisableAuto();
+    }
+}
+
+} // namespace game

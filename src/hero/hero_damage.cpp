@@ -1,0 +1,133 @@
+// What hurts him: armour, the wear of his clothes, and the numbers that jump up over his head.
+#include "analytics/analytics_manager.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_x.hpp"
+#include "effects/floating_text_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/scene/scene_change.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+struct Garment {
+    EquipmentName slot;
+    const char* name; // in reports
+    void (WearWarnings::*show)(float value, bool setNone);
+};
+constexpr Garment kHead{EquipmentName::Head, "Head", &WearWarnings::UpdateHeadDurability};
+constexpr Garment kClothes[] = {kHead,
+                                {EquipmentName::Body, "Body", &WearWarnings::UpdateBodyDurability},
+                                {EquipmentName::Legs, "Legs", &WearWarnings::UpdateLegsDurability},
+                                {EquipmentName::Boots, "Boots", &WearWarnings::UpdateBootsDurability}};
+
+void Wear(const Garment& garment, const std::string& source) {
+    const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
+    if (!worn)
+        return;
+    worn->ChangeDurability(-1);
+    const bool remains = InventoryManager::GetCurrentEquippableItem(garment.slot) == worn;
+    const float left = remains ? worn->DurabilityPercentage() : 0;
+    if (WearWarnings* status = Status::Instance.Get())
+        (status->*garment.show)(left, !remains);
+    if (remains && RoundHalfEven(left) == 0 && AnalyticsManager::Instance) // half or less is left
+        AnalyticsManager::Instance->EquipmentBroken(source, garment.name, false);
+}
+
+bool PassesArmour(DamageType type) {
+    return type == DamageType::EatWater || type == DamageType::Radiation || type == DamageType::ToxicGas;
+}
+
+// The part of a blow that gets through: all of it up to 1 point of armour, a fifth from 64 points on.
+float PastArmour(int armour) {
+    if (armour < 1)
+        return 1;
+    const float percent = 21.523f * std::log(static_cast<float>(armour)) - 9.3826f;
+    return std::clamp((100 - percent) / 100, 0.2f, 1.f);
+}
+
+// Only a place with a HUD can show his death and the ways back; one that he is just leaving can't keep what
+// he carried either.
+bool CanDieHere() {
+    const std::string& scene = ActiveSceneName();
+    return !SceneChanging() && scene != "Locations" && GameManager::IsPlayScene(scene);
+}
+
+} // namespace
+
+void PlayerMainCharacterController::UpdateArmorUI() {
+    if (WearWarnings* status = Status::Instance.Get())
+        for (const Garment& garment : kClothes) {
+            const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
+            (status->*garment.show)(worn ? worn->DurabilityPercentage() : 0, !worn);
+        }
+}
+
+void PlayerMainCharacterController::SetStartHealth() {
+    if (const GameManager* hub = GameManager::Instance.Get())
+        Health = static_cast<int>(hub->HP);
+}
+
+int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
+    if (Health < 26 && PlayerPrefsX::GetBool("FlagTutorial"))
+        return 0; // the first steps can't kill
+    if (damageInfo.type == DamageType::ToxicGas && isGasMaskEquiped) {
+        Wear(kHead, damageInfo.source);
+        return 0;
+    }
+    if (auto* source = object->Get<AudioSource>(); source && !source->Playing() && !CharacterHit.empty())
+        source->PlayOnce(CharacterHit, 0.3f);
+    OnDamageTaken();
+    if (damageInfo.type != DamageType::Radiation)
+        EventManager::TriggerEvent("PlayerDamageTaken");
+
+    const bool passes = PassesArmour(damageInfo.type);
+    int damage = damageInfo.damage;
+    if (!passes) {
+        damage = RoundHalfEven(PastArmour(currentArmorValue) * static_cast<float>(damage));
+        if (damage < Health && animator)
+            animator->SetTrigger("HitTrigger");
+    }
+    if (extraResistance > 0)
+        damage = RoundHalfEven((1 - extraResistance) * static_cast<float>(damage));
+
+    GameManager* hub = GameManager::Instance.Get();
+    int left = (hub ? static_cast<int>(hub->HP) : Health) - damage;
+    if (left <= 0 && !IsDead() && !CanDieHere())
+        left = 1;
+    Health = left;
+    if (hub)
+        hub->SaveHP(static_cast<float>(left), true);
+    if (!passes)
+        for (const Garment& garment : kClothes)
+            Wear(garment, damageInfo.source);
+    if (left <= 0 && !IsDead()) {
+        if (AnalyticsManager::Instance)
+            AnalyticsManager::Instance->GameplayDeath(damageInfo.source);
+        Die();
+    }
+    return damage;
+}
+
+// Also food, medicine and rest come here.
+void PlayerMainCharacterController::StatHPChanged(const Stat& stat) {
+    Health = static_cast<int>(stat.currentValue());
+    const int before = std::exchange(currHP, Health);
+    if (Health == before || before == 0)
+        return;
+    if (!IsDead())
+        FloatingTextController::CreateFloatingText(
+            (Health > before ? "+ " : "- ") + std::to_string(std::abs(Health - before)), object->transform);
+    if (GameManager* hub = GameManager::Instance.Get())
+        hub->SaveHP(static_cast<float>(Health), true);
+}
+
+} // namespace game

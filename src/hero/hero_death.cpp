@@ -1,0 +1,163 @@
+// His death, the corpse that holds all he carried, and the two ways back.
+#include "analytics/analytics_manager.hpp"
+#include "analytics/statistic_manager.hpp"
+#include "core/cloud_save_controller.hpp"
+#include "core/game_manager.hpp"
+#include "core/offers_condition.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "enemies/noise_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "items/inventory_manager.hpp"
+
+namespace game {
+using namespace rt;
+
+void PlayerMainCharacterController::Die() {
+    if (IsDead())
+        return;
+    GameManager* hub = GameManager::Instance.Get();
+    PlayerPrefsExtend::SetInt("DieCounts", PlayerPrefsExtend::GetInt("DieCounts") + 1);
+    OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
+    if (hub && hub->CollectDeadsData == 1)
+        hub->SetDeadTime(DeviceNow());
+    DeselectAllObjects();
+    DropEnemy();
+    if (Status::Instance)
+        Status::Instance->ShowEnemyTargetStat(nullptr);
+    if (AutoFlag && AnalyticsManager::Instance)
+        AnalyticsManager::Instance->GameplayAutoplayFinish("Death");
+    DropAll();
+    Health = 0;
+    Movement().SetDead(true);
+
+    if (hub) {
+        currentTransport_ = hub->travelTransport;
+        currentTransportName_ = hub->travelTransportName;
+        hub->SaveTravelTransport(Transport::None, "");
+    }
+    GameManager::HideInventoryWindows(); // what lies open goes back to its box first
+    SaveCorpse();
+    if (Status::Instance)
+        Status::Instance->SaveAfterDeath();
+    CallLater("DeathPopup", 2.5f);
+
+    PlayerPrefsExtend::SetString("LocNameForeDie", PlayerPrefsExtend::GetString("LocName", "Home"));
+    PlayerPrefsExtend::SetString("LocName", "");
+    locationForDie = GameManager::GetCurrentLocationName(false);
+    GameManager::SetCurrentLocationName(LocationName::Home);
+    if (StatisticManager::Instance)
+        StatisticManager::Instance->AddDieHero(locationForDie);
+    object->SendMessage("EnableRagdoll", {}, false);
+    if (navAgent)
+        navAgent->priority = 0;
+    PlayerPrefsExtend::Save(); // all of it reaches the disk together
+    CloudSaveController::SaveGame(true);
+    OnDeathEvent();
+}
+
+// Whatever he was doing ends here; nothing of it may go on while he is dead or when he is back.
+void PlayerMainCharacterController::DropAll() {
+    PlayerMovementController& movement = Movement();
+    if (interactionObject)
+        interactionObject->BrakeInteraction();
+    CancelCalls();
+    EndBuilding();
+    seat_ = nullptr;
+    IsArriving = false;
+    movement.Stop();
+    movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);
+    ShowWeapon(true);
+    HideInteractionItems();
+    DisableAuto();
+    IsMovingToAttack = IsMovingToInteract = LockInteractionTarget = false;
+    DelayedDisableAttackFlag = DelayedDisableInteractFlag = false;
+    ResetAttackTriggers();
+    Relax();
+    if (!animator)
+        return;
+    animator->speed = 1;
+    animator->SetBool("Attacking", false);
+    animator->SetBool("Interacting", false);
+    animator->SetTrigger("InstantSwitchTrigger");
+}
+
+void PlayerMainCharacterController::DeathPopup() {
+    if (IsDead() && Status::Instance)
+        Status::Instance->ShowDeathPopup();
+}
+
+// --- the corpse
+
+ItemPtr PlayerMainCharacterController::CreateItemToSaveCorps(const InventoryItemBase& item) const {
+    return item.Copy();
+}
+
+void PlayerMainCharacterController::SaveCorpse() {
+    auto* box = object->GetInChildren<BoxTrigger>(true);
+    if (!box)
+        return;
+    ItemCollectionBase::Items carried = InventoryManager::GetItemInventory();
+    for (const EquipmentName slot :
+         {EquipmentName::Weapon, EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs,
+          EquipmentName::Boots, EquipmentName::Bag, EquipmentName::Skillbar})
+        carried.push_back(InventoryManager::GetCurrentEquippableItem(slot));
+    ItemCollectionBase::Items copies;
+    for (const ItemPtr& item : carried)
+        if (item)
+            copies.push_back(CreateItemToSaveCorps(*item));
+    box->SetItems(std::move(copies)); // none: nor those of an earlier death
+    box->SetUniqueName("Corpse" + ObjectSaverLoader::NewSuffix());
+    box->object->SetActive(true);
+}
+
+// --- the ways back
+
+void PlayerMainCharacterController::StandUp() {
+    CancelCalls("DeathPopup");
+    Movement().SetDead(false);
+    for (const BoxTrigger* box : object->GetAllInChildren<BoxTrigger>(true))
+        box->object->SetActive(false);
+    object->SendMessage("DisableRagdoll", {}, false);
+    if (animator)
+        animator->Play("GetUp");
+    if (navAgent)
+        navAgent->priority = 50;
+}
+
+void PlayerMainCharacterController::Reanimate() {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!IsDead())
+        return; // he has gone home meanwhile
+    if (hub) {
+        if (currentTransport_ != Transport::None)
+            hub->SaveTravelTransport(currentTransport_, currentTransportName_);
+        hub->SaveRadiation(0, true); // first: it limits health
+        hub->SaveHP(100, true);
+        hub->SaveHunger(100, true);
+        hub->SaveWater(100, true);
+    }
+    SetStartHealth();
+    PlayerPrefsX::SetBool("Die", false);
+    OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() - 1);
+    StandUp();
+    PlayerPrefsExtend::SetString("LocName", PlayerPrefsExtend::GetString("LocNameForeDie", "Home"));
+    GameManager::SetCurrentLocationName(locationForDie);
+    GameManager::SavePlaceAndBag();
+    if (NoiseController::Instance)
+        NoiseController::Instance->ActivateHuntEnemies();
+    if (PlayerState::Reanimator() == 0)
+        OffersCondition::SetIsUseRodaReanimator(true);
+    CloudSaveController::SaveGame(true);
+}
+
+void PlayerMainCharacterController::Ressurect() {
+    StandUp();
+    SetStartHealth();
+    OffersCondition::OnPlayerRessurect();
+}
+
+} // namespace game

@@ -1,0 +1,234 @@
+#include "analytics/analytics_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "inventory/equippable_inventory_item.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr int kPistol = 6, kRifle = 8;
+
+float Value(const char* stat) {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const Stat* found = player ? player->stats.Get(stat) : nullptr;
+    return found ? found->currentValue() : 0;
+}
+
+// What the weapon says, else what the player has by himself.
+float Value(const InventoryItemBase* weapon, const char* stat) {
+    const StatDecorator* own = weapon ? weapon->definition.FindStat(stat) : nullptr;
+    return own ? own->floatValue() : Value(stat);
+}
+
+} // namespace
+
+void PlayerMainCharacterController::FollowPlayer() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    if (followsPlayer_ || !player)
+        return;
+    followsPlayer_ = true;
+    using Handler = void (PlayerMainCharacterController::*)();
+    const std::pair<const char*, Handler> handlers[]{
+        {StatNames::Armour, &PlayerMainCharacterController::StatDefChanged},
+        {StatNames::Speed, &PlayerMainCharacterController::StatSpeedChanged},
+        {StatNames::SpeedAccelerator, &PlayerMainCharacterController::StatSpeedChanged},
+        {StatNames::DamageColdWeapons, &PlayerMainCharacterController::StatMeleeDamageChanged},
+        {StatNames::ResistanceDamage, &PlayerMainCharacterController::StatResistanceChanged},
+    };
+    for (const auto& [name, handler] : handlers) {
+        if (Stat* stat = player->stats.Get(name))
+            stat->OnValueChanged.Add(*this, [this, call = handler](Stat&) { (this->*call)(); });
+        (this->*handler)();
+    }
+    using LastingHandler = void (PlayerMainCharacterController::*)(float);
+    const std::pair<const char*, LastingHandler> lasting[]{
+        {StatNames::HealthRegenerator, &PlayerMainCharacterController::StatHealthRegeneratorChanged},
+        {StatNames::InvisibleGenom, &PlayerMainCharacterController::StatInvisibleGenomChanged}};
+    for (const auto& [name, handler] : lasting)
+        if (Stat* stat = player->stats.Get(name)) {
+            stat->OnValueChanged.Add(
+                *this, [this, call = handler](Stat& changed) { (this->*call)(changed.currentValue()); });
+            (this->*handler)(stat->currentValue());
+        }
+    if (player->skillbarCollection)
+        player->skillbarCollection->OnRepaint.Add(*this, [this](std::uint32_t) { PocketChange(); });
+    if (Stat* health = player->stats.Get(StatNames::HP)) {
+        health->OnValueChanged.Add(*this, [this](Stat& changed) { StatHPChanged(changed); });
+        StatHPChanged(*health);
+    }
+    PocketChange();
+}
+
+void PlayerMainCharacterController::FollowEquipment() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (weaponRead_ && weapon == weapon_)
+        return;
+    weaponRead_ = true;
+    weapon_ = weapon;
+    OnWeaponSwitch();
+}
+
+// --- the weapon
+
+PlayerMovementController::DoubleIntType
+PlayerMainCharacterController::ParseWeaponType(const std::string& text) {
+    int types[2]{-1, 0};
+    const char *at = text.data(), *end = at + text.size();
+    for (int& type : types) {
+        int value = 0;
+        const auto read = std::from_chars(at, end, value);
+        if (read.ec != std::errc() || (read.ptr != end && *read.ptr != '-'))
+            return {};
+        type = value;
+        if (read.ptr == end)
+            return types[0] == 0 ? PlayerMovementController::DoubleIntType{}
+                                 : PlayerMovementController::DoubleIntType{types[0], types[1]};
+        at = read.ptr + 1;
+    }
+    return {}; // three numbers
+}
+
+void PlayerMainCharacterController::OnWeaponSwitch() {
+    PlayerMovementController& movement = Movement();
+    attackPrepare_ = false;
+    animator->SetBool("AttackPrepare", false);
+    if (movement.State == CharacterState::Attacking) {
+        movement.hitPerformed = true;
+        animator->SetBool("Attacking", false);
+    }
+    ResetAttackTriggers();
+
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
+    currentWeaponAnimation = ParseWeaponType(type ? type->value : "");
+    const int first = currentWeaponAnimation.FirstType;
+    currentWeaponID = weapon ? static_cast<int>(weapon->ID()) : 0;
+    if (weapon) {
+        currentAttackSpeed = Value(weapon.get(), StatNames::AttackSpeed);
+        currentWeaponRange = Value(weapon.get(), StatNames::AttackRange);
+        currentWeaponDamage = static_cast<int>(Value(weapon.get(), StatNames::Attack));
+    } else { // bare hands
+        currentAttackSpeed = 1.2f;
+        currentWeaponDamage = 9;
+        currentWeaponRange = 1.25f;
+    }
+    animator->SetFloat("AttackSpeed", currentAttackSpeed);
+    movement.SetWeapon(first, currentWeaponAnimation.SecondType,
+                       movement.State != CharacterState::Interacting);
+    // Brass knuckles are no model in the hand, but a weapon all the same.
+    const bool knuckles =
+        weapon && weapon->ID() == static_cast<std::uint32_t>(ItemName::Weapons_BrassKnuckles);
+    currentWeaponType = first == kPistol || first == kRifle ? WeaponType::Range
+                        : first >= 0 || knuckles            ? WeaponType::Melee
+                                                            : WeaponType::Unarmed;
+    TakeInHand(first >= 0 ? weapon.get() : nullptr);
+    if (Status::Instance)
+        Status::Instance->SetWeaponIcon(weapon ? weapon->definition.icon : NoWeaponSprite, weapon != nullptr);
+    UpdateWeaponUI();
+}
+
+// With the sounds of its sort.
+const Object* PlayerMainCharacterController::ModelFor(const InventoryItemBase& weapon) const {
+    const auto own = std::ranges::find(WeaponModels, weapon.ID(),
+                                       [](auto& one) { return static_cast<std::uint32_t>(one.item); });
+    if (own != WeaponModels.end() && own->model)
+        return own->model.Get();
+    return LoadTemplate(currentWeaponType == WeaponType::Range ? "Weapons/Ranged" : "Weapons/Melee");
+}
+
+void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) {
+    Destroy(currentWeaponGO.Get());
+    currentWeaponGO = nullptr;
+    const Object* model = weapon ? ModelFor(*weapon) : nullptr;
+    if (!model)
+        return;
+    Object& held = Instantiate(*model, object);
+    auto& shape = *held.Get<MeshRenderer>();
+    shape.mesh = weapon->definition.mesh;
+    if (Object* muzzle = held.FindBelow("Muzzle")) {
+        Vec3 place = muzzle->transform.LocalPosition();
+        place.z = shape.LocalBounds().max.z;
+        muzzle->transform.SetLocalPosition(place);
+    }
+    currentWeaponGO = held;
+    held.SetActive(!HoldsTool());
+    if (IsInvisibleGenomActive)
+        ShowVisibility();
+}
+
+void PlayerMainCharacterController::UpdateWeaponUI() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (Status::Instance)
+        Status::Instance->UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
+                                                 static_cast<Status::WeaponType>(currentWeaponType), !weapon);
+}
+
+void PlayerMainCharacterController::ChangeDurabilityWeapon() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (!weapon)
+        return;
+    const bool lastStep = weapon->definition.FindStat(StatNames::Durability) &&
+                          weapon->durability + 1 >= weapon->MaxDurability();
+    weapon->ChangeDurability(-1);
+    if (lastStep) {
+        OnActiveWeaponBreak();
+        ReplaceFromPocket();
+    }
+    UpdateWeaponUI();
+    const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (held && RoundHalfEven(held->DurabilityPercentage()) == 0 && AnalyticsManager::Instance)
+        AnalyticsManager::Instance->EquipmentBroken("Player", "Weapon", true); // half or less is left
+}
+
+void PlayerMainCharacterController::ReplaceFromPocket() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemPtr spare = InventoryManager::GetCurrentSkillbarItem();
+    if (!player || !player->characterUI || !spare || !spare->definition.equipmentType)
+        return;
+    const auto& slots = player->characterUI->equippableSlots;
+    for (std::size_t i = slots.size(); i-- > 0;)
+        if (!slots[i].equipmentTypes.empty() &&
+            slots[i].equipmentTypes.front() == spare->definition.equipmentType->name) {
+            player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(i));
+            return;
+        }
+}
+
+// --- clothes and what else changes him
+
+void PlayerMainCharacterController::StatDefChanged() {
+    currentArmorValue = static_cast<int>(std::lround(Value(StatNames::Armour)));
+    const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
+    isGasMaskEquiped = mask && mask->ID() == static_cast<std::uint32_t>(ItemName::Clothes_GasMask);
+    UpdateArmorUI();
+}
+
+void PlayerMainCharacterController::StatSpeedChanged() {
+    const float speed = Value(StatNames::Speed);
+    accelerationBoosterMultiplayer = Value(StatNames::SpeedAccelerator) > 0.5f ? 0.3f : 0;
+    Movement().MovingSpeedMultiplayer = (speed > 1 ? speed / 100 : 1) + accelerationBoosterMultiplayer;
+    Movement().UpdateSpeed();
+}
+void PlayerMainCharacterController::StatMeleeDamageChanged() {
+    meleeDamageMultiplayer = 1 + Value(StatNames::DamageColdWeapons) / 100;
+}
+void PlayerMainCharacterController::StatResistanceChanged() {
+    extraResistance = Value(StatNames::ResistanceDamage) / 100;
+}
+
+void PlayerMainCharacterController::PocketChange() {
+    const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
+    if (Status::Instance)
+        Status::Instance->SetPocket(item, item ? item->currentStackSize : 0);
+}
+
+} // namespace game

@@ -1,0 +1,304 @@
+#include "core/player_prefs_x.hpp"
+#include "hero/instrument_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/container_object.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr const char* kCompleted = "PickUpOrInteractionCompleted";
+
+Vec3 Toward(Vec3 from, Vec3 to, float metres) {
+    const Vec3 way = to - from;
+    const float length = glm::length(way);
+    return length > 1e-3f ? from + way * (metres / length) : from;
+}
+
+void Tell(const char* term, const char* otherwise) {
+    if (Status::Instance)
+        Status::Instance->AddQuestMessage(Locale::TextOr(term, otherwise));
+}
+
+} // namespace
+
+// --- getting there
+
+bool PlayerMainCharacterController::StandsAt(const IInteractable& interactable, Object*& lookAt) const {
+    const Vec3 here = object->transform.Position();
+    lookAt = nullptr;
+    const auto& spots = interactable.GetInteractionPositions();
+    for (const InteractionPoint& spot : spots) {
+        if (!spot.InteractionPosition)
+            continue;
+        const Vec3 off = spot.InteractionPosition->transform.Position() - here;
+        if (std::hypot(off.x, off.z) <= 0.2f && std::abs(off.y) < 1) { // the ground may slope beside it
+            lookAt = spot.LookAtPoint.Get();
+            return true;
+        }
+    }
+    const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
+    return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() &&
+           distance <= interactable.GetMaximumInteractionDistance();
+}
+
+std::optional<PlayerMainCharacterController::Way>
+PlayerMainCharacterController::WayTo(const IInteractable& interactable) const {
+    constexpr float exact = 0.05f;
+    const Vec3 here = object->transform.Position();
+    const auto& spots = interactable.GetInteractionPositions();
+    if (!spots.empty()) {
+        std::optional<Way> best;
+        float shortest = kUnreachable;
+        for (const InteractionPoint& spot : spots) {
+            if (!spot.InteractionPosition)
+                continue;
+            const Vec3 point = spot.InteractionPosition->transform.Position();
+            const auto ground = NearestWalkable(point, exact);
+            const Path path = ground ? FindPath(here, *ground) : Path{};
+            if (path.status == PathStatus::Complete && path.Length() < shortest) {
+                shortest = path.Length();
+                best = Way{point, exact};
+            }
+        }
+        return best;
+    }
+    const float least = interactable.GetMinimumInteractionDistance(),
+                most = interactable.GetMaximumInteractionDistance();
+    const Vec3 point = interactable.GetObjectPoint().Position();
+    if (glm::distance(point, here) < least) { // back off
+        const auto ground = NearestWalkable(Toward(point, here, (least + most) / 2), (most - least) / 2);
+        return ground ? std::optional(Way{*ground, exact}) : std::nullopt;
+    }
+    const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);
+    if (!ground)
+        return {};
+    return Way{*ground,
+               std::clamp(most - glm::distance(point, *ground) - 0.1f, exact, std::max(exact, most - 0.2f))};
+}
+
+void PlayerMainCharacterController::ForgetArrival() {
+    Movement().OnDestinationReached.Remove(std::exchange(arrival_, 0));
+}
+
+void PlayerMainCharacterController::WalkToInteract(Way way) {
+    const Vec3 here = object->transform.Position();
+    if (glm::distance(way.goal, here) < way.stoppingDistance)
+        way.goal += Toward(here, way.goal, way.stoppingDistance) - here;
+    DelayedDisableInteractFlag = false;
+    IsMovingToInteract = Movement().MoveTo(way.goal, way.stoppingDistance);
+    if (IsMovingToInteract) // there it begins
+        arrival_ = Movement().OnDestinationReached.Add(*this, [this] { Interact(); });
+}
+
+void PlayerMainCharacterController::Interact() {
+    PlayerMovementController& movement = Movement();
+    if (movement.State == CharacterState::Interacting)
+        InteractionFlag = true; // pressed anew in the middle of a stroke: goes on
+    if (IsArriving || movement.State == CharacterState::Interacting || IsDead())
+        return;
+    if (!interactionTarget) {
+        ForgetArrival();
+        InteractionFlag = IsMovingToInteract = false;
+        if (noRoomForIt_)
+            Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full");
+        return;
+    }
+    if (movement.isSneaking)
+        movement.Sneak();
+    if (movement.State == CharacterState::Attacking) {
+        AttackFlag = false;
+        return;
+    }
+    interactionObject = interactionTarget->Get<IInteractable>();
+    if (!interactionObject || !interactionObject->CanInteract()) {
+        ForgetArrival();
+        IsMovingToInteract = false;
+        return;
+    }
+    IInteractable& thing = *interactionObject;
+    Object* lookAt = nullptr;
+    if (!StandsAt(thing, lookAt)) {
+        const bool walks = IsMovingToInteract && movement.State == CharacterState::Moving;
+        if (walks && glm::length(navAgent->Velocity()) > 0)
+            return;
+        ForgetArrival();
+        InteractionFlag = IsMovingToInteract = false;
+        if (const auto way = WayTo(thing))
+            WalkToInteract(*way);
+        return;
+    }
+    ForgetArrival();
+    movement.Stop();
+    InteractionFlag = AutoFlag || !IsMovingToInteract || !DelayedDisableInteractFlag;
+    IsMovingToInteract = DelayedDisableInteractFlag = false;
+    LockInteractionTarget = true;
+    iteractedObject = thing;
+    StartInteraction(thing, lookAt);
+}
+
+void PlayerMainCharacterController::StopInteract() {
+    DelayedDisableInteractFlag = IsMovingToInteract;
+    if (AutoFlag)
+        DisableAuto();
+    else
+        InteractionFlag = false;
+}
+
+// --- doing it
+
+void PlayerMainCharacterController::Work(IInteractable& interactable, Object* lookAt, const char* trigger) {
+    Movement().Interact(&ObjectOf(interactable), trigger, true, lookAt);
+}
+
+const char* PlayerMainCharacterController::WreckingTrigger(bool interior) const {
+    switch (interactionCheckInstrument) {
+    case RequiredInstrument::CircularSaw:
+        return interior ? "CircularSawWreckingInteriorTrigger" : "CircularSawWreckingTrigger";
+    case RequiredInstrument::FlameCutter:
+        return interior ? "FlameCutterWreckingInteriorTrigger" : "FlameCutterWreckingTrigger";
+    case RequiredInstrument::StonePickaxe:
+    case RequiredInstrument::IronPickaxe:
+        return interior ? "InteriorWreckingTrigger" : "PickAxeWreckingTrigger";
+    case RequiredInstrument::StoneAxe:
+    case RequiredInstrument::IronAxe:
+        return interior ? "InteriorWreckingTrigger" : "AxeWreckingTrigger";
+    case RequiredInstrument::None:
+        break;
+    }
+    return interior ? "InteriorWreckingTrigger" : nullptr;
+}
+
+void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Object* lookAt) {
+    CancelCalls(kCompleted); // the end of the work before
+    const InteractionType type = thing.GetInteractionType();
+    switch (type) {
+    case InteractionType::PickUp:
+        if (!thing.CheckInventory()) {
+            InteractionFlag = LockInteractionTarget = false;
+            return Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full");
+        }
+        Work(thing, lookAt, "PickupTrigger");
+        thing.ApplyIteraction();
+        return CheckCraftHints();
+    case InteractionType::Interacting:
+        Work(thing, lookAt, "ActivateTrigger");
+        thing.ApplyIteraction();
+        return CallLater(kCompleted, 1.75f);
+    case InteractionType::InteractingELock:
+        return Work(thing, lookAt, "ActivatePult");
+    case InteractionType::None:
+        LockInteractionTarget = false;
+        return thing.ApplyIteraction();
+    case InteractionType::Chest: {
+        const auto* container = dynamic_cast<ContainerObject*>(&thing);
+        const bool searched = !container || container->IsCheked || thing.GetInteractionTime() <= 0;
+        thing.ApplyIteraction();
+        if (searched) {
+            animator->SetBool("Interacting", true);
+            return CallLater(kCompleted, 0.25f);
+        }
+        LockInteractionTarget = false;
+        animator->SetFloat("InteractionSpeed", 1 / std::max(0.1f, thing.GetInteractionTime()));
+        return Movement().Interact(&ObjectOf(thing), "SurveyTrigger", false, lookAt);
+    }
+    case InteractionType::Mining:
+    case InteractionType::Felling:
+    case InteractionType::WreckingWalls:
+    case InteractionType::WreckingInterior:
+        break;
+    }
+    if (!CanInteract(thing)) {
+        InteractionFlag = LockInteractionTarget = false;
+        return;
+    }
+    const bool interior = type == InteractionType::WreckingInterior;
+    const char* trigger = type == InteractionType::Mining    ? "MiningTrigger"
+                          : type == InteractionType::Felling ? "FellingTrigger"
+                                                             : WreckingTrigger(interior);
+    animator->SetBool("Interacting", trigger != nullptr);
+    ShowTool(interactionCheckInstrument);
+    if (interactionCheckInstrument == RequiredInstrument::FlameCutter)
+        if (const Instrument* cutter = FindInstrument(interactionCheckInstrument); cutter->InstrumentObject)
+            cutter->InstrumentObject->SendMessage(interior ? "StartLowAnimation" : "StartAnimation", {},
+                                                  false);
+    if (trigger)
+        Work(thing, lookAt, trigger);
+    else
+        LockInteractionTarget = false;
+}
+
+void PlayerMainCharacterController::HitWithTool() {
+    if (!iteractedObject)
+        return;
+    IInteractable& thing = *iteractedObject;
+    // The last hit may take the thing away, but the tool wears all the same.
+    const std::vector<RequiredInstrument> kinds = thing.GetRequiredInstruments();
+    const int wear = thing.GetInstrumentDurabilityChange();
+    interactionCheckInstrument = RequiredInstrument::None;
+    const bool withTool = !kinds.empty() && kinds.front() != RequiredInstrument::None &&
+                          CheckInteractionWithInstruments(kinds, interactionCheckInstrument);
+    thing.ApplyIteraction();
+    PauseAtHit();
+    if (withTool) {
+        const Instrument* tool = FindInstrument(interactionCheckInstrument);
+        if (auto* effects =
+                tool->InstrumentObject ? tool->InstrumentObject->Get<InstrumentController>() : nullptr) {
+            effects->EmmitParticles();
+            effects->PlayOnHitAudio();
+        }
+        if (WearTool(kinds, wear)) {
+            Tell("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
+            InteractionFlag = false;
+        }
+    }
+    CheckCraftHints();
+}
+
+void PlayerMainCharacterController::AttackCompleted() {
+    PlayerMovementController& movement = Movement();
+    if (movement.State != CharacterState::Interacting)
+        return;
+    const bool more = iteractedObject && iteractedObject->CanInteract() && CanInteract(*iteractedObject);
+    if (InteractionFlag && more)
+        return;
+    animator->SetBool("Interacting", false);
+    movement.hitPerformed = true;
+    InteractionFlag = false;
+    movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);
+    HideInteractionItems();
+    ShowWeapon(true);
+    LockInteractionTarget = more;
+}
+
+void PlayerMainCharacterController::PickUpOrInteractionCompleted() {
+    CancelCalls(kCompleted);
+    InteractionFlag = LockInteractionTarget = false;
+    animator->SetBool("Interacting", false);
+    Movement().hitPerformed = true;
+}
+
+// --- hints for beginners
+
+void PlayerMainCharacterController::CheckCraftHints() {
+    if (hintFirstCraftDone_ && Hint_Building_done)
+        return;
+    const auto logs = InventoryManager::GetItemCount(ItemName::Resources_PineLogs),
+               stones = InventoryManager::GetItemCount(ItemName::Resources_Limestone);
+    if (logs >= 10 && ActiveSceneName() == "Level01")
+        Hint_Building_done = true;
+    if (stones >= 3 && logs >= 3 && !hintFirstCraftDone_) {
+        hintFirstCraftDone_ = true;
+        if (Status::Instance)
+            Status::Instance->EnableCraftHint();
+    }
+}
+
+} // namespace game

@@ -1,0 +1,103 @@
+// What lasts: his lamps, building, healing, being unseen.
+#include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+// --- lamps
+
+void PlayerMainCharacterController::FlashlightState(bool state, bool flashlightstate, float intensity) {
+    if (HeroSpotlight) {
+        const bool worn = InventoryManager::GetCurrentEquippableItem(EquipmentName::Body) != nullptr;
+        HeroSpotlight->SetEnabled(state);
+        HeroSpotlight->intensity = (worn ? 5.f : 3.f) / 3 * intensity;
+    }
+    if (!flashlight)
+        return;
+    flashlight->SetEnabled(flashlightstate);
+    flashlight->intensity = intensity;
+    for (const auto& beam : {Flash1, Flash2})
+        if (beam)
+            beam->SetActive(flashlightstate);
+    if (flashlightstate && !std::exchange(stateFlashSav_, true) && Status::Instance)
+        Status::Instance->AddQuestMessage(
+            Locale::TextOr("EventShowMessage/Message_FlashlightWithGlasses", ""));
+}
+
+void PlayerMainCharacterController::LightingState(bool state) {
+    if (Lighting)
+        Lighting->SetEnabled(state);
+}
+
+// --- building
+
+void PlayerMainCharacterController::StartBuilding() {
+    if (AutoFlag)
+        DisableAuto();
+    buildingRoutine_.Stop();
+    buildingRoutine_ = StartRoutine(BuildingRoutine());
+}
+
+Routine PlayerMainCharacterController::BuildingRoutine() {
+    while (Movement().State != CharacterState::Idle)
+        co_await NextFrame{};
+    if (Movement().isSneaking)
+        Movement().Sneak();
+    if (BuildingBlueprint)
+        BuildingBlueprint->SetActive(true);
+    animator->SetTrigger("BlueprintTrigger");
+    animator->SetBool("Interacting", true);
+    ShowWeapon(false);
+}
+
+void PlayerMainCharacterController::EndBuilding() {
+    buildingRoutine_.Stop();
+    if (BuildingBlueprint)
+        BuildingBlueprint->SetActive(false);
+    animator->SetBool("Interacting", false);
+    ShowWeapon(true);
+}
+
+// --- healing by a booster
+
+void PlayerMainCharacterController::StatHealthRegeneratorChanged(float value) {
+    healthRegenRoutine_.Stop();
+    if (value > 0.5f)
+        healthRegenRoutine_ = StartRoutine(HealthRegen(5, 5));
+}
+
+Routine PlayerMainCharacterController::HealthRegen(int amount, float deltaTime) {
+    for (;;) {
+        for (float timer = 0; timer <= deltaTime; timer += Time().delta)
+            co_await NextFrame{};
+        GameManager* hub = GameManager::Instance.Get();
+        if (!hub || IsDead())
+            continue;
+        Health = std::clamp(static_cast<int>(hub->HP) + amount, 0, 100);
+        hub->SaveHP(static_cast<float>(Health), true);
+    }
+}
+
+// --- unseen
+
+void PlayerMainCharacterController::StatInvisibleGenomChanged(float value) {
+    if (IsInvisibleGenomActive == (value > 0.5f))
+        return;
+    IsInvisibleGenomActive = value > 0.5f;
+    ShowVisibility();
+}
+
+// Also what he holds and wears.
+void PlayerMainCharacterController::ShowVisibility() {
+    for (Renderer* part : object->GetAllInChildren<Renderer>(true))
+        if (!dynamic_cast<SpriteRenderer*>(part))
+            part->material = {IsInvisibleGenomActive ? "invisible" : ""};
+}
+
+} // namespace game

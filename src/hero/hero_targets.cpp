@@ -1,0 +1,201 @@
+#include "analytics/analytics_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "items/item_database.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+static void Mark(ResourceController* marker, bool state) {
+    if (marker)
+        marker->Marked(state);
+}
+
+void PlayerMainCharacterController::FindClosestTargets() {
+    if (!LocationSettings::Instance)
+        return;
+    // A broken thing in the place must not keep the hero from all others, nor fill the log.
+    const auto guarded = [this](const char* what, void (PlayerMainCharacterController::*search)()) {
+        try {
+            (this->*search)();
+        } catch (const std::exception& error) {
+            if (searchFailure_ != error.what())
+                Log::Error("{} cause {}", what, error.what());
+            searchFailure_ = error.what();
+        }
+    };
+    guarded("Attack", &PlayerMainCharacterController::FindEnemy);
+    guarded("Interaction", &PlayerMainCharacterController::FindInteractable);
+}
+
+// --- enemies: the one with the shortest way to him
+
+void PlayerMainCharacterController::DropEnemy() {
+    if (enemyTargetCharacterController)
+        Mark(enemyTargetCharacterController->GetResourceController(), false);
+    enemyTarget = nullptr;
+    enemyTargetCharacterController = nullptr;
+}
+
+void PlayerMainCharacterController::FindEnemy() {
+    if (Movement().State == CharacterState::Attacking && !AttackFlag)
+        return;
+    auto& enemies = LocationSettings::Instance->EnemyBaseControllers;
+    std::erase_if(enemies, [](auto& enemy) {
+        return !enemy || !enemy->MovementController() ||
+               enemy->MovementController()->State == CharacterState::Dead;
+    });
+    BaseCharacterController* closest = nullptr;
+    for (const auto& listed : enemies) {
+        BaseCharacterController& enemy = *listed;
+        // At exactly 0 its way is not known yet.
+        if (enemy.DistanceToPlayer > targetSearchRange || enemy.DistanceToPlayer == 0 ||
+            !enemy.isPathToPlayerAvailable() ||
+            std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
+            continue;
+        if (!closest || enemy.DistanceToPlayer < closest->DistanceToPlayer)
+            closest = &enemy;
+    }
+    if (closest && enemyTargetCharacterController && Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->DistanceToEnemy(closest->DistanceToPlayer,
+                                                           closest->MovementController()->State);
+    if (closest != enemyTargetCharacterController.Get())
+        DropEnemy();
+    const bool near =
+        closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < currentWeaponRange);
+    if (Status::Instance)
+        Status::Instance->ShowEnemyTargetStat(near ? closest : nullptr);
+    if (!closest)
+        return;
+    enemyTarget = closest->object;
+    enemyTargetCharacterController = closest;
+    Mark(closest->GetResourceController(), true);
+}
+
+// --- things to use: the nearest that he can reach, has the tool for, and room for what it gives
+
+void PlayerMainCharacterController::FindInteractable() {
+    if (Movement().State == CharacterState::Interacting && InteractionFlag)
+        return;
+    if ((LockInteractionTarget || IsMovingToInteract) && !AutoFlag)
+        return;
+    struct Candidate {
+        float distance;
+        IInteractable* thing;
+        Object* object;
+    };
+    static std::vector<Candidate> candidates; // kept for its memory
+    candidates.clear();
+    auto& all = LocationSettings::Instance->Interactables;
+    std::erase_if(all, [](auto& thing) { return !thing; });
+    const Vec3 here = object->transform.Position();
+    for (const auto& listed : all) {
+        IInteractable& thing = *listed;
+        Object& its = ObjectOf(thing);
+        const float distance = glm::distance(here, its.transform.Position());
+        if (distance < resourcesSearchRange && its.Active() && MayUse(thing) &&
+            std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end())
+            candidates.push_back({distance, &thing, &its});
+    }
+    std::ranges::sort(candidates, {}, &Candidate::distance);
+
+    const Ref<Object> former = interactionTarget;
+    interactionTarget = nullptr;
+    noRoomForIt_ = false;
+    std::vector<int> asked; // kinds of things whose room has been asked for anew
+    for (const Candidate& candidate : candidates) {
+        const int kind = dynamic_cast<Component&>(*candidate.thing).Type().index;
+        if (std::ranges::find(asked, kind) == asked.end()) {
+            asked.push_back(kind);
+            candidate.thing->ResetInventoryCheck();
+        }
+        if (!Suits(*candidate.thing))
+            continue;
+        interactionTarget = candidate.object;
+        break;
+    }
+    if (former && former != interactionTarget)
+        if (auto* thing = former->Get<IInteractable>())
+            Mark(thing->GetResourceController(), false);
+    if (interactionTarget)
+        Mark(interactionTarget->Get<IInteractable>()->GetResourceController(), true);
+    ShowInteractionIcon();
+}
+
+// By himself he only gathers.
+bool PlayerMainCharacterController::MayUse(IInteractable& interactable) const {
+    const InteractionType type = interactable.GetInteractionType();
+    return !AutoFlag || type == InteractionType::PickUp || type == InteractionType::Mining ||
+           type == InteractionType::Felling;
+}
+
+void PlayerMainCharacterController::ReportFullBag() {
+    if (std::exchange(inventoryIsFull, true))
+        return;
+    Log::Info("Inventory is full");
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->GameplayAutoplayFinish("Inventory full");
+}
+
+bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
+    if (AutoFlag && !interactable.CheckInventory()) {
+        ReportFullBag();
+        return false;
+    }
+    if (!interactable.CanInteract() || !CanInteract(interactable))
+        return false;
+    const bool room = interactable.CheckInventory();
+    noRoomForIt_ |= !room;
+    return room && Reaches(interactable);
+}
+
+// The same ground that he would walk to, or he would stand before the thing for ever.
+bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
+    const Vec3 here = object->transform.Position();
+    const auto leads = [&](const std::optional<Vec3>& ground) {
+        return ground && FindPath(here, *ground).status == PathStatus::Complete;
+    };
+    const auto& spots = interactable.GetInteractionPositions();
+    if (!spots.empty())
+        return std::ranges::any_of(spots, [&](auto& spot) {
+            return spot.InteractionPosition &&
+                   leads(NearestWalkable(spot.InteractionPosition->transform.Position(), 0.05f));
+        });
+    const float most = interactable.GetMaximumInteractionDistance();
+    const Vec3 point = interactable.GetObjectPoint().Position();
+    const Vec3 way = here - point;
+    const Vec3 nearer = glm::length(way) > 0.1f ? point + glm::normalize(way) * 0.1f : point;
+    const auto ground = NearestWalkable(nearer, most - 0.1f);
+    return ground && glm::distance(*ground, point) <= most && leads(ground);
+}
+
+void PlayerMainCharacterController::ShowInteractionIcon() {
+    if (!Status::Instance)
+        return;
+    Asset<Sprite> icon;
+    if (interactionTarget) {
+        auto& thing = *interactionTarget->Get<IInteractable>();
+        const float distance = glm::distance(thing.GetObjectPoint().Position(), object->transform.Position());
+        if (distance <= thing.GetMaximumInteractionDistance()) {
+            const Instrument* tool = FindInstrument(interactionCheckInstrument);
+            icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
+        }
+    }
+    Status::Instance->SetInteractionIcon(icon);
+}
+
+void PlayerMainCharacterController::DeselectAllObjects() {
+    if (!LocationSettings::Instance)
+        return;
+    auto& all = LocationSettings::Instance->Interactables;
+    std::erase_if(all, [](auto& thing) { return !thing; });
+    for (const auto& thing : all)
+        Mark(thing->GetResourceController(), false);
+}
+
+} // namespace game

@@ -1,0 +1,90 @@
+// Which blow follows which.
+#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "runtime/math/random.hpp"
+
+#include <map>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr const char* kBlows[]{"Attack1Trigger", "Attack2Trigger", "Attack3Trigger",
+                               "Attack4Trigger", "Attack5Trigger", "Attack6Trigger",
+                               "Attack7Trigger", "Attack8Trigger", "Attack9Trigger"};
+
+using Blows = std::span<const char* const>;
+constexpr Blows From(std::size_t first, std::size_t last) {
+    return Blows(kBlows).subspan(first - 1, last - first + 1);
+}
+
+const std::map<PlayerMovementController::DoubleIntType, Blows> kAvailable{
+    {{-1, 0}, From(1, 9)}, {{-1, 1}, From(3, 5)}, {{8, 0}, From(1, 1)},  {{5, 9}, From(1, 2)},
+    {{6, 0}, From(1, 1)},  {{5, 3}, From(1, 4)},  {{5, 2}, From(1, 4)},  {{7, 9}, From(1, 1)},
+    {{7, 11}, From(1, 1)}, {{7, 2}, From(3, 3)},  {{7, 13}, From(1, 1)},
+};
+
+} // namespace
+
+Blows PlayerMovementController::AvailableAttackAnimations(DoubleIntType weapon) {
+    const auto found = kAvailable.find(weapon);
+    return found == kAvailable.end() ? Blows{} : found->second;
+}
+
+void PlayerMovementController::ResetAttackTriggers(Animator& animator) {
+    for (const char* blow : kBlows)
+        animator.ResetTrigger(blow);
+}
+
+void PlayerMovementController::StrikeAtRandom() {
+    const Blows blows = AvailableAttackAnimations(currentWeaponType);
+    if (animator)
+        animator->SetTrigger(
+            blows.empty() ? kBlows[0]
+                          : blows[static_cast<std::size_t>(Random::Int(0, static_cast<int>(blows.size())))]);
+}
+
+void PlayerMovementController::Attack(Object* target, bool ignoreState) {
+    if (!ignoreState && State == CharacterState::Attacking)
+        return;
+    lookAtTarget_ = target;
+    ChangeState(CharacterState::Attacking);
+    hitPerformed = false;
+    if (animator)
+        animator->SetBool("Attacking", true);
+    StrikeAtRandom();
+}
+
+void PlayerMovementController::AttackCompleted() {
+    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    if (State == CharacterState::Interacting || State == CharacterState::Dead || !hero || !animator)
+        return;
+    Object* target = hero->enemyTarget.Get();
+    const bool inReach = target && glm::distance(target->transform.Position(), object->transform.Position()) <
+                                       hero->currentWeaponRange;
+    lookAtTarget_ = inReach ? target : nullptr;
+    if (!hero->AttackFlag) {
+        hitPerformed = true;
+        animator->SetBool("Attacking", false);
+        return;
+    }
+    if (!hero->AutoFlag && target && !inReach) { // it went away: after it
+        animator->SetBool("Attacking", false);
+        ChangeState(CharacterState::Idle);
+        hero->Attack(true, true);
+        return;
+    }
+    if (hero->AutoFlag && (!inReach || !hero->enemyTargetCharacterController ||
+                           hero->enemyTargetCharacterController->IsDead())) {
+        hero->AttackFlag = false;
+        hitPerformed = true;
+        animator->SetBool("Attacking", false);
+    }
+    constexpr int rifle = 8; // its clip goes on by itself
+    if (hero->AttackFlag && currentWeaponType.FirstType != rifle &&
+        !AvailableAttackAnimations(currentWeaponType).empty())
+        StrikeAtRandom();
+}
+
+} // namespace game

@@ -1,0 +1,78 @@
+#include "hero/player_main_character_controller.hpp"
+
+#include "core/event_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(PlayerMainCharacterController)
+
+void PlayerMainCharacterController::OnCreate() {
+    if (Instance) {
+        Destroy(object);
+        return;
+    }
+    Instance = this;
+    IsArriving = IsInvisibleGenomActive = false;
+    KeepAcrossScenes(*object);
+    object->GetOrAdd<Animator>();
+    BaseCharacterController::OnCreate();
+    movement_ = object->GetOrAdd<PlayerMovementController>();
+    Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
+    hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
+}
+
+void PlayerMainCharacterController::OnStart() {
+    BaseCharacterController::OnStart();
+    World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
+    takeAllTutorialState = PlayerPrefsExtend::GetInt("Inventory_HintBox_TakeAll");
+    AutoHintDone = PlayerPrefsX::GetBool("Hint_Auto");
+}
+
+void PlayerMainCharacterController::OnEnable() {
+    EventManager::StartListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
+                                                                                      *this);
+}
+void PlayerMainCharacterController::OnDisable() {
+    EventManager::StopListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
+                                                                                     *this);
+}
+
+void PlayerMainCharacterController::OnUpdate() {
+    FollowPlayer();
+    FollowEquipment();
+    if (IsDead() || AutoFlag || IsArriving)
+        return;
+    FindClosestTargets();
+    if (IsMovingToAttack) {
+        if (enemyTarget) {
+            Attack(AttackFlag, true);
+        } else {
+            StopMovingToEnemy();
+            Movement().Stop();
+        }
+    }
+    if (Movement().isSneaking && HuntingEnemiesCount > 0) {
+        Movement().Sneak();
+        ShowSpotted();
+    }
+}
+
+void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt) {
+    auto* agent = object->Get<NavAgent>();
+    if (agent)
+        agent->SetEnabled(false);
+    const Vec3 place = NearestWalkable(position, 2).value_or(position);
+    object->transform.SetPosition(place);
+    if (lookAt) {
+        const Vec3 way = lookAt->transform.Position() - place;
+        if (glm::length(Vec2(way.x, way.z)) > 0.01f)
+            object->transform.SetForward({way.x, 0, way.z});
+    }
+    if (agent)
+        agent->SetEnabled(true);
+}
+
+} // namespace game

@@ -1,0 +1,280 @@
+// The hero: turns the player's buttons into actions. Made once, he goes along through all scenes; every
+// location puts him on its spawn point. What stands where:
+//   hero_actions.cpp      blows, sneaking, what clips report
+//   hero_interaction.cpp  walking to a thing and using it
+//   hero_targets.cpp      whom and what he would attack and use now
+//   hero_tools.cpp        tools and their wear
+//   hero_arrival.cpp      coming into a place
+//   hero_states.cpp       lamps, building, healing, being unseen
+//   hero_auto_play.cpp    playing by himself
+//   hero_damage.cpp       what hurts him
+//   hero_death.cpp        his death, and the ways back
+//   hero_equipment.cpp    what he holds and wears, and what that makes of him
+#pragma once
+
+#include "characters/base_character_controller.hpp"
+#include "core/travel_state.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/i_weapon.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "items/inventory_item_base.hpp"
+#include "locations/i_interactable.hpp"
+
+namespace game {
+
+// A tool that the hero can hold while he works.
+struct Instrument {
+    RequiredInstrument RInstrument = RequiredInstrument::None;
+    rt::Ref<rt::Object> InstrumentObject; // its model, hidden unless in use
+    ItemName InstrumentBase{};            // the item that he must carry
+    DESCRIBE(Instrument, (), RInstrument, InstrumentObject, InstrumentBase)
+};
+
+// A weapon that is not held and heard like others of its sort.
+struct WeaponModel {
+    ItemName item{};
+    rt::Ref<rt::Object> model;
+    DESCRIBE(WeaponModel, (), item, model)
+};
+
+// Brings him into places that one can drive to.
+struct Vehicle {
+    Transport TransportType = Transport::None;
+    rt::Ref<rt::Object> VehicleTemplate;
+    DESCRIBE(Vehicle, (), TransportType, VehicleTemplate)
+};
+
+class LocationSettings;
+class Stat;
+class VehicleController;
+
+class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders {
+public:
+    static inline rt::Ref<PlayerMainCharacterController> Instance;
+    static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
+    static inline bool IsArriving = false; // he is being driven in, or sleeps: no actions
+    static inline bool IsInvisibleGenomActive = false;
+
+    // --- set in the template
+    std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
+    std::vector<Instrument> Instruments;
+    std::vector<WeaponModel> WeaponModels;
+    std::vector<Vehicle> Vehicles;
+    std::string FootStepsGround, CharacterHit; // sounds
+    rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;
+    rt::Ref<rt::Object> Flash1, Flash2, BuildingBlueprint;
+    rt::Asset<rt::Sprite> NoWeaponSprite;
+
+    // --- whom and what he is after
+    rt::Ref<rt::Object> enemyTarget, interactionTarget;
+    rt::Ref<BaseCharacterController> enemyTargetCharacterController;
+    rt::Ref<IInteractable> interactionObject; // of the target
+    rt::Ref<IInteractable> iteractedObject;   // of the work in progress
+    int HuntingEnemiesCount = 0;              // the hunters count themselves
+    float targetSearchRange = 7.5f, resourcesSearchRange = 10;
+
+    // --- what he holds and wears
+    enum class WeaponType { Unarmed, Melee, Range };
+    int currentWeaponID = 0; // item; 0: none
+    int currentWeaponDamage = 6;
+    float currentWeaponRange = 1.5f, currentAttackSpeed = 1.8f;
+    PlayerMovementController::DoubleIntType currentWeaponAnimation;
+    WeaponType currentWeaponType = WeaponType::Unarmed;
+    int currentArmorValue = 0;
+    bool isGasMaskEquiped = false;
+    float meleeDamageMultiplayer = 1, extraResistance = 0;
+    float accelerationBoosterMultiplayer = 0;
+    rt::Ref<rt::Object> currentWeaponGO;
+    RequiredInstrument interactionCheckInstrument = RequiredInstrument::None; // found by the latest test
+
+    // --- what he is doing
+    bool AutoFlag = false;                   // he plays by himself
+    bool AttackFlag = false;                 // the button is held: goes on striking
+    bool IsMovingToAttack = false;           //
+    bool DelayedDisableAttackFlag = false;   // the button was let go on the way: one blow
+    bool InteractionFlag = false;            // the button is held: goes on working
+    bool IsMovingToInteract = false;         //
+    bool DelayedDisableInteractFlag = false; // let go on the way: works once
+    bool LockInteractionTarget = false;      // the search leaves the target
+
+    bool inventoryIsFull = false; // told once in a run of playing by himself
+
+    bool Hint_Building_done = true; // false: it is time to tell him about building
+    bool AutoHintShown = false;     // the player has been told that the hero can play by himself
+    bool AutoHintDone = false;      // and has tried it
+    int takeAllTutorialState = 0;   // 1: all has been taken out of a car at once
+
+    // --- orders
+    void Attack(bool attackFlag, bool disableAuto) override;
+    void StopAttack() override;
+    void StopMovingToEnemy();
+    void Interact() override;
+    void StopInteract() override;
+    void StopMovingToInteractable() { IsMovingToInteract = false; }
+    void SetInteractionFlag(bool value) { InteractionFlag = value; }
+    void Sneak() override;
+    void Auto() override;
+    void DisableAuto();
+    bool IsDead() const override { return BaseCharacterController::IsDead(); }
+
+    void FindClosestTargets();
+    void DeselectAllObjects();
+    void ResetAttackTriggers();
+
+    // --- tools
+    // Whether he needs no tool for it or carries one that fits.
+    bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
+    bool CanInteract(IInteractable& interactable);
+    bool CheckInteractionWithInstruments(const std::vector<RequiredInstrument>& intruments,
+                                         RequiredInstrument& usingInstrument) const;
+    bool LooseInteractionDurability(IInteractable& interactable); // true: the tool broke
+    void PlayInstrumentEffect();
+    void HideInteractionItems();
+
+    // --- equipment. Each reads what the player has now.
+    void OnWeaponSwitch();
+    void StatDefChanged();
+    void StatSpeedChanged();
+    void StatMeleeDamageChanged();
+    void StatResistanceChanged();
+    void PocketChange();
+    void UpdateWeaponUI();
+    void UpdateArmorUI();
+    // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
+    static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
+
+    // --- coming into places
+    bool isExitingBunker = false;
+    void OnNewSceneLoaded(); // may come twice
+    void CheckArrival();     // while the location is being made
+    void StopArrivePush();
+    void ArrivalCompleted(); // the last clip calls it
+    void StartSleep();
+    void SetSleeping();
+    void StopSleep();
+
+    // --- what lasts
+    void FlashlightState(bool state, bool flashlightstate, float intensity);
+    void LightingState(bool state);
+    void StartBuilding(); // once he stands still
+    void EndBuilding();
+    void StatHealthRegeneratorChanged(float value);
+    void StatInvisibleGenomChanged(float value);
+
+    // --- called by clips
+    void Hit() override;
+    void Shoot() override;
+    void HitAtEnemy();
+    void AttackCompleted(); // also at the end of every stroke of work
+    void PickUpOrInteractionCompleted();
+    void IdleCompleted();
+    void Aim();
+    void Relax();
+    void FootR();
+    void FootL() { FootR(); }
+
+    // --- damage, death, and the ways back
+    int TakeDamage(const DamageInfo& damageInfo) override; // what got through; 0 when it could not harm him
+    void StatHPChanged(const Stat& stat);
+    void SetStartHealth() override;
+    LocationName locationForDie = LocationName::Unknown; // where he died last
+    void Die() override;
+    void Reanimate(); // on the spot, with all he carried
+    void Ressurect(); // for the way home; the caller has emptied his bag
+    void DeathPopup();
+    ItemPtr CreateItemToSaveCorps(const InventoryItemBase& item) const;
+
+    void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
+    void TakeAllFromCarEvent() { takeAllTutorialState = 1; }
+    void OnCreate() override;
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override { StayOnSeat(); }
+    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
+             WeaponModels, NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting,
+             Flash1, Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep,
+             LightingState, FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
+             PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
+
+private:
+    void FindEnemy();
+    void FindInteractable();
+    bool MayUse(IInteractable& interactable) const;
+    void ReportFullBag();
+    bool Suits(IInteractable& interactable);
+    bool Reaches(const IInteractable& interactable) const;
+    void ShowInteractionIcon();
+    void DropEnemy();
+
+    bool InReach(const rt::Object& target) const;
+    void StrikeAtEnemy(DamageType type, int damage);
+    void ClearDelayedAttack();
+    void ShowSpotted();
+
+    struct Way {
+        rt::Vec3 goal;
+        float stoppingDistance;
+    };
+    bool StandsAt(const IInteractable& interactable, rt::Object*& lookAt) const;
+    std::optional<Way> WayTo(const IInteractable& interactable) const;
+    void WalkToInteract(Way way);
+    void StartInteraction(IInteractable& interactable, rt::Object* lookAt);
+    void HitWithTool();
+    void Work(IInteractable& interactable, rt::Object* lookAt, const char* trigger);
+    const char* WreckingTrigger(bool interior) const;
+    void ForgetArrival();
+    void CheckCraftHints();
+
+    void StayOnSeat();
+    void ArriveBy(Transport transport, const LocationSettings& location);
+    rt::Routine StartArrival(rt::Ref<VehicleController> vehicle, rt::Vec3 start, rt::Vec3 end, float time,
+                             bool drive);
+    rt::Routine BuildingRoutine();
+    rt::Routine HealthRegen(int amount, float deltaTime);
+    void ShowVisibility();
+
+    const Instrument* FindInstrument(RequiredInstrument kind) const;
+    bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
+    void ShowTool(RequiredInstrument kind);
+    bool HoldsTool() const;
+    void ShowWeapon(bool shown);
+    void ChangeDurabilityWeapon();
+    void ReplaceFromPocket();
+    void TakeInHand(const InventoryItemBase* weapon);
+    const rt::Object* ModelFor(const InventoryItemBase& weapon) const;
+    void FireTrail() const;
+    void FollowPlayer(); // his stats and things, once there is a player
+    void FollowEquipment();
+    IWeapon* Weapon() const;
+    void PauseAtHit();
+
+    void StartAuto();
+    void AutoStep();
+    bool MustFight() const; // rather than go on gathering
+    rt::Routine AutoRoutine();
+    rt::RoutineHandle autoRoutine_;
+
+    void DropAll();
+    void SaveCorpse();
+    void StandUp();
+    Transport currentTransport_ = Transport::None; // at his death
+    std::string currentTransportName_;
+
+    PlayerMovementController& Movement() { return *movement_; }
+    rt::Ref<PlayerMovementController> movement_;
+    int arrival_ = 0; // listener of the walk to a thing
+    rt::Vec3 chaseGoal_{0};
+    bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
+    bool hintFirstCraftDone_ = true;
+    std::string searchFailure_; // told once
+    bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
+    bool followsPlayer_ = false, stateFlashSav_ = false;
+    rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
+    rt::Ref<rt::Object> seat_; // while a vehicle brings him
+    ItemPtr weapon_;           // as last read
+    bool weaponRead_ = false;
+};
+
+} // namespace game

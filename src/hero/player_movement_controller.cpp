@@ -1,0 +1,235 @@
+#include "hero/player_movement_controller.hpp"
+
+#include "core/player_prefs_x.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/render/render.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(PlayerMovementController)
+
+static PlayerMainCharacterController* Hero() {
+    return PlayerMainCharacterController::Instance.Get();
+}
+
+void PlayerMovementController::OnCreate() {
+    BaseMovementController::OnCreate();
+    if (Instance) {
+        Destroy(object);
+        return;
+    }
+    Instance = this;
+    navAgentVelocity_ = TopSpeed();
+    bHint_Joystic_done_ = PlayerPrefsX::GetBool(Hint_Joystic);
+    if (!bHint_Joystic_done_ && Status::Instance)
+        Status::Instance->EnableJoysticHint();
+}
+
+// --- walking
+
+float PlayerMovementController::TopSpeed() const {
+    return (isSneaking ? SneakingSpeed : MovingSpeed) * MovingSpeedMultiplayer;
+}
+float PlayerMovementController::AgentSpeed() const {
+    return tmpVelocity_ * navAgentVelocity_ * std::clamp(animatorZVelocity_, 0.3f, 1.f);
+}
+void PlayerMovementController::UpdateSpeed() {
+    navAgentVelocity_ = TopSpeed();
+}
+
+void PlayerMovementController::Sneak() {
+    isSneaking = !isSneaking;
+    UpdateSpeed();
+    if (navAgent)
+        navAgent->speed = navAgentVelocity_;
+    BreakOffInteraction();
+    if (animator)
+        animator->SetBool("Sneaking", isSneaking);
+}
+
+bool PlayerMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance) {
+    animatorZVelocity_ = tmpVelocity_ = 1;
+    return BaseMovementController::MoveTo(moveToPosition, stoppingDistance);
+}
+
+void PlayerMovementController::OnUpdate() {
+    if (!PlayerMainCharacterController::IsArriving)
+        UserControls();
+    BaseMovementController::OnUpdate();
+    if (State == CharacterState::Attacking && lookAtTarget_) {
+        const auto* target = lookAtTarget_->Get<BaseMovementController>();
+        if (target && target->State != CharacterState::Dead)
+            TurnToward(lookAtTarget_->transform.Position() - object->transform.Position(), TurnSpeed * 0.5f);
+    }
+    ShowSpeed();
+}
+
+// Steps as long as the ground that passes under them.
+void PlayerMovementController::ShowSpeed() {
+    if (!animator || !navAgent)
+        return;
+    const float speed = glm::length(movementVector() != Vec3(0) ? Velocity() : navAgent->Velocity());
+    animator->SetFloat("Speed", State == CharacterState::Moving ? speed : 0);
+}
+
+void PlayerMovementController::UserControls() {
+    PlayerMainCharacterController* hero = Hero();
+    if (hitPerformed && hero) {
+        if (State == CharacterState::Interacting && !hero->InteractionFlag) {
+            isInteractionEnded_ = true;
+            ChangeState(CharacterState::Idle);
+            hitPerformed = false;
+        } else if (State == CharacterState::Attacking && !hero->AttackFlag) {
+            ChangeState(CharacterState::Idle);
+            hitPerformed = false;
+        }
+    }
+    constexpr float still = 0.05f;
+    const Vec2 stick{Input::Axis("Horizontal"), Input::Axis("Vertical")};
+    if (std::abs(stick.x) > still || std::abs(stick.y) > still) {
+        Steer(stick);
+    } else {
+        if (State != CharacterState::Moving)
+            animatorZVelocity_ = 0;
+        SetMovementVector(Vec3(0));
+    }
+    if (State == CharacterState::Interacting && interactionTarget_) {
+        const Object& aim = interactionLookAt_ ? *interactionLookAt_ : *interactionTarget_;
+        TurnToward(aim.transform.Position() - object->transform.Position(), TurnSpeed * 2);
+    }
+}
+
+void PlayerMovementController::Steer(Vec2 stick) {
+    if (!bHint_Joystic_done_ && Status::Instance)
+        Status::Instance->DisableJoysticHint();
+    bHint_Joystic_done_ = true;
+    if (PlayerMainCharacterController* hero = Hero()) {
+        if (hero->AutoFlag)
+            hero->DisableAuto();
+        if (hero->IsMovingToAttack)
+            hero->StopMovingToEnemy();
+        if (hero->IsMovingToInteract)
+            hero->StopMovingToInteractable();
+    }
+    const Camera* camera = Camera::Main();
+    if ((State != CharacterState::Idle && State != CharacterState::Moving) || !camera || !navAgent)
+        return;
+    navAgent->avoidance = Avoidance::Low;
+    const Vec3 right = camera->object->transform.Right();
+    const Vec3 forward = FromYaw(-90) * right;
+    SetMovementVector(forward * stick.y + right * stick.x);
+    animatorZVelocity_ = std::clamp(std::abs(stick.x) + std::abs(stick.y), 0.2f, 1.f);
+    tmpVelocity_ += (targetVelocity_ - tmpVelocity_) * std::min(1.f, 2 * Time().delta);
+    ChangeState(CharacterState::Moving);
+    if (animator)
+        animator->SetFloat(fVelocityZAnimatorName, animatorZVelocity_);
+    navAgent->speed = AgentSpeed();
+}
+
+// --- states
+
+void PlayerMovementController::BreakOffInteraction() {
+    if (Hero() && Hero()->interactionObject)
+        Hero()->interactionObject->BrakeInteraction();
+}
+
+void PlayerMovementController::ChangeState(CharacterState newState) {
+    if (State == newState)
+        return;
+    State = newState;
+    PlayerMainCharacterController* hero = Hero();
+    const bool moves = newState == CharacterState::Moving;
+    const bool stands = newState == CharacterState::Interacting || newState == CharacterState::Attacking ||
+                        newState == CharacterState::Dead;
+    if (hero && (moves || newState == CharacterState::Attacking || newState == CharacterState::Dead))
+        hero->LockInteractionTarget = false;
+    if (moves || newState == CharacterState::Attacking)
+        BreakOffInteraction();
+    if (navObstacle && (moves || stands))
+        navObstacle->SetEnabled(stands && newState != CharacterState::Dead);
+    if (newState == CharacterState::Arriving && navAgent)
+        navAgent->SetEnabled(false);
+    if (newState == CharacterState::Idle)
+        TakeAgent();
+    if (stands)
+        SetMovementVector(Vec3(0));
+    if (moves || stands || newState == CharacterState::Idle) {
+        targetVelocity_ = moves ? 1.f : 0.f;
+        if (moves)
+            tmpVelocity_ = std::max(tmpVelocity_, 0.6f); // the first step answers the push at once
+        if (navAgent)
+            navAgent->speed = moves ? AgentSpeed() : 0;
+        if (animator)
+            animator->SetBool(bMovingAnimatorName, moves);
+    }
+    if (!animator)
+        return;
+    if (moves)
+        animator->SetFloat(fVelocityZAnimatorName, animatorZVelocity_);
+    if (newState == CharacterState::Dead)
+        ResetAttackTriggers(*animator);
+    if (newState == CharacterState::Idle) {
+        animator->SetBool(bIsDeadAnimatorName, false);
+        if (isInteractionEnded_ && shouldInstaSwitch_)
+            animator->SetTrigger(tWeaponSwitchAnimatorName);
+        shouldInstaSwitch_ = shouldInstaSwitch_ || isInteractionEnded_;
+        isInteractionEnded_ = false;
+    }
+}
+
+void PlayerMovementController::SetWeapon(int firstType, int secondType, bool force) {
+    currentWeaponType = {firstType, secondType};
+    if (!animator)
+        return;
+    animator->SetInt(iWeaponAnimatorName, firstType);
+    animator->SetInt(iWeaponRightAnimatorName, secondType);
+    if (!force || PlayerMainCharacterController::IsArriving) {
+        animator->ResetTrigger(tWeaponSwitchAnimatorName);
+        return;
+    }
+    animator->SetTrigger(tWeaponSwitchAnimatorName);
+    if (Hero() && Hero()->AttackFlag)
+        Attack(Hero()->enemyTarget.Get(), true);
+}
+
+// --- work
+
+void PlayerMovementController::Interact(Object* target, const char* trigger, bool shouldLock,
+                                        Object* lookAt) {
+    if (State == CharacterState::Interacting)
+        return;
+    ChangeState(CharacterState::Interacting);
+    hitPerformed = !shouldLock;
+    if (!shouldLock)
+        shouldInstaSwitch_ = false;
+    if (!target)
+        return;
+    interactionTarget_ = target;
+    interactionLookAt_ = lookAt;
+    Vec3 way = target->transform.Position() - object->transform.Position();
+    way.y = 0;
+    if (glm::length(way) > 0.1f)
+        object->transform.SetForward(way);
+    if (animator)
+        animator->SetTrigger(trigger ? trigger : "Attack1Trigger");
+}
+
+void PlayerMovementController::Interact(Vec3 point, InteractionType type) {
+    ChangeState(CharacterState::Interacting);
+    Vec3 way = point - object->transform.Position();
+    way.y = 0;
+    if (glm::length(way) > 0.01f)
+        object->transform.SetForward(way);
+    if (animator && type == InteractionType::Interacting)
+        animator->SetTrigger("ActivateTrigger");
+    if (animator && type == InteractionType::PickUp)
+        animator->SetTrigger("PickupTrigger");
+}
+
+} // namespace game

@@ -1,0 +1,93 @@
+#include "items/container_model_saver.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "items/item_record.hpp"
+#include "runtime/text/json.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace game {
+
+REGISTER_COMPONENT(ContainerModelSaver)
+
+namespace {
+
+std::string Simple(std::string name) {
+    for (char& letter : name)
+        letter = letter == ' '                    ? '_'
+                 : letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32)
+                                                  : letter;
+    return name;
+}
+
+} // namespace
+
+std::string ContainerModelSaver::KeyOfCollection(const std::string& name) {
+    return "Hoardwell_Collection_" + Simple(name);
+}
+
+std::string ContainerModelSaver::KeyOfContainer(const std::string& name) {
+    return "Hoardwell_Container_" + Simple(name);
+}
+
+std::string ContainerModelSaver::Key() const {
+    if (const auto* collection = object->Get<ItemCollectionBase>())
+        return KeyOfCollection(collection->collectionName);
+    const auto* container = object->Get<ItemContainer>();
+    return container ? KeyOfContainer(container->uniqueName()) : "";
+}
+
+ItemContainerSerializationModel ContainerModelSaver::Read(const std::string& key) {
+    if (!PlayerPrefsExtend::HasKey(key))
+        throw std::runtime_error("No serialized data found with key " + key);
+    ItemContainerSerializationModel model;
+    std::string error;
+    if (!rt::FromJson(PlayerPrefsExtend::GetString(key), model, &error))
+        throw std::runtime_error(key + ": " + error);
+    return model;
+}
+
+void ContainerModelSaver::Save() {
+    auto* collection = object->Get<ItemCollectionBase>();
+    auto* container = object->Get<ItemContainer>();
+    if (!collection && !container)
+        return;
+    ItemContainerSerializationModel model;
+    if (collection)
+        model.gold = collection->Gold();
+    for (const ItemPtr& item : collection ? collection->AllItems() : container->items()) {
+        const ItemRecord record = ItemRecord::Of(item.get(), 0);
+        model.items.push_back(
+            {record.ID, record.amount, record.durability, collection ? collection->collectionName : ""});
+    }
+    PlayerPrefsExtend::SetString(Key(), rt::ToJson(model));
+}
+
+void ContainerModelSaver::Load() {
+    const std::string key = Key();
+    if (key.empty())
+        return;
+    const ItemContainerSerializationModel model = Read(key);
+    ItemCollectionBase::Items items;
+    for (const ItemSerializationModel& item : model.items)
+        items.push_back(ItemRecord{item.itemID, 0, item.amount, item.durability, 0}.Create());
+    if (auto* collection = object->Get<ItemCollectionBase>()) {
+        collection->SetItems(items);
+        collection->SetGold(model.gold);
+    } else {
+        object->Get<ItemContainer>()->SetItems(std::move(items));
+    }
+}
+
+void ContainerModelSaver::OnStart() {
+    if (PlayerPrefsExtend::HasKey(Key()))
+        Load();
+}
+
+void ContainerModelSaver::OnPause(bool paused) {
+    if (paused)
+        Save();
+}
+
+} // namespace game

@@ -1,0 +1,348 @@
+#include "items/inventory_manager.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "core/game_manager.hpp"
+#include "items/player.hpp"
+#include "items/room_plan.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(InventoryManager)
+
+namespace {
+
+template<class T> struct Entry {
+    rt::Ref<T> collection;
+    int priority;
+};
+
+std::vector<Entry<ItemCollectionBase>> lootToCollections, bankCollections;
+std::vector<Entry<CharacterUI>> equipToCollections;
+
+template<class T> void Unregister(std::vector<Entry<T>>& registry, const T* collection) {
+    std::erase_if(registry, [&](const Entry<T>& e) { return !e.collection || e.collection == collection; });
+}
+
+template<class T> void Register(std::vector<Entry<T>>& registry, T& collection, int priority) {
+    Unregister(registry, &collection);
+    registry.push_back({collection, priority});
+}
+
+template<class Use> void ForEachLoot(Use use) {
+    for (std::size_t i = 0; i < lootToCollections.size(); ++i) // listeners may register more
+        if (ItemCollectionBase* collection = lootToCollections[i].collection.Get())
+            use(*collection);
+}
+
+template<class Use> void ForEachBank(Use use) {
+    for (std::size_t i = 0; i < bankCollections.size(); ++i)
+        if (ItemCollectionBase* collection = bankCollections[i].collection.Get())
+            use(*collection);
+}
+
+RoomPlan PlanOfLoot() {
+    std::vector<const ItemCollectionBase*> all;
+    ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
+    return RoomPlan(all);
+}
+
+bool AddAll(RoomPlan& plan, const std::vector<ItemAmountRow>& rows) {
+    return std::ranges::all_of(rows, [&](const ItemAmountRow& row) {
+        return plan.Add(*ItemManager::database().Create(row.item), row.amount);
+    });
+}
+
+std::uint32_t IdOf(ItemName item) {
+    return static_cast<std::uint32_t>(item);
+}
+
+} // namespace
+
+LangDatabase& InventoryManager::langDatabase() {
+    static LangDatabase texts;
+    return texts;
+}
+
+void InventoryManager::AddInventoryCollection(ItemCollectionBase& collection, int priority) {
+    Register(lootToCollections, collection, priority);
+}
+void InventoryManager::RemoveInventoryCollection(const ItemCollectionBase& collection) {
+    Unregister(lootToCollections, &collection);
+}
+void InventoryManager::AddEquipCollection(CharacterUI& collection, int priority) {
+    Register(equipToCollections, collection, priority);
+}
+void InventoryManager::RemoveEquipCollection(const CharacterUI& collection) {
+    Unregister(equipToCollections, &collection);
+}
+void InventoryManager::AddBankCollection(ItemCollectionBase& collection) {
+    Register(bankCollections, collection, 0);
+}
+void InventoryManager::RemoveBankCollection(const ItemCollectionBase& collection) {
+    Unregister(bankCollections, &collection);
+}
+
+std::vector<ItemCollectionBase*> InventoryManager::GetLootToCollections() {
+    std::vector<ItemCollectionBase*> all;
+    ForEachLoot([&](ItemCollectionBase& collection) { all.push_back(&collection); });
+    return all;
+}
+
+bool InventoryManager::IsInventoryCollection(const ItemCollectionBase& collection) {
+    return std::ranges::any_of(lootToCollections, [&](const auto& e) { return e.collection == &collection; });
+}
+
+InventoryManager::Items InventoryManager::GetItemInventory() {
+    Items items;
+    ForEachLoot([&](const ItemCollectionBase& collection) {
+        const Items held = collection.GetItems();
+        items.insert(items.end(), held.begin(), held.end());
+    });
+    return items;
+}
+
+ItemPtr InventoryManager::FindItemInventory(ItemName item) {
+    ItemPtr found;
+    ForEachLoot([&](const ItemCollectionBase& collection) {
+        if (!found)
+            found = collection.Find(IdOf(item));
+    });
+    return found;
+}
+
+std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
+    std::uint32_t count = 0;
+    const auto add = [&](const ItemCollectionBase& held) { count += held.GetItemCount(IdOf(item)); };
+    ForEachLoot(add);
+    if (checkBank)
+        ForEachBank(add);
+    return count;
+}
+
+// --- adding and removing
+
+bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
+    if (!item || item->currentStackSize == 0)
+        return false;
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->GetObject(item->name());
+    if (item->ID() == IdOf(ItemName::Money_Gold)) { // is no thing to carry: it counts at once
+        const auto amount = static_cast<float>(item->currentStackSize);
+        if (GameManager* hub = GameManager::Instance.Get())
+            hub->SaveGold(hub->gold + amount); // the collections follow
+        else if (!AddCurrency(amount))
+            return false;
+        if (item->itemCollection)
+            item->itemCollection->RemoveItem(item);
+        return true;
+    }
+    std::vector<Entry<ItemCollectionBase>> byPriority = lootToCollections;
+    std::ranges::stable_sort(byPriority, std::greater{}, &Entry<ItemCollectionBase>::priority);
+
+    // Cut into stacks of the right size; what is not placed yet stays in `item`.
+    const auto addTo = [&](ItemCollectionBase& collection, std::uint32_t amount) {
+        while (amount > 0) {
+            const std::uint32_t size = std::min(amount, std::max(1u, item->maxStackSize));
+            ItemPtr stack = item;
+            if (size < item->currentStackSize) {
+                stack = item->Copy();
+                stack->currentStackSize = size;
+            }
+            if (!collection.AddItem(stack, stored))
+                return false;
+            if (stack != item)
+                item->currentStackSize -= size;
+            amount -= size;
+        }
+        return true;
+    };
+    for (const auto& entry : byPriority)
+        if (entry.collection && entry.collection->CanAddItem(*item))
+            return addTo(*entry.collection, item->currentStackSize);
+    if (CanAddItem(*item)) {
+        for (const auto& entry : byPriority) {
+            if (!entry.collection)
+                continue;
+            const std::uint32_t left = item->currentStackSize;
+            const std::uint32_t room = entry.collection->CanAddItemCount(*item, left);
+            if (!addTo(*entry.collection, std::min(room, left)))
+                return false;
+            if (room >= left)
+                return true;
+        }
+    }
+    langDatabase().collectionFull.Show(
+        {item->nameLocalize(), item->description(),
+         rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+    return false;
+}
+
+bool InventoryManager::AddItems(Items items, Items* stored) {
+    RoomPlan plan = PlanOfLoot();
+    if (!std::ranges::all_of(items,
+                             [&](const ItemPtr& item) { return plan.Add(*item, item->currentStackSize); }))
+        return false;
+    return std::ranges::all_of(items, [&](const ItemPtr& item) { return AddItem(item, stored); });
+}
+
+std::uint32_t InventoryManager::RemoveItem(ItemName item, std::uint32_t amount, bool checkBank) {
+    std::uint32_t removed = 0;
+    const auto take = [&](ItemCollectionBase& collection) {
+        if (removed < amount)
+            removed += collection.RemoveItem(IdOf(item), amount - removed);
+    };
+    if (checkBank)
+        ForEachBank(take);
+    ForEachLoot(take);
+    return removed;
+}
+
+void InventoryManager::RemoveAllItemsInventory() {
+    ForEachLoot([](ItemCollectionBase& collection) { collection.Clear(); });
+}
+
+// --- room
+
+bool InventoryManager::CanAddItem(const InventoryItemBase& item) {
+    return PlanOfLoot().Add(item, item.currentStackSize);
+}
+
+bool InventoryManager::CanAddItems(const std::vector<ItemAmountRow>& rows) {
+    RoomPlan plan = PlanOfLoot();
+    return AddAll(plan, rows);
+}
+
+bool InventoryManager::CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& add,
+                                             const std::vector<ItemAmountRow>& removeFirst) {
+    RoomPlan plan = PlanOfLoot();
+    return std::ranges::all_of(
+               removeFirst,
+               [&](const ItemAmountRow& row) { return plan.Remove(IdOf(row.item), row.amount); }) &&
+           AddAll(plan, add);
+}
+
+bool InventoryManager::CanAddItemLight(const InventoryItemBase& item) {
+    return std::ranges::any_of(GetLootToCollections(), [&](const ItemCollectionBase* collection) {
+        for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
+            const ItemPtr& there = (*collection)[slot];
+            if (!there || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize))
+                return true;
+        }
+        return false;
+    });
+}
+
+// --- gold
+
+float InventoryManager::GetCurrencyCount(bool checkBank) {
+    float gold = 0;
+    const auto add = [&](const ItemCollectionBase& held) { gold += held.Gold(); };
+    ForEachLoot(add);
+    if (checkBank)
+        ForEachBank(add);
+    return gold;
+}
+
+bool InventoryManager::CanRemoveCurrency(float amount, bool checkBank) {
+    return GetCurrencyCount(checkBank) >= amount;
+}
+
+bool InventoryManager::AddCurrency(float amount) {
+    for (const auto& entry : lootToCollections)
+        if (entry.collection && entry.collection->canContainCurrencies) {
+            entry.collection->SetGold(entry.collection->Gold() + amount);
+            return true;
+        }
+    return false;
+}
+
+bool InventoryManager::RemoveCurrency(float amount) {
+    if (!CanRemoveCurrency(amount))
+        return false;
+    ForEachLoot([&](ItemCollectionBase& collection) {
+        const float taken = std::min(amount, collection.Gold());
+        collection.SetGold(collection.Gold() - taken);
+        amount -= taken;
+    });
+    return true;
+}
+
+// --- worn things
+
+ItemPtr InventoryManager::GetCurrentEquippableItem(EquipmentName name) {
+    if (name == EquipmentName::Skillbar)
+        return GetCurrentSkillbarItem();
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return player && player->characterUI ? player->characterUI->Worn(rt::EnumName(name)) : nullptr;
+}
+
+ItemPtr InventoryManager::GetCurrentSkillbarItem() {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemCollectionBase* bar = player ? player->skillbarCollection.Get() : nullptr;
+    return bar && bar->Size() > 0 ? (*bar)[0] : nullptr;
+}
+
+void InventoryManager::RemoveAllCurrentEquippableItems() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    if (!player)
+        return;
+    if (player->characterUI)
+        for (const ItemPtr& item : player->characterUI->GetItems())
+            player->characterUI->RemoveItem(item);
+    if (const ItemPtr item = GetCurrentSkillbarItem())
+        player->skillbarCollection->RemoveItem(item);
+}
+
+// --- recipes
+
+const std::vector<CraftingBlueprint>& InventoryManager::GetBlueprints(BlueprintCategory category) {
+    static const std::vector<CraftingBlueprint> none;
+    const auto& categories = ItemManager::database().craftingCategories;
+    const auto index = static_cast<std::size_t>(category);
+    return index < categories.size() ? categories[index].blueprints : none;
+}
+
+const std::vector<CraftingBlueprint>& InventoryManager::GetBuildingBlueprints() {
+    return GetBlueprints(BlueprintCategory::Building);
+}
+
+std::vector<const CraftingBlueprint*> InventoryManager::GetBuildingBlueprints(int level) {
+    std::vector<const CraftingBlueprint*> found;
+    for (const CraftingBlueprint& blueprint : GetBuildingBlueprints())
+        if (blueprint.level == level)
+            found.push_back(&blueprint);
+    return found;
+}
+
+const std::vector<CraftingBlueprint>& InventoryManager::GetFurnitureBlueprints() {
+    return GetBlueprints(BlueprintCategory::Furniture);
+}
+
+const std::vector<CraftingBlueprint>& InventoryManager::GetMechanismBlueprints() {
+    return GetBlueprints(BlueprintCategory::Mechanism);
+}
+
+const CraftingBlueprint* InventoryManager::GetBuildingBlueprint(const std::string& name) {
+    for (const auto* blueprints :
+         {&GetBuildingBlueprints(), &GetFurnitureBlueprints(), &GetMechanismBlueprints()})
+        for (const CraftingBlueprint& blueprint : *blueprints)
+            if (blueprint.name() == name)
+                return &blueprint;
+    return nullptr;
+}
+
+ItemCollectionBase::Items RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking) {
+    ItemCollectionBase::Items items;
+    for (const ItemAmountRow& row : rows) {
+        const std::uint32_t most =
+            applyStacking ? std::max(1u, ItemManager::database()[row.item].maxStackSize) : row.amount;
+        for (std::uint32_t left = row.amount; left > 0; left -= std::min(left, most))
+            items.push_back(ItemManager::database().Create(row.item, std::min(left, most)));
+    }
+    return items;
+}
+
+} // namespace game

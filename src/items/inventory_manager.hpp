@@ -1,0 +1,78 @@
+// The player's collections together: where things land that he gets, what he has, what he wears.
+#pragma once
+
+#include "core/manager_base.hpp"
+#include "items/character_ui.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
+
+namespace game {
+
+class InventoryManager : public ManagerBase<InventoryManager> {
+public:
+    using Items = ItemCollectionBase::Items;
+
+    static inline bool loadedEquip = false; // what the player wears is in memory
+    // The bag is in memory: what it holds may be saved. Stays true until the program ends.
+    static inline bool wasInventoryLoaded = false;
+    static LangDatabase& langDatabase();
+
+    // --- registries; a collection that is gone leaves them by itself
+    static void AddInventoryCollection(ItemCollectionBase& collection, int priority);
+    static void RemoveInventoryCollection(const ItemCollectionBase& collection);
+    static void AddEquipCollection(CharacterUI& collection, int priority = 0);
+    static void RemoveEquipCollection(const CharacterUI& collection);
+    static void AddBankCollection(ItemCollectionBase& collection);
+    static void RemoveBankCollection(const ItemCollectionBase& collection);
+    static std::vector<ItemCollectionBase*> GetLootToCollections(); // as they were registered
+    static bool IsInventoryCollection(const ItemCollectionBase& collection);
+
+    // --- what the player has
+    static Items GetItemInventory();
+    static ItemPtr FindItemInventory(ItemName item);
+    static std::uint32_t GetItemCount(ItemName item, bool checkBank = false);
+
+    // Into the collection with the highest priority that takes all of it; only when none does, spread over
+    // several. False, with a notice: what found no room stays with the caller.
+    static bool AddItem(ItemPtr item, Items* stored = nullptr);
+    static bool AddItem(ItemName item) { return AddItem(ItemManager::database().Create(item)); }
+    static bool AddItems(Items items, Items* stored = nullptr); // all or none
+    static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount,
+                                    bool checkBank = false); // units removed
+    static void RemoveAllItemsInventory();
+
+    static bool CanAddItem(const InventoryItemBase& item);
+    static bool CanAddItem(const ItemAmountRow& row) { return CanAddItems({row}); }
+    static bool CanAddItems(const std::vector<ItemAmountRow>& rows); // all together
+    static bool CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& add,
+                                      const std::vector<ItemAmountRow>& removeFirst);
+    // A quick look that does not ask how many: an empty slot, or a stack of these that is not full.
+    static bool CanAddItemLight(const InventoryItemBase& item);
+
+    // --- gold in the collections
+    static float GetCurrencyCount(bool checkBank = false);
+    static bool CanRemoveCurrency(float amount, bool checkBank = false);
+    static bool AddCurrency(float amount);
+    static bool RemoveCurrency(float amount);
+
+    // --- what the player wears
+    static ItemPtr GetCurrentEquippableItem(EquipmentName name);
+    static ItemPtr GetCurrentSkillbarItem();
+    static void RemoveAllCurrentEquippableItems();
+
+    // --- recipes
+    static const std::vector<CraftingBlueprint>& GetBlueprints(BlueprintCategory category);
+    static const std::vector<CraftingBlueprint>& GetBuildingBlueprints();
+    static std::vector<const CraftingBlueprint*> GetBuildingBlueprints(int level);
+    static const std::vector<CraftingBlueprint>& GetFurnitureBlueprints();
+    static const std::vector<CraftingBlueprint>& GetMechanismBlueprints();
+    static const CraftingBlueprint* GetBuildingBlueprint(const std::string& name); // of those three
+
+    DESCRIBE(InventoryManager, (rt::Component))
+};
+
+// New items for the rows, with applyStacking in stacks no larger than they may be.
+ItemCollectionBase::Items RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking);
+
+} // namespace game

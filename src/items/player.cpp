@@ -1,0 +1,59 @@
+#include "items/player.hpp"
+
+#include "items/inventory_manager.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(InventoryPlayer)
+REGISTER_COMPONENT(Player)
+
+namespace {
+rt::Ref<Player> current;
+}
+
+void InventoryPlayer::OnCreate() {
+    int priority = static_cast<int>(inventoryCollections.size());
+    for (const auto& collection : inventoryCollections)
+        if (collection)
+            InventoryManager::AddInventoryCollection(*collection, priority--);
+    if (!characterUI)
+        return;
+    InventoryManager::AddEquipCollection(*characterUI);
+    characterUI->OnAddedItem.Add(*this, [this](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
+        for (const ItemPtr& item : items)
+            stats.SetAll(item->definition.stats, 1);
+    });
+    characterUI->OnRemovedItem.Add(*this,
+                                   [this](const ItemPtr& item, std::uint32_t, std::uint32_t, std::uint32_t) {
+                                       stats.SetAll(item->definition.stats, -1);
+                                   });
+}
+
+void InventoryPlayer::OnDestroy() {
+    for (const auto& collection : inventoryCollections)
+        if (collection)
+            InventoryManager::RemoveInventoryCollection(*collection);
+    if (characterUI)
+        InventoryManager::RemoveEquipCollection(*characterUI);
+}
+
+void Player::OnCreate() {
+    if (!PlayerManager::currentPlayer())
+        PlayerManager::SetCurrentPlayer(this);
+}
+
+Player* PlayerManager::currentPlayer() {
+    return current.Get();
+}
+
+void PlayerManager::SetCurrentPlayer(Player* player) {
+    Player* former = current.Get();
+    current = player;
+    OnPlayerChanged(former, player);
+}
+
+InventoryPlayer* PlayerManager::currentInventory() {
+    return current ? current->inventoryPlayer() : nullptr;
+}
+
+} // namespace game

@@ -1,0 +1,57 @@
+#include "items/room_plan.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+RoomPlan::RoomPlan(const std::vector<const ItemCollectionBase*>& collections) {
+    for (const ItemCollectionBase* collection : collections) {
+        if (collection->useReferences)
+            continue;
+        for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
+            const ItemPtr& item = (*collection)[slot];
+            places_.push_back({collection, slot, item ? item->ID() : ItemCollectionBase::kEmpty,
+                               item ? item->currentStackSize : 0, item ? item->maxStackSize : 0});
+        }
+    }
+}
+
+bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
+    for (Place& place : places_)
+        if (amount > 0 && place.id == item.ID() && place.amount < place.limit &&
+            place.collection->canStackItemsInCollection && place.collection->Takes(item)) {
+            const std::uint32_t moved = std::min(amount, place.limit - place.amount);
+            place.amount += moved;
+            amount -= moved;
+        }
+    for (Place& place : places_)
+        if (amount > 0 && place.id == ItemCollectionBase::kEmpty &&
+            place.collection->CanSetItem(place.slot, item)) {
+            const std::uint32_t moved = std::min(amount, item.maxStackSize);
+            place.id = item.ID();
+            place.amount = moved;
+            place.limit = item.maxStackSize;
+            amount -= moved;
+        }
+    return amount == 0;
+}
+
+bool RoomPlan::Remove(std::uint32_t id, std::uint32_t amount) {
+    while (amount > 0) { // the way collections do: one after the other, the smallest stack first
+        Place* next = nullptr;
+        for (Place& place : places_)
+            if (place.id == id &&
+                (!next || (place.collection == next->collection && place.amount < next->amount)))
+                next = &place;
+        if (!next)
+            return false;
+        const std::uint32_t moved = std::min(amount, next->amount);
+        next->amount -= moved;
+        amount -= moved;
+        if (next->amount == 0)
+            next->id = ItemCollectionBase::kEmpty;
+    }
+    return true;
+}
+
+} // namespace game

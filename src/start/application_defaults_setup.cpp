@@ -1,0 +1,14 @@
+#include "start/application_defaults_setup.hpp"
+
+#include <clocale>
+
+namespace game {
+
+REGISTER_COMPONENT(ApplicationDefaultsSetup)
+
+void ApplicationDefaultsSetup::OnCreate() {
+    std::setlocale(LC_NUMERIC, "C");
+    std::setlocale(LC_TIME, "C");
+}
+
+} // namespace game

@@ -1,0 +1,97 @@
+#include "start/config.hpp"
+
+#include "runtime/services/http.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/json.hpp"
+#include "runtime/text/log.hpp"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace game::Config {
+using namespace rt;
+
+namespace {
+
+struct Settings {
+    std::string contentServer, storePage, savedGames;
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames)
+};
+
+std::string ProgramFolder() {
+    char* path = SDL_GetBasePath(); // with "/" at its end
+    std::string folder = path ? path : "./";
+    SDL_free(path);
+    return folder;
+}
+
+// The player's own file comes before the one that stands beside the program.
+Settings ReadSettings() {
+    Settings settings;
+    for (const std::string& file :
+         {Files::DataDirectory() + "/settings.json", ProgramFolder() + "settings.json"}) {
+        const auto text = Files::Read(file);
+        if (!text)
+            continue;
+        std::string error;
+        if (FromJson(*text, settings, &error))
+            break;
+        Log::Error("{}: {}", file, error);
+        settings = {};
+    }
+    return settings;
+}
+
+std::string AddressOfFolder(std::string path) {
+    for (const auto& [sign, code] : {std::pair{"%", "%25"}, {" ", "%20"}, {"#", "%23"}, {"?", "%3F"}})
+        path = Replace(std::move(path), sign, code);
+    return "file://" + path;
+}
+
+std::string cdnAddress;
+
+} // namespace
+
+const std::string& CdnAddress() {
+    if (cdnAddress.empty()) {
+        const std::string configured = ReadSettings().contentServer;
+        SetCdnAddress(configured.empty() ? AddressOfFolder(ProgramFolder() + "server/") : configured);
+    }
+    return cdnAddress;
+}
+
+void SetCdnAddress(std::string address) {
+    if (!address.empty() && !address.ends_with('/'))
+        address += '/';
+    if (address.starts_with("file://"))
+        Http::TrustFiles(address);
+    cdnAddress = std::move(address);
+}
+
+std::string CdnUpdateFileAddress() {
+    return CdnAddress() + "AssetBundles/update";
+}
+std::string CdnBundleAddress() {
+    return CdnAddress() + "AssetBundles/" + BundleFolder;
+}
+
+std::string StorePage() {
+    return ReadSettings().storePage;
+}
+
+std::string SavedGamesFolder() {
+    const std::string configured = ReadSettings().savedGames;
+    const char* home = std::getenv("HOME");
+    return configured.empty() && home ? std::string(home) + "/.local/share/bunker-cloud" : configured;
+}
+
+std::string AppVersion() {
+    std::string part = Content::Read("version.txt").value_or("");
+    std::erase_if(part, [](unsigned char c) { return !std::isalnum(c); });
+    return "1.0.0." + (part.empty() ? "0" : part);
+}
+
+} // namespace game::Config

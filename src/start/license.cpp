@@ -1,0 +1,144 @@
+#include "start/license.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "locations/saver_loader_object_base.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/services/http.hpp"
+#include "runtime/services/social.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/log.hpp"
+#include "start/config.hpp"
+
+#include <array>
+#include <optional>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(License)
+
+namespace {
+
+void SettleTutorial() {
+    if (!PlayerPrefsExtend::HasKey("PlayerName")) {
+        PlayerPrefsX::SetBool("FlagTutorial", true);
+        Log::Info("###Start Tutorial###");
+    } else if (!PlayerPrefsExtend::HasKey("FlagTutorial")) {
+        PlayerPrefsX::SetBool("FlagTutorial", false);
+        Log::Info("###Tutorial not started. Old gamer###");
+    }
+}
+
+// Saves of the laboratory made by early versions can't be continued.
+void RepairChemicalLab() {
+    if (PlayerPrefsX::GetBool("fixSaveChemicalLab"))
+        return;
+    PlayerPrefsX::SetBool("fixSaveChemicalLab", true);
+    PlayerPrefsX::SetBool("ContinueChimLab", false);
+    PlayerPrefsExtend::SetString("ChimLabFloor", "");
+    for (const char* floor : {"1", "2", "3"})
+        PlayerPrefsExtend::DeleteKey(std::string("LocationSavebunker_03_floor") + floor);
+}
+
+void Report(const char* decision) {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->SystemLicenseAgreement(decision);
+}
+
+std::optional<std::array<int, 3>> VersionParts(std::string_view text) {
+    std::array<int, 3> parts{};
+    for (int& part : parts) {
+        const auto point = text.find('.');
+        const std::string_view digits = text.substr(0, point);
+        const auto number = ParseInt(digits);
+        if (!number || digits.find_first_not_of("0123456789") != digits.npos)
+            return {};
+        part = *number;
+        if (point == text.npos)
+            break;
+        text.remove_prefix(point + 1);
+    }
+    return parts;
+}
+
+} // namespace
+
+void License::OnCreate() {
+    Log::SetConsole(false);
+    SettleTutorial();
+    CanvasGP->SetActive(false);
+    licenseAgree = PlayerPrefsX::GetBool("LicenseAgree");
+    RepairChemicalLab();
+    Social::Start();
+    StartRoutine(ShowLicense());
+}
+
+Routine License::ShowLicense() {
+    co_await Until{Social::Initialised};
+    if (!licenseAgree)
+        licensePopUp->Show();
+}
+
+void License::LicenseAgree() {
+    PlayerPrefsX::SetBool("LicenseAgree", true);
+    PlayerPrefsExtend::Save();
+    licenseAgree = true;
+    licensePopUp->Hide();
+    Report("Yes");
+}
+
+void License::LicenseReject() {
+    World::Current().Quit();
+    Report("No");
+}
+
+void License::OnUpdate() {
+    if (licenseAgree && !std::exchange(flagGetParamsStart, true))
+        StartRoutine(GetParams());
+}
+
+Routine License::GetParams() {
+    const std::string address = Config::CdnUpdateFileAddress();
+    Log::Info("{}", address);
+    // The random part keeps caches on the way from answering.
+    const Http::Request request = Http::Get(address + "?r=" + FormatFloat(Random::Unit() * 1e8f));
+    while (!request.Done())
+        co_await NextFrame{};
+    if (!request.Result().Ok()) {
+        Log::Error("{}", request.Result().error);
+        errorPopUp->Show();
+        co_return;
+    }
+    std::string minVersion;
+    try {
+        const auto params = SaverLoaderObjectBase::FromJson(request.Result().body);
+        if (const auto found = params.find("min_ver_android_vantrel"); found != params.end())
+            minVersion = found->second;
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", address, error.what());
+        errorPopUp->Show();
+        co_return;
+    }
+    if (!minVersion.empty() && NeedUpdate(Config::AppVersion(), minVersion)) {
+        Log::Info("Need update. min version {}", minVersion);
+        needUpdatePopUp->object->SetActive(true); // from now on quitting opens the store page
+        needUpdatePopUp->Show();
+        flagNeedUpdate = true;
+        co_return;
+    }
+    CanvasGP->SetActive(true);
+    object->SetActive(false);
+}
+
+bool License::NeedUpdate(const std::string& appVersion, const std::string& minVersion) {
+    const auto app = VersionParts(appVersion), least = VersionParts(minVersion);
+    if (!app || !least) {
+        Log::Error("\"{}\" or \"{}\" is no version", appVersion, minVersion);
+        return false;
+    }
+    return *app < *least;
+}
+
+} // namespace game

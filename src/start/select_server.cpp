@@ -1,0 +1,90 @@
+#include "start/select_server.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/log.hpp"
+
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SelectServer)
+
+std::string SelectServer::ArchivePath() {
+    return Files::DataDirectory() + "/AssetBundles/scenes";
+}
+
+Routine SelectServer::SetStartParams() {
+    while (!InventoryManager::wasInventoryLoaded)
+        co_await Seconds{0.1f};
+    Choose();
+    PickServer();
+}
+
+void SelectServer::Choose() {
+    if (std::lround(PlayerPrefsExtend::GetFloat("LVL", 1)) >= 2)
+        PlayerPrefsX::SetBool("FlagTutorial", false);
+    const bool tutorial = PlayerPrefsX::GetBool("FlagTutorial", true), died = PlayerPrefsX::GetBool("Die"),
+               training = !died && PlayerPrefsX::GetBool("FlagTraining");
+    SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
+
+    GameManager& hub = *GameManager::Instance;
+    if (died) { // "Die" itself is settled by the location that comes
+        hub.SaveRadiation(0, true);
+        hub.SaveHP(100, true);
+        hub.SaveHunger(100, true);
+        hub.SaveWater(100, true);
+    }
+    hub.SetCurrentLocation(training ? "" : SceneName);
+    hub.difficulty = DifficultyType::None;
+}
+
+void SelectServer::PickServer() {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->location1 = ActiveSceneName();
+    PlayerPrefsExtend::SetString("NameNextScene", SceneName);
+    const std::string tempPath = ArchivePath();
+    Log::Info("#tempPath {}", tempPath);
+    progress->object->SetActive(true);
+    StartRoutine(LoadBundle(tempPath));
+}
+
+Routine SelectServer::LoadBundle(std::string path) {
+    Log::Info("#path {}", path);
+    bundle = Archive::Open(path);
+    while (!bundle->Advance()) {
+        progress->Set(bundle->Progress());
+        Log::Info("## bundle.progress {}", bundle->Progress());
+        co_await NextFrame{};
+    }
+    if (bundle->Ready())
+        GameManager::Instance->AssetBundleScenes = bundle;
+    else
+        Log::Error("Failed to load AssetBundle!"); // the loading screen tries once more
+    bundle = nullptr;
+    StartRoutine(Finish());
+}
+
+Routine SelectServer::Finish() {
+    co_await Seconds{0.1f};
+    _progress = progress->value;
+    while (_progress < 1) {
+        _progress += 0.03f;
+        progress->Set(_progress);
+        co_await Seconds{0.01f};
+    }
+    LoadScene("Resources", LoadMode::Add);
+    LoadScene("IntermediateScene");
+}
+
+void SelectServer::OnDestroy() {
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->location2 = ActiveSceneName();
+}
+
+} // namespace game

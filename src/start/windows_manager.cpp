@@ -1,0 +1,73 @@
+#include "start/windows_manager.hpp"
+
+#include "analytics/social_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/log.hpp"
+#include "start/select_server.hpp"
+
+#include <boost/algorithm/string/trim.hpp>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(WindowsManager)
+
+namespace {
+
+std::string DefaultName() {
+    return "Zozezuri" + std::to_string(Random::Int(0, 999999));
+}
+
+} // namespace
+
+void WindowsManager::OnStart() {
+    const std::string name = PlayerPrefsExtend::GetString("PlayerName");
+    PlayerPrefsExtend::SetString("PlayerName", name.empty() ? DefaultName() : name);
+    StartChoice();
+    WindowActivate("");
+    scene = ActiveSceneName();
+    Log::Info("{}", scene);
+}
+
+void WindowsManager::StartChoice() {
+    if (auto* server = object->Get<SelectServer>())
+        StartRoutine(server->SetStartParams());
+}
+
+void WindowsManager::OnUpdate() {
+    if (Input::KeyDown("Escape") && scene != "MainMenu") {
+        Log::Info("Quit game.");
+        World::Current().Quit();
+    }
+}
+
+void WindowsManager::WindowActivate(const std::string& nameWindow) {
+    for (const auto& window : windows)
+        if (window)
+            window->SetActive(window->Name() == nameWindow);
+}
+
+void WindowsManager::SetPlayerName() {
+    Object* field = FindObjectAt("Canvas/name_popup/Body/NameInputField/Text");
+    const Text* text = field ? field->Get<Text>() : nullptr;
+    if (!text)
+        return;
+    const std::string name = boost::trim_copy(text->text);
+    PlayerPrefsExtend::SetString("PlayerName", name.empty() ? DefaultName() : name);
+    WindowActivate("server_pick_server_popup");
+    StartChoice();
+}
+
+void WindowsManager::NamePopUpRun() {
+    WindowActivate("name_popup");
+    Object *avatar = FindObject("Avatar"), *welcome = FindObjectAt("Popups/name_popup/Welcome");
+    Image* photo = avatar ? avatar->Get<Image>() : nullptr;
+    Text* text = welcome ? welcome->Get<Text>() : nullptr;
+    if (SocialManager::Instance && photo && text)
+        SocialManager::Instance->ShowPhoto(*photo, *text);
+}
+
+} // namespace game
