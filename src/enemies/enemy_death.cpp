@@ -3,10 +3,10 @@
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/falling_object.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_model.hpp"
-#include "hud/status.hpp"
 #include "inventory/box_contents.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
@@ -42,8 +42,7 @@ void EnemyCharacterController::Die() {
         enemyAudioController->PlayDie();
     if (auto* body = object->Get<FallingObject>())
         body->Activate();
-    if (Status::Instance)
-        Status::Instance->AddZombyMessage(Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
+    News::Chat(Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     OnDeathEvent();
     if (Tutorial4BunkerStarting::Instance)
         Tutorial4BunkerStarting::Instance->EnemyDied();

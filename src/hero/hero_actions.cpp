@@ -1,3 +1,4 @@
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/shot_trail.hpp"
 #include "hud/status.hpp"
@@ -184,8 +185,7 @@ void PlayerMainCharacterController::ResetAttackTriggers() {
 // --- sneaking
 
 void PlayerMainCharacterController::ShowSpotted() {
-    if (Status::Instance)
-        Status::Instance->AddQuestMessage(Locale::TextOr("EventShowMessage/Message_Spotte", "I'm spotted!"));
+    News::Urgent(Locale::TextOr("EventShowMessage/Message_Spotte", "I'm spotted!"));
 }
 
 void PlayerMainCharacterController::Sneak() {

@@ -1,5 +1,6 @@
 // He works a place by himself: fights who comes close, gathers all he can reach and carry.
 #include "analytics/analytics_manager.hpp"
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "runtime/text/locale.hpp"
@@ -73,9 +74,7 @@ void PlayerMainCharacterController::AutoStep() {
         if (!attackPrepare_)
             Interact();
     } else if (!InteractionFlag && !AttackFlag) {
-        if (Status::Instance)
-            Status::Instance->AddQuestMessage(
-                Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+        News::Urgent(Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
         if (AnalyticsManager::Instance)
             AnalyticsManager::Instance->GameplayAutoplayFinish("Location empty");
         DisableAuto();

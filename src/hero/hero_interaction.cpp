@@ -1,3 +1,4 @@
+#include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/instrument_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -23,8 +24,7 @@ Vec3 Toward(Vec3 from, Vec3 to, float metres) {
 }
 
 void Tell(const char* term, const char* otherwise) {
-    if (Status::Instance)
-        Status::Instance->AddQuestMessage(Locale::TextOr(term, otherwise));
+    News::Urgent(Locale::TextOr(term, otherwise));
 }
 
 } // namespace

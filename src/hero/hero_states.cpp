@@ -1,7 +1,7 @@
 // What lasts: his lamps, building, healing, being unseen.
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -25,9 +25,8 @@ void PlayerMainCharacterController::FlashlightState(bool state, bool flashlights
     for (const auto& beam : {Flash1, Flash2})
         if (beam)
             beam->SetActive(flashlightstate);
-    if (flashlightstate && !std::exchange(stateFlashSav_, true) && Status::Instance)
-        Status::Instance->AddQuestMessage(
-            Locale::TextOr("EventShowMessage/Message_FlashlightWithGlasses", ""));
+    if (flashlightstate && !std::exchange(stateFlashSav_, true))
+        News::Urgent(Locale::TextOr("EventShowMessage/Message_FlashlightWithGlasses", ""));
 }
 
 void PlayerMainCharacterController::LightingState(bool state) {

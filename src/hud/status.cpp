@@ -3,6 +3,7 @@
 #include "analytics/analytics_manager.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/booster_menu.hpp"
@@ -51,6 +52,11 @@ void Status::OnCreate() {
         return;
     }
     Instance = this;
+    News::Line.Add(*this, [this](const std::string& text) { AddMessage(text); });
+    News::Urgent.Add(*this, [this](const std::string& text) { AddQuestMessage(text); });
+    News::Chat.Add(*this, [this](const std::string& text) { AddZombyMessage(text); });
+    News::Gained.Add(*this,
+                     [this](const std::string& name, std::uint32_t count) { AddItemInfo(name, count); });
     rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
     if (ActiveSceneName() != "bunker_starting")
         PlayerPrefsX::SetBool("FlagTraining", true);

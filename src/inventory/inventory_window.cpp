@@ -3,7 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
-#include "hud/status.hpp"
+#include "core/news.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "runtime/render/graphics.hpp"
@@ -146,9 +146,8 @@ void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const 
     if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == "Level01")
         return;
     for (const ItemPtr& item : items)
-        if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID()));
-            tip && Status::Instance)
-            Status::Instance->AddQuestMessage(*tip);
+        if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID())); tip)
+            News::Urgent(*tip);
 }
 
 // --- buttons

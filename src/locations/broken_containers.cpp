@@ -1,7 +1,7 @@
 #include "locations/broken_containers.hpp"
 
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/physics/physics.hpp"
@@ -21,9 +21,8 @@ void BreakableContainerObject::OnStart() {
 
 void BreakableContainerObject::OnTriggerEnter(Collider& other) {
     PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
-    if (hero && Status::Instance && other.object->Tag() == "Player" && !hero->CanInteract(*this))
-        Status::Instance->AddQuestMessage(
-            Locale::TextOr("EventShowMessage/Message_NeeddedPickaxe", "You need a pickaxe"));
+    if (hero && other.object->Tag() == "Player" && !hero->CanInteract(*this))
+        News::Urgent(Locale::TextOr("EventShowMessage/Message_NeeddedPickaxe", "You need a pickaxe"));
 }
 
 void BreakableContainerObject::ShowBroken(bool broken) {

@@ -2,8 +2,8 @@
 
 #include "characters/resource_controller.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "effects/map_marker.hpp"
-#include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
@@ -56,8 +56,7 @@ void PickUpObject::Leave() {
 }
 
 void PickUpObject::Feed(ItemName item, std::uint32_t count) {
-    if (Status::Instance)
-        Status::Instance->AddItemInfo(ItemManager::database()[item].nameLocalize(), count);
+    News::Gained(ItemManager::database()[item].nameLocalize(), count);
 }
 
 void PickUpObject::DropSeeds(ItemName seeds) const {

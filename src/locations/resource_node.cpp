@@ -1,7 +1,7 @@
 #include "locations/resource_node.hpp"
 
 #include "core/game_manager.hpp"
-#include "hud/status.hpp"
+#include "core/news.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/blow_effects.hpp"
 
@@ -56,8 +56,8 @@ void ResourceNode::AddLoot() {
     for (std::uint32_t i = 0; i < count; ++i)
         InventoryManager::AddItem(LootItem);
     const ItemDefinition* loot = ItemManager::database().Find(static_cast<long long>(LootItem));
-    if (Status::Instance && loot)
-        Status::Instance->AddItemInfo(loot->nameLocalize(), count);
+    if (loot)
+        News::Gained(loot->nameLocalize(), count);
     TellStory();
 }
 

@@ -1,0 +1,21 @@
+// What the game tells the player while he plays. Whoever has news says it here; the HUD, if there is one,
+// shows it.
+//
+//   News::Urgent(Locale::TextOr("EventShowMessage/Message_Spotte", "I'm spotted!"));
+#pragma once
+
+#include "runtime/scene/signal.hpp"
+
+#include <cstdint>
+#include <string>
+
+namespace game {
+
+struct News {
+    static inline rt::Signal<const std::string&> Line;   // one more in the feed of short lines
+    static inline rt::Signal<const std::string&> Urgent; // in large, in place of all that waits
+    static inline rt::Signal<const std::string&> Chat;   // the same, at most once a minute
+    static inline rt::Signal<const std::string&, std::uint32_t> Gained; // a thing's name and how many
+};
+
+} // namespace game
