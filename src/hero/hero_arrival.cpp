@@ -32,10 +32,8 @@ void PlayerMainCharacterController::OnNewSceneLoaded() {
     if (movement.isSneaking)
         movement.Sneak();
     weaponRead_ = false; // the new HUD has to be told all again
-    if (followsPlayer_) {
-        StatDefChanged();
+    if (followsPlayer_)
         PocketChange();
-    }
 }
 
 void PlayerMainCharacterController::CheckArrival() {

@@ -1,12 +1,11 @@
-// What hurts him: armour, the wear of his clothes, and the numbers that jump up over his head.
+// What hurts him, what his armour keeps off, and the numbers that jump up over his head.
 #include "analytics/analytics_manager.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
-#include "items/inventory_manager.hpp"
+#include "items/stats_collection.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/scene_change.hpp"
 
@@ -17,30 +16,6 @@ namespace game {
 using namespace rt;
 
 namespace {
-
-struct Garment {
-    EquipmentName slot;
-    const char* name; // in reports
-    void (WearWarnings::*show)(float value, bool setNone);
-};
-constexpr Garment kHead{EquipmentName::Head, "Head", &WearWarnings::UpdateHeadDurability};
-constexpr Garment kClothes[] = {kHead,
-                                {EquipmentName::Body, "Body", &WearWarnings::UpdateBodyDurability},
-                                {EquipmentName::Legs, "Legs", &WearWarnings::UpdateLegsDurability},
-                                {EquipmentName::Boots, "Boots", &WearWarnings::UpdateBootsDurability}};
-
-void Wear(const Garment& garment, const std::string& source) {
-    const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
-    if (!worn)
-        return;
-    worn->ChangeDurability(-1);
-    const bool remains = InventoryManager::GetCurrentEquippableItem(garment.slot) == worn;
-    const float left = remains ? worn->DurabilityPercentage() : 0;
-    if (WearWarnings* status = Status::Instance.Get())
-        (status->*garment.show)(left, !remains);
-    if (remains && RoundHalfEven(left) == 0 && AnalyticsManager::Instance) // half or less is left
-        AnalyticsManager::Instance->EquipmentBroken(source, garment.name, false);
-}
 
 bool PassesArmour(DamageType type) {
     return type == DamageType::EatWater || type == DamageType::Radiation || type == DamageType::ToxicGas;
@@ -63,14 +38,6 @@ bool CanDieHere() {
 
 } // namespace
 
-void PlayerMainCharacterController::UpdateArmorUI() {
-    if (WearWarnings* status = Status::Instance.Get())
-        for (const Garment& garment : kClothes) {
-            const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(garment.slot);
-            (status->*garment.show)(worn ? worn->DurabilityPercentage() : 0, !worn);
-        }
-}
-
 void PlayerMainCharacterController::SetStartHealth() {
     if (const GameManager* hub = GameManager::Instance.Get())
         Health = static_cast<int>(hub->HP);
@@ -79,8 +46,8 @@ void PlayerMainCharacterController::SetStartHealth() {
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (Health < 26 && PlayerPrefsX::GetBool("FlagTutorial"))
         return 0; // the first steps can't kill
-    if (damageInfo.type == DamageType::ToxicGas && isGasMaskEquiped) {
-        Wear(kHead, damageInfo.source);
+    if (damageInfo.type == DamageType::ToxicGas && Armour().isGasMaskEquiped) {
+        Armour().WearMask(damageInfo.source);
         return 0;
     }
     if (auto* source = object->Get<AudioSource>(); source && !source->Playing() && !CharacterHit.empty())
@@ -92,7 +59,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;
     if (!passes) {
-        damage = RoundHalfEven(PastArmour(currentArmorValue) * static_cast<float>(damage));
+        damage = RoundHalfEven(PastArmour(Armour().currentArmorValue) * static_cast<float>(damage));
         if (damage < Health && animator)
             animator->SetTrigger("HitTrigger");
     }
@@ -107,8 +74,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (hub)
         hub->SaveHP(static_cast<float>(left), true);
     if (!passes)
-        for (const Garment& garment : kClothes)
-            Wear(garment, damageInfo.source);
+        Armour().Wear(damageInfo.source);
     if (left <= 0 && !IsDead()) {
         if (AnalyticsManager::Instance)
             AnalyticsManager::Instance->GameplayDeath(damageInfo.source);

@@ -38,7 +38,6 @@ void PlayerMainCharacterController::FollowPlayer() {
     followsPlayer_ = true;
     using Handler = void (PlayerMainCharacterController::*)();
     const std::pair<const char*, Handler> handlers[]{
-        {StatNames::Armour, &PlayerMainCharacterController::StatDefChanged},
         {StatNames::Speed, &PlayerMainCharacterController::StatSpeedChanged},
         {StatNames::SpeedAccelerator, &PlayerMainCharacterController::StatSpeedChanged},
         {StatNames::DamageColdWeapons, &PlayerMainCharacterController::StatMeleeDamageChanged},
@@ -160,7 +159,7 @@ void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) 
         muzzle->transform.SetLocalPosition(place);
     }
     currentWeaponGO = held;
-    held.SetActive(!HoldsTool());
+    held.SetActive(!Tools().Shown());
     if (IsInvisibleGenomActive)
         ShowVisibility();
 }
@@ -203,14 +202,7 @@ void PlayerMainCharacterController::ReplaceFromPocket() {
         }
 }
 
-// --- clothes and what else changes him
-
-void PlayerMainCharacterController::StatDefChanged() {
-    currentArmorValue = static_cast<int>(std::lround(Value(StatNames::Armour)));
-    const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
-    isGasMaskEquiped = mask && mask->ID() == static_cast<std::uint32_t>(ItemName::Clothes_GasMask);
-    UpdateArmorUI();
-}
+// --- what else changes him
 
 void PlayerMainCharacterController::StatSpeedChanged() {
     const float speed = Value(StatNames::Speed);

@@ -1,6 +1,5 @@
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hero/instrument_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
@@ -224,11 +223,9 @@ void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Objec
                           : type == InteractionType::Felling ? "FellingTrigger"
                                                              : WreckingTrigger(interior);
     animator->SetBool("Interacting", trigger != nullptr);
-    ShowTool(interactionCheckInstrument);
-    if (interactionCheckInstrument == RequiredInstrument::FlameCutter)
-        if (const Instrument* cutter = FindInstrument(interactionCheckInstrument); cutter->InstrumentObject)
-            cutter->InstrumentObject->SendMessage(interior ? "StartLowAnimation" : "StartAnimation", {},
-                                                  false);
+    if (interactionCheckInstrument != RequiredInstrument::None)
+        ShowWeapon(false);
+    Tools().Show(interactionCheckInstrument, interior);
     if (trigger)
         Work(thing, lookAt, trigger);
     else
@@ -243,17 +240,12 @@ void PlayerMainCharacterController::HitWithTool() {
     const std::vector<RequiredInstrument> kinds = thing.GetRequiredInstruments();
     const int wear = thing.GetInstrumentDurabilityChange();
     interactionCheckInstrument = RequiredInstrument::None;
-    const bool withTool = !kinds.empty() && kinds.front() != RequiredInstrument::None &&
-                          CheckInteractionWithInstruments(kinds, interactionCheckInstrument);
+    const bool withTool =
+        HeroTools::Needed(kinds) && CheckInteractionWithInstruments(kinds, interactionCheckInstrument);
     thing.ApplyIteraction();
     PauseAtHit();
     if (withTool) {
-        const Instrument* tool = FindInstrument(interactionCheckInstrument);
-        if (auto* effects =
-                tool->InstrumentObject ? tool->InstrumentObject->Get<InstrumentController>() : nullptr) {
-            effects->EmmitParticles();
-            effects->PlayOnHitAudio();
-        }
+        Tools().PlayEffect(interactionCheckInstrument, true);
         if (WearTool(kinds, wear)) {
             Tell("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
             InteractionFlag = false;

@@ -182,7 +182,7 @@ void PlayerMainCharacterController::ShowInteractionIcon() {
         auto& thing = *interactionTarget->Get<IInteractable>();
         const float distance = glm::distance(thing.GetObjectPoint().Position(), object->transform.Position());
         if (distance <= thing.GetMaximumInteractionDistance()) {
-            const Instrument* tool = FindInstrument(interactionCheckInstrument);
+            const Instrument* tool = Tools().Find(interactionCheckInstrument);
             icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
         }
     }

@@ -1,5 +1,6 @@
+#include "hero/hero_tools.hpp"
+
 #include "hero/instrument_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>
@@ -7,17 +8,10 @@
 namespace game {
 using namespace rt;
 
-static bool NeedsTool(const std::vector<RequiredInstrument>& kinds) {
-    return !kinds.empty() && kinds.front() != RequiredInstrument::None;
-}
-
-const Instrument* PlayerMainCharacterController::FindInstrument(RequiredInstrument kind) const {
-    const auto found = std::ranges::find(Instruments, kind, &Instrument::RInstrument);
-    return kind == RequiredInstrument::None || found == Instruments.end() ? nullptr : &*found;
-}
+REGISTER_COMPONENT(HeroTools)
 
 // In the bag, else in the hand, else in the pocket.
-static ItemPtr Carried(ItemName item) {
+static ItemPtr Carries(ItemName item) {
     if (ItemPtr found = InventoryManager::FindItemInventory(item))
         return found;
     const auto fits = [item](const ItemPtr& one) {
@@ -29,68 +23,40 @@ static ItemPtr Carried(ItemName item) {
     return fits(pocket) ? pocket : nullptr;
 }
 
-bool PlayerMainCharacterController::CanInteract(IInteractable& interactable,
-                                                RequiredInstrument& usingInstrument) const {
-    const auto& kinds = interactable.GetRequiredInstruments();
-    return !NeedsTool(kinds) || CheckInteractionWithInstruments(kinds, usingInstrument);
+const Instrument* HeroTools::Find(RequiredInstrument kind) const {
+    const auto found = std::ranges::find(Instruments, kind, &Instrument::RInstrument);
+    return kind == RequiredInstrument::None || found == Instruments.end() ? nullptr : &*found;
 }
 
-bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
-    interactionCheckInstrument = RequiredInstrument::None;
-    return CanInteract(interactable, interactionCheckInstrument);
+RequiredInstrument HeroTools::Carried(const Kinds& kinds) const {
+    for (const RequiredInstrument kind : kinds)
+        if (const Instrument* tool = Find(kind); tool && Carries(tool->InstrumentBase))
+            return kind;
+    return RequiredInstrument::None;
 }
 
-bool PlayerMainCharacterController::CheckInteractionWithInstruments(
-    const std::vector<RequiredInstrument>& intruments, RequiredInstrument& usingInstrument) const {
-    usingInstrument = RequiredInstrument::None;
-    for (const RequiredInstrument kind : intruments)
-        if (const Instrument* tool = FindInstrument(kind); tool && Carried(tool->InstrumentBase)) {
-            usingInstrument = kind;
-            return true;
-        }
-    return false;
-}
-
-bool PlayerMainCharacterController::LooseInteractionDurability(IInteractable& interactable) {
-    return WearTool(interactable.GetRequiredInstruments(), interactable.GetInstrumentDurabilityChange());
-}
-
-bool PlayerMainCharacterController::WearTool(const std::vector<RequiredInstrument>& kinds, int amount) {
-    if (!NeedsTool(kinds))
+bool HeroTools::Wear(const Kinds& kinds, int amount) const {
+    if (!Needed(kinds))
         return false;
-    for (const RequiredInstrument kind : kinds) {
-        const Instrument* tool = FindInstrument(kind);
-        const ItemPtr item = tool ? Carried(tool->InstrumentBase) : nullptr;
-        if (!item)
-            continue;
-        item->ChangeDurability(-amount);
-        const bool broken = !item->itemCollection || item->DurabilityPercentage() <= 0;
-        if (!broken && item == InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
-            UpdateWeaponUI();
-        return broken;
-    }
-    return true; // it is gone already
-}
-
-void PlayerMainCharacterController::PlayInstrumentEffect() {
-    if (!interactionObject || !CanInteract(*interactionObject))
-        return;
-    if (const Instrument* tool = FindInstrument(interactionCheckInstrument); tool && tool->InstrumentObject)
-        if (auto* effects = tool->InstrumentObject->Get<InstrumentController>())
-            effects->EmmitParticles();
-}
-
-void PlayerMainCharacterController::ShowTool(RequiredInstrument kind) {
-    HideInteractionItems();
-    const Instrument* tool = FindInstrument(kind);
+    const Instrument* tool = Find(Carried(kinds));
     if (!tool)
-        return;
-    ShowWeapon(false);
-    if (tool->InstrumentObject)
-        tool->InstrumentObject->SetActive(true);
+        return true; // it is gone already
+    const ItemPtr item = Carries(tool->InstrumentBase);
+    item->ChangeDurability(-amount);
+    return !item->itemCollection || item->DurabilityPercentage() <= 0;
 }
 
-void PlayerMainCharacterController::HideInteractionItems() {
+void HeroTools::Show(RequiredInstrument kind, bool low) {
+    Hide();
+    const Instrument* tool = Find(kind);
+    if (!tool || !tool->InstrumentObject)
+        return;
+    tool->InstrumentObject->SetActive(true);
+    if (kind == RequiredInstrument::FlameCutter)
+        tool->InstrumentObject->SendMessage(low ? "StartLowAnimation" : "StartAnimation", {}, false);
+}
+
+void HeroTools::Hide() {
     for (const Instrument& tool : Instruments) {
         if (!tool.InstrumentObject)
             continue;
@@ -100,15 +66,21 @@ void PlayerMainCharacterController::HideInteractionItems() {
     }
 }
 
-bool PlayerMainCharacterController::HoldsTool() const {
+bool HeroTools::Shown() const {
     return std::ranges::any_of(Instruments, [](const Instrument& tool) {
         return tool.InstrumentObject && tool.InstrumentObject->Active();
     });
 }
 
-void PlayerMainCharacterController::ShowWeapon(bool shown) {
-    if (currentWeaponGO)
-        currentWeaponGO->SetActive(shown);
+void HeroTools::PlayEffect(RequiredInstrument kind, bool withSound) const {
+    const Instrument* tool = Find(kind);
+    auto* effects =
+        tool && tool->InstrumentObject ? tool->InstrumentObject->Get<InstrumentController>() : nullptr;
+    if (!effects)
+        return;
+    effects->EmmitParticles();
+    if (withSound)
+        effects->PlayOnHitAudio();
 }
 
 } // namespace game

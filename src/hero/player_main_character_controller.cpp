@@ -20,6 +20,8 @@ void PlayerMainCharacterController::OnCreate() {
     object->GetOrAdd<Animator>();
     BaseCharacterController::OnCreate();
     movement_ = object->GetOrAdd<PlayerMovementController>();
+    tools_ = object->GetOrAdd<HeroTools>();
+    armour_ = object->GetOrAdd<HeroArmour>();
     Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
     hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
 }
@@ -73,6 +75,45 @@ void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt)
     }
     if (agent)
         agent->SetEnabled(true);
+}
+
+// --- tools
+
+bool PlayerMainCharacterController::CanInteract(IInteractable& interactable,
+                                                RequiredInstrument& usingInstrument) const {
+    const auto& kinds = interactable.GetRequiredInstruments();
+    return !HeroTools::Needed(kinds) || CheckInteractionWithInstruments(kinds, usingInstrument);
+}
+
+bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
+    interactionCheckInstrument = RequiredInstrument::None;
+    return CanInteract(interactable, interactionCheckInstrument);
+}
+
+bool PlayerMainCharacterController::CheckInteractionWithInstruments(
+    const std::vector<RequiredInstrument>& intruments, RequiredInstrument& usingInstrument) const {
+    usingInstrument = Tools().Carried(intruments);
+    return usingInstrument != RequiredInstrument::None;
+}
+
+bool PlayerMainCharacterController::LooseInteractionDurability(IInteractable& interactable) {
+    return WearTool(interactable.GetRequiredInstruments(), interactable.GetInstrumentDurabilityChange());
+}
+
+bool PlayerMainCharacterController::WearTool(const HeroTools::Kinds& kinds, int amount) {
+    const bool broken = Tools().Wear(kinds, amount);
+    UpdateWeaponUI(); // it may be the one in his hand
+    return broken;
+}
+
+void PlayerMainCharacterController::PlayInstrumentEffect() {
+    if (interactionObject && CanInteract(*interactionObject))
+        Tools().PlayEffect(interactionCheckInstrument, false);
+}
+
+void PlayerMainCharacterController::ShowWeapon(bool shown) {
+    if (currentWeaponGO)
+        currentWeaponGO->SetActive(shown);
 }
 
 } // namespace game

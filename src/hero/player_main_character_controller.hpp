@@ -3,32 +3,26 @@
 //   hero_actions.cpp      blows, sneaking, what clips report
 //   hero_interaction.cpp  walking to a thing and using it
 //   hero_targets.cpp      whom and what he would attack and use now
-//   hero_tools.cpp        tools and their wear
 //   hero_arrival.cpp      coming into a place
 //   hero_states.cpp       lamps, building, healing, being unseen
 //   hero_auto_play.cpp    playing by himself
 //   hero_damage.cpp       what hurts him
 //   hero_death.cpp        his death, and the ways back
-//   hero_equipment.cpp    what he holds and wears, and what that makes of him
+//   hero_equipment.cpp    his weapon, and what boosters make of him
+// Parts of him that stand on their own: PlayerMovementController (legs and arms), HeroTools, HeroArmour.
 #pragma once
 
 #include "characters/base_character_controller.hpp"
 #include "core/travel_state.hpp"
+#include "hero/hero_armour.hpp"
 #include "hero/hero_orders.hpp"
+#include "hero/hero_tools.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
 #include "locations/i_interactable.hpp"
 
 namespace game {
-
-// A tool that the hero can hold while he works.
-struct Instrument {
-    RequiredInstrument RInstrument = RequiredInstrument::None;
-    rt::Ref<rt::Object> InstrumentObject; // its model, hidden unless in use
-    ItemName InstrumentBase{};            // the item that he must carry
-    DESCRIBE(Instrument, (), RInstrument, InstrumentObject, InstrumentBase)
-};
 
 // A weapon that is not held and heard like others of its sort.
 struct WeaponModel {
@@ -57,7 +51,6 @@ public:
 
     // --- set in the template
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
-    std::vector<Instrument> Instruments;
     std::vector<WeaponModel> WeaponModels;
     std::vector<Vehicle> Vehicles;
     std::string FootStepsGround, CharacterHit; // sounds
@@ -80,8 +73,6 @@ public:
     float currentWeaponRange = 1.5f, currentAttackSpeed = 1.8f;
     PlayerMovementController::DoubleIntType currentWeaponAnimation;
     WeaponType currentWeaponType = WeaponType::Unarmed;
-    int currentArmorValue = 0;
-    bool isGasMaskEquiped = false;
     float meleeDamageMultiplayer = 1, extraResistance = 0;
     float accelerationBoosterMultiplayer = 0;
     rt::Ref<rt::Object> currentWeaponGO;
@@ -121,7 +112,9 @@ public:
     void DeselectAllObjects();
     void ResetAttackTriggers();
 
-    // --- tools
+    // --- tools and clothes
+    HeroTools& Tools() const { return *tools_; }
+    HeroArmour& Armour() const { return *armour_; }
     // Whether he needs no tool for it or carries one that fits.
     bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
     bool CanInteract(IInteractable& interactable);
@@ -129,17 +122,15 @@ public:
                                          RequiredInstrument& usingInstrument) const;
     bool LooseInteractionDurability(IInteractable& interactable); // true: the tool broke
     void PlayInstrumentEffect();
-    void HideInteractionItems();
+    void HideInteractionItems() { Tools().Hide(); }
 
     // --- equipment. Each reads what the player has now.
     void OnWeaponSwitch();
-    void StatDefChanged();
     void StatSpeedChanged();
     void StatMeleeDamageChanged();
     void StatResistanceChanged();
     void PocketChange();
     void UpdateWeaponUI();
-    void UpdateArmorUI();
     // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
     static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
@@ -192,10 +183,10 @@ public:
     void OnDisable() override;
     void OnUpdate() override;
     void OnLateUpdate() override { StayOnSeat(); }
-    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, Instruments,
-             WeaponModels, NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting,
-             Flash1, Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep,
-             LightingState, FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
+    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, WeaponModels,
+             NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
+             Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep, LightingState,
+             FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
              PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
 
 private:
@@ -235,10 +226,7 @@ private:
     rt::Routine HealthRegen(int amount, float deltaTime);
     void ShowVisibility();
 
-    const Instrument* FindInstrument(RequiredInstrument kind) const;
-    bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
-    void ShowTool(RequiredInstrument kind);
-    bool HoldsTool() const;
+    bool WearTool(const HeroTools::Kinds& kinds, int amount);
     void ShowWeapon(bool shown);
     void ChangeDurabilityWeapon();
     void ReplaceFromPocket();
@@ -264,6 +252,8 @@ private:
 
     PlayerMovementController& Movement() { return *movement_; }
     rt::Ref<PlayerMovementController> movement_;
+    rt::Ref<HeroTools> tools_;
+    rt::Ref<HeroArmour> armour_;
     int arrival_ = 0; // listener of the walk to a thing
     rt::Vec3 chaseGoal_{0};
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;

@@ -57,6 +57,7 @@ void Status::OnCreate() {
     News::Chat.Add(*this, [this](const std::string& text) { AddZombyMessage(text); });
     News::Gained.Add(*this,
                      [this](const std::string& name, std::uint32_t count) { AddItemInfo(name, count); });
+    FollowHero();
     rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
     if (ActiveSceneName() != "bunker_starting")
         PlayerPrefsX::SetBool("FlagTraining", true);

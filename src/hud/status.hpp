@@ -125,6 +125,7 @@ public:
              CraftTutorial, BuildingTutorial, SneakTutorial)
 
 private:
+    void FollowHero();
     void ConnectStats();
     void WarnOf(StateHeroEnum need);
     void StateHeroShow();

@@ -102,7 +102,7 @@ TEST_F(DeathTest, ArmourAndResistanceTakeTheirPart) {
     };
     for (const auto& c : cases) {
         hub().SaveHP(100, true);
-        hero->currentArmorValue = c.armour;
+        hero->Armour().currentArmorValue = c.armour;
         hero->extraResistance = c.resistance;
         EXPECT_EQ(hero->TakeDamage({c.damage, c.type, "Test"}), c.through) << c.armour << " " << c.damage;
         EXPECT_EQ(hub().HP, static_cast<float>(100 - c.through));
