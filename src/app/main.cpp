@@ -35,8 +35,10 @@ int main(int count, char** words) {
     if (count > 1 && std::string_view(words[1]) == "--shot") {
         if (auto options = app::ReadPictureOptions(count - 2, words + 2))
             return app::TakePicture(*options);
-        fmt::print(stderr, "usage: game --shot SCENE OUT.png [--time 0..1] [--size WxH] [--seconds N]\n"
-                           "                  [--camera x,y,z,yaw,pitch,distance] [--bench FRAMES]\n");
+        fmt::print(
+            stderr,
+            "usage: game --shot SCENE OUT.png [--time 0..1] [--size WxH] [--seconds N]\n"
+            "                  [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES]\n");
         return 2;
     }
     if (count > 1 && std::string_view(words[1]) == "--icons")

@@ -1,6 +1,7 @@
 #include "app/picture.hpp"
 
 #include "app/places.hpp"
+#include "app/recording.hpp"
 #include "app/window.hpp"
 #include "core/game_manager.hpp"
 #include "runtime/render/graphics.hpp"
@@ -97,6 +98,8 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
             options.seconds = std::strtof(value, nullptr);
         } else if (word == "--bench") {
             options.benchFrames = std::atoi(value);
+        } else if (word == "--sound") {
+            options.sound = value;
         } else if (word == "--size") {
             if (std::sscanf(value, "%dx%d", &options.width, &options.height) != 2)
                 return std::nullopt;
@@ -129,8 +132,14 @@ int TakePicture(const PictureOptions& options) {
             return 1; // the log tells why
         if (options.time)
             SetTime(*options.time);
-        for (float left = options.seconds; left > 0; left -= kFrame)
+        std::optional<Recording> recording;
+        if (!options.sound.empty())
+            recording.emplace(options.sound);
+        for (float left = options.seconds; left > 0; left -= kFrame) {
             world.Frame(kFrame);
+            if (recording)
+                recording->Add(kFrame);
+        }
         if (options.view)
             Look(*options.view);
         graphics.Start();

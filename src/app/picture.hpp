@@ -18,11 +18,12 @@ struct PictureOptions {
         float yaw, pitch, distance; // degrees, metres
     };
     std::optional<View> view;
+    std::string sound;   // a WAV file of what is heard in these seconds
     int benchFrames = 0; // tells how long that many frames take
 };
 
-// Reads "SCENE OUT.png [--time 0..1] [--size WxH] [--camera x,y,z,yaw,pitch,distance] [--seconds N] [--bench
-// FRAMES]".
+// Reads "SCENE OUT.png [--time 0..1] [--size WxH] [--camera x,y,z,yaw,pitch,distance] [--seconds N] [--sound
+// OUT.wav] [--bench FRAMES]".
 std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* words);
 
 int TakePicture(const PictureOptions& options); // the program's exit code; mounts the content itself

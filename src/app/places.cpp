@@ -39,7 +39,7 @@ void MountContent() {
 
 void StartIn(const std::string& scene) {
     if (game::GameManager::IsPlayScene(scene))
-        for (const char* needed : {"GameManager", "Interface/Inventory", "Characters/Hero"})
+        for (const char* needed : {"GameManager", "Music", "Interface/Inventory", "Characters/Hero"})
             rt::Instantiate(*rt::LoadTemplate(needed));
     rt::LoadScene(scene);
 }

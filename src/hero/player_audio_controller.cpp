@@ -15,22 +15,24 @@ const SoundsStepOnSurface& PlayerAudioController::GetSoundStep() const {
 }
 
 void PlayerAudioController::OnStart() {
+    Audio::SetListener(object);
     StartRoutine(PreloadAudioClips());
 }
 
-// One after another, so that no frame waits for them.
+// One after another, so that no frame waits for them. Until then his steps are silent.
 Routine PlayerAudioController::PreloadAudioClips() {
     std::vector<SoundsStepOnSurface*> sets;
     for (auto& set : soundsStepOnScenes)
         sets.push_back(&set);
     sets.push_back(&gravelStep);
     for (SoundsStepOnSurface* set : sets) {
+        std::vector<Asset<Sound>> clips;
         for (const std::string& name : set->ResourcesStepFoot) {
-            if (!name.empty())
-                LoadAsset(static_cast<Sound*>(nullptr), name);
+            clips.push_back({name});
+            clips.back().Get();
             co_await NextFrame{};
         }
-        set->loaded = true;
+        set->AudiosStepFoot = std::move(clips);
     }
 }
 
@@ -42,10 +44,10 @@ void PlayerAudioController::OnStepFoot(float loudness) {
     lastStep_ = now;
     const SoundsStepOnSurface& set = GetSoundStep();
     auto* source = object->Get<AudioSource>();
-    if (!set.loaded || set.ResourcesStepFoot.empty() || !source)
+    if (set.AudiosStepFoot.empty() || !source)
         return;
-    indexSound_ = (indexSound_ + 1) % set.ResourcesStepFoot.size();
-    if (const std::string& name = set.ResourcesStepFoot[indexSound_]; !name.empty())
+    indexSound_ = (indexSound_ + 1) % set.AudiosStepFoot.size();
+    if (const std::string& name = set.AudiosStepFoot[indexSound_].name; !name.empty())
         source->PlayOnce(name, set.volume * loudness);
 }
 

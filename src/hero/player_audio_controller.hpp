@@ -1,22 +1,11 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/routine.hpp"
+#include "sound/sounds_step_on_surface.hpp"
 
 namespace game {
 
-// Footsteps on one kind of ground. Their clips play in turn.
-struct SoundsStepOnSurface {
-    std::string name;
-    float volume = 0.5f;
-    std::vector<std::string> ResourcesStepFoot; // sounds
-    bool loaded = false;                        // silent until then
-    DESCRIBE(SoundsStepOnSurface, (), name, volume, ResourcesStepFoot)
-};
-struct SoundStepOnSurfaceOnScenes : SoundsStepOnSurface {
-    std::vector<std::string> playOnScenes;
-    DESCRIBE(SoundStepOnSurfaceOnScenes, (SoundsStepOnSurface), playOnScenes)
-};
-
+// The hero's steps. He is the one who hears.
 class PlayerAudioController : public rt::Component {
 public:
     std::vector<SoundStepOnSurfaceOnScenes> soundsStepOnScenes;

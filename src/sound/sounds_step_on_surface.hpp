@@ -7,7 +7,7 @@ namespace game {
 // The hero's steps on one kind of ground.
 struct SoundsStepOnSurface {
     std::string name;
-    float volume = 1;
+    float volume = 0.5f;
     std::vector<std::string> ResourcesStepFoot;         // in playing order
     std::vector<rt::Asset<rt::Sound>> AudiosStepFoot{}; // those, once the hero has loaded them
     DESCRIBE(SoundsStepOnSurface, (), name, volume, ResourcesStepFoot)

@@ -1,6 +1,9 @@
 // Every place has its music, and night has its own.
 #include "core/hub.hpp"
+#include "runtime/scene/content.hpp"
 #include "sound/background_music.hpp"
+
+#include <set>
 
 using namespace game;
 
@@ -59,4 +62,21 @@ TEST_F(MusicTest, CrossFadesAtNightfallFromWhereverItWas) {
     EXPECT_FALSE(day);
     Play(2.5f);
     EXPECT_EQ(Music().currentMusic()->Source()->volume, 1);
+}
+
+TEST_F(MusicTest, APlaceSoundsOtherwiseByNight) {
+    hub().SetCurrentTimeOfDay(0.5f);
+    rt::Object& air = rt::Instantiate(*rt::LoadTemplate("Locations/ForestAir"));
+    const auto heard = [&] {
+        std::set<std::string> beds;
+        for (const rt::AudioSource* source : air.GetAllInChildren<rt::AudioSource>())
+            if (source->loop && source->Playing() && source->volume > 0)
+                beds.insert(source->sound.name);
+        return beds;
+    };
+    Play(5);
+    EXPECT_EQ(heard(), (std::set<std::string>{"air/wind", "air/birds"}));
+    hub().SetCurrentTimeOfDay(0.95f);
+    Play(5);
+    EXPECT_EQ(heard(), (std::set<std::string>{"air/wind", "air/crickets"}));
 }

@@ -109,6 +109,25 @@ TEST(SoundTest, EverySoundOfTheGameCanBeHeardAndLoopsWithoutAJolt) {
     }
 }
 
+// A small speaker gives back little below 300 Hz and a phone is held far from the ear.
+TEST(SoundTest, MusicIsEvenlyLoudAndNotDull) {
+    for (const std::string& file : Content::List("sounds/Audio/Background")) {
+        const auto samples =
+            MakeSamples(*LoadAsset(static_cast<Sound*>(nullptr), file.substr(7, file.size() - 12)));
+        double all = 0, high = 0, low = 0;
+        for (const double sample : samples) {
+            low += (sample - low) * 0.325; // up to 2 kHz
+            all += sample * sample;
+            high += (sample - low) * (sample - low);
+        }
+        const auto decibels = [&](double sum) {
+            return 10 * std::log10(sum / static_cast<double>(samples.size())) - 20 * std::log10(32767);
+        };
+        EXPECT_NEAR(decibels(all), -13, 1.5) << file;
+        EXPECT_GT(decibels(high), decibels(all) - 14) << file;
+    }
+}
+
 // The mix as a card would get it: sides, distance, curve, groups, pause and end.
 constexpr double kSilence = 1; // the mix dithers
 

@@ -45,6 +45,7 @@ namespace Audio {
 bool Start();
 // The ears stand here, turned as the main camera is; null: at the camera.
 void SetListener(Object* object);
+Vec3 Ears(); // where they are
 } // namespace Audio
 
 namespace Mixer {

@@ -59,4 +59,8 @@ void Audio::SetListener(Object* object) {
     AudioSystem::Get().listener = object;
 }
 
+Vec3 Audio::Ears() {
+    return AudioSystem::Get().EarsPlace();
+}
+
 } // namespace rt

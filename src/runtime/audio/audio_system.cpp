@@ -56,6 +56,10 @@ AudioSystem::Ears AudioSystem::FindEars(const Object* listener) {
     return ears;
 }
 
+Vec3 AudioSystem::EarsPlace() const {
+    return FindEars(listener.Get()).place;
+}
+
 AudioSystem::Hearing AudioSystem::Hear(Voice& voice, const Ears& ears) {
     const AudioSource* owner = voice.owner.Get();
     const float spatial = SettingsOf(voice).spatial;

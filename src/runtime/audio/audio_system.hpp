@@ -27,6 +27,7 @@ public:
     AudioDevice* Device() { return device_.get(); }
 
     Ref<Object> listener;
+    Vec3 EarsPlace() const;
 
     void OnInput() override;
     void OnLayout() override;

@@ -11,6 +11,9 @@ namespace rt {
 
 namespace {
 
+// A source can't be louder than 1, so all are turned down by this and the ears turned up.
+constexpr float kHeadroom = 4;
+
 // Without a card the sound library's drivers write a page of complaints by themselves.
 class Hush {
 public:
@@ -64,8 +67,10 @@ std::unique_ptr<AudioDevice> AudioDevice::OpenForReading() {
 AudioDevice::AudioDevice(ALCdevice* device, const int* attributes)
     : device_(device), context_(alcCreateContext(device, attributes)) {
     alcMakeContextCurrent(context_);
-    if (context_)
+    if (context_) {
         alDistanceModel(AL_NONE); // the game has its own curves
+        alListenerf(AL_GAIN, kHeadroom);
+    }
 }
 
 AudioDevice::~AudioDevice() {
@@ -104,7 +109,7 @@ unsigned AudioDevice::Play(const Sound& sound, float fromSecond, bool loop) {
 }
 
 void AudioDevice::Set(unsigned source, float volume, float pitch, Vec3 place, bool loop) {
-    alSourcef(source, AL_GAIN, volume);
+    alSourcef(source, AL_GAIN, volume / kHeadroom);
     alSourcef(source, AL_PITCH, pitch);
     alSource3f(source, AL_POSITION, place.x, place.y, -place.z);
     alSourcei(source, AL_LOOPING, loop);

@@ -11,13 +11,14 @@ namespace {
 
 struct Parameter {
     std::string_view name, group;
+    float trim = 0; // decibels that bring the group to its place in the mix when nothing is turned down
     float decibels = 0;
 };
 std::array<Parameter, 3> parameters{
-    {{"VolumeMaster", "master"}, {"VolumeSound", "sound"}, {"VolumeMusic", "music"}}};
+    {{"VolumeMaster", "master"}, {"VolumeSound", "sound", -3}, {"VolumeMusic", "music", 6}}};
 
-float Loudness(float decibels) {
-    return decibels <= -80 ? 0 : std::pow(10.f, decibels / 20);
+float Loudness(const Parameter& p) {
+    return p.decibels <= -80 ? 0 : std::pow(10.f, (p.decibels + p.trim) / 20);
 }
 
 } // namespace
@@ -42,10 +43,10 @@ float Mixer::Decibels(std::string_view parameter) {
 float GroupVolume(std::string_view group) {
     if (group.empty())
         return 1;
-    const float master = Loudness(parameters[0].decibels);
+    const float master = Loudness(parameters[0]);
     for (std::size_t i = 1; i < parameters.size(); ++i)
         if (parameters[i].group == group)
-            return master * Loudness(parameters[i].decibels);
+            return master * Loudness(parameters[i]);
     return master;
 }
 

@@ -25,6 +25,12 @@ bool Prepare(const Sound& sound) {
            entry->second.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
+void FinishPreparing() {
+    for (auto& [sound, samples] : UnderWay())
+        if (samples.valid())
+            samples.wait();
+}
+
 std::vector<std::int16_t> PreparedSamples(const Sound& sound) {
     const auto found = UnderWay().find(&sound);
     return found != UnderWay().end() && found->second.valid() ? found->second.get() : MakeSamples(sound);

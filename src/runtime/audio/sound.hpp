@@ -38,8 +38,9 @@ struct Sound {
     float volume = 0.8f; // of its loudest moment
     bool loops = false;  // its end is blended into its beginning
     float room = 0;      // how much of it comes back from walls, as a part
+    float press = 0;     // decibels its peaks are held down, so that the rest is louder
     std::vector<SoundLayer> layers;
-    DESCRIBE(Sound, (), length, volume, loops, room, layers)
+    DESCRIBE(Sound, (), length, volume, loops, room, press, layers)
 };
 
 inline constexpr int kSampleRate = 32000;
@@ -48,6 +49,7 @@ std::vector<std::int16_t> MakeSamples(const Sound& sound);
 // Long ones take some milliseconds, so they can be made beforehand on another thread. True once that is done,
 // and always without a sound card.
 bool Prepare(const Sound& sound);
+void FinishPreparing();                                        // waits for all that are being made
 std::vector<std::int16_t> PreparedSamples(const Sound& sound); // waits for them, or makes them now
 
 } // namespace rt

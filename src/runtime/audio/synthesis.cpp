@@ -1,4 +1,5 @@
 #include "runtime/audio/notes.hpp"
+#include "runtime/audio/press.hpp"
 #include "runtime/audio/room.hpp"
 #include "runtime/audio/sound.hpp"
 
@@ -147,6 +148,8 @@ std::vector<std::int16_t> MakeSamples(const Sound& sound) {
         sum[i] = sum[i] * std::sin(part) + sum[count + i] * std::cos(part);
     }
     sum.resize(count);
+    if (sound.press > 0)
+        PressPeaks(sum, sound.press);
 
     float loudest = 1e-6f;
     for (float s : sum)
