@@ -3,6 +3,7 @@
 #include "app/places.hpp"
 #include "app/window.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "hud/menu_exit.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
@@ -36,7 +37,8 @@ int Play(const std::string& firstScene) {
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 window.Show();
-                if (rt::Input::KeyDown("Escape") && rt::ActiveSceneName() != "MainMenu")
+                if (rt::Input::KeyDown("Escape") && !game::MenuExit::CloseTopmost() &&
+                    rt::ActiveSceneName() != "MainMenu")
                     break;
             }
             world.Quit();

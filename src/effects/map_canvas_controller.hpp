@@ -9,6 +9,7 @@ namespace game {
 
 class MapCanvasController : public rt::Component {
 public:
+    static constexpr int order = -20;    // turned before the markers start
     static constexpr float speed = 8.5f; // units of the map a metre
 
     rt::Ref<rt::Object> playerTransform; // the object tagged "Player" when not set
@@ -19,6 +20,7 @@ public:
     bool rotateMap = false;                       // turns the sheet, not the arrow
     // How much further left the camera looks than the map's upper edge, in degrees.
     float arrowOffset = -45, bunkerArrowOffset = 45;
+    float bunkerIconTurn = 270; // to the right, for icons drawn for another side of the map
 
     static MapCanvasController* Instance(); // of the running place; none without a map
 
@@ -34,7 +36,7 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
     DESCRIBE(MapCanvasController, (rt::Component), playerTransform, RectCanvas, MapInner, mapArrow,
-             markerGroup, rotateMap, arrowOffset, bunkerArrowOffset)
+             markerGroup, rotateMap, arrowOffset, bunkerArrowOffset, bunkerIconTurn)
 
 private:
     bool FindPlayer();

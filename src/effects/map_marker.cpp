@@ -41,7 +41,8 @@ void MapMarker::OnStart() {
             SetTurn(icon, -map->rotateArrowOffset(), false);
         return;
     }
-    TurnAtStart();
+    if (!upright)
+        TurnAtStart();
     if (needRepaintMarker)
         SetGreenColorMarkerToQuest();
 }
@@ -49,7 +50,7 @@ void MapMarker::OnStart() {
 void MapMarker::TurnAtStart() {
     const MapCanvasController& map = *MapCanvasController::Instance();
     const Object* turned = object->Parent() && !map.IsBunker() ? object->Parent() : object;
-    float degrees = map.rotateArrowOffset() - Yaw(*turned) - (map.IsBunker() ? 270.f : 0.f);
+    float degrees = map.rotateArrowOffset() - Yaw(*turned) - (map.IsBunker() ? map.bunkerIconTurn : 0);
     if (isSetRotationOnceAtStart)
         degrees = map.rotateArrowOffset() - Yaw(*object) - 180;
     SetTurn(*markerImage->object, degrees);
@@ -101,7 +102,7 @@ void MapMarker::SetGreenColorMarkerToQuest() {
 void MapMarker::ResetColorMarkerToQuest() {
     needRepaintMarker = false;
     if (markerImage)
-        markerImage->colour = Colour(1, 1, 1, 1);
+        markerImage->colour = markerColour;
 }
 
 Vec3 MapMarker::getPosition() const {

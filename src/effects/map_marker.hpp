@@ -14,7 +14,8 @@ public:
 // Puts its object on the small map, if the place has one.
 class MapMarker : public rt::Component, public IUpdate {
 public:
-    enum class CategoryOfMarkers { // layers of the map, the first one lies lowest
+    static constexpr int order = -10; // its icon is there when a box starts that wants it painted
+    enum class CategoryOfMarkers {    // layers of the map, the first one lies lowest
         floor,
         other,
         backgroundOfMachineTools,
@@ -34,6 +35,7 @@ public:
     float markerSize = 6.5f, markerSizeY = 0;              // units of the map; 0: as high as it is wide
     bool UpgratePosition = false, UpgrateRotation = false; // follows its object's steps, its turns
     CategoryOfMarkers markerCategory = CategoryOfMarkers::other;
+    bool upright = false; // a picture with a foot: never turned with its object
     bool needRepaintMarker = false;
     bool isSetRotationOnceAtStart = false;
 
@@ -53,7 +55,8 @@ public:
     void OnDisable() override { ShowIcon(); }
     void OnDestroy() override;
     DESCRIBE(MapMarker, (rt::Component), markerSprite, markerColour, markerSize, markerSizeY, UpgratePosition,
-             UpgrateRotation, markerCategory, needRepaintMarker, isSetRotationOnceAtStart, show, hide)
+             UpgrateRotation, markerCategory, upright, needRepaintMarker, isSetRotationOnceAtStart, show,
+             hide)
 
 private:
     void TurnAtStart();

@@ -95,6 +95,8 @@ void DeathScreen::ShowDeathPopup() {
 }
 
 void DeathScreen::UpdateCountDroneDeadPopUp() {
+    if (callDrone) // pale without one, yet it leads to where they are sold
+        callDrone->alpha = PlayerState::Reanimator() > 0 ? 1 : 0.4f;
     Write("HelpTextReanimate",
           boost::replace_all_copy(Locale::TextOr("Death_Popup/HelpTextReanimate_Label", "{0}"), "{0}",
                                   std::to_string(PlayerState::Reanimator())));

@@ -10,6 +10,7 @@ class DeathScreen {
 public:
     rt::Ref<rt::Panel> deathPopUp; // with the texts "aliverecTextTime" and "HelpTextReanimate"
     rt::Ref<rt::Text> textReanimator;
+    rt::Ref<rt::CanvasGroup> callDrone;  // the button for it
     rt::Vec3 spawnPointDrone{10, 0, 10}; // from the hero
 
     void SaveAfterDeath();
@@ -19,7 +20,7 @@ public:
     void ReanimateStart(); // its two buttons
     void LoadHomeLocationAfterDeath();
 
-    DESCRIBE(DeathScreen, (), deathPopUp, textReanimator, spawnPointDrone)
+    DESCRIBE(DeathScreen, (), deathPopUp, textReanimator, callDrone, spawnPointDrone)
 
 private:
     void Write(const char* text, const std::string& value) const;

@@ -6,6 +6,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -101,8 +102,10 @@ void Status::OnPocketUse() {
     const HeroOrders* hero = Hero();
     const InventoryPlayer* player = PlayerManager::currentInventory();
     const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
-    if (!item || !player || (hero && hero->IsDead()))
+    if (!player || (hero && hero->IsDead()))
         return;
+    if (!item)
+        return AddQuestMessage(Locale::TextOr("HUD/PocketEmpty", "There is nothing in the first quick slot"));
     const int slot = player->characterUI && dynamic_cast<EquippableInventoryItem*>(item.get())
                          ? SlotFor(*player->characterUI, *item)
                          : -1;

@@ -94,11 +94,13 @@ bool BoxTrigger::Holds(ItemName item) const {
 }
 
 void BoxTrigger::SearchingForQuestItem() {
+    const bool wanted = Quest::Instance && std::ranges::any_of(items(), [](const ItemPtr& item) {
+                            return item && Quest::Instance->IsFoundQuestItem(static_cast<int>(item->ID()));
+                        });
     if (markArrows)
-        markArrows->SetActive(Quest::Instance && std::ranges::any_of(items(), [](const ItemPtr& item) {
-                                  return item &&
-                                         Quest::Instance->IsFoundQuestItem(static_cast<int>(item->ID()));
-                              }));
+        markArrows->SetActive(wanted);
+    if (auto* marker = object->Get<MapMarker>(); marker && wanted != marker->needRepaintMarker)
+        wanted ? marker->SetGreenColorMarkerToQuest() : marker->ResetColorMarkerToQuest();
 }
 
 void BoxTrigger::OnTriggerUsed(Player&) {
@@ -134,7 +136,7 @@ void BoxTrigger::TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t
     if (shown->isEmpty()) {
         OnEmpty();
         auto* marker = object->Get<MapMarker>();
-        if (marker && marker->markerCategory == MapMarker::CategoryOfMarkers::zombie)
+        if (marker && (isLoot || marker->markerCategory == MapMarker::CategoryOfMarkers::zombie))
             marker->hide();
         if (destroyWhenEmpty) {
             rt::Destroy(object);

@@ -3,12 +3,25 @@
 
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "inventory/box_trigger.hpp"
+#include "quests/quest.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>
 
 using namespace rt;
 using game::MapMarker;
+
+struct Wanted : Component, game::Quest {
+    bool wanted = true;
+    bool IsFoundQuestItem(int) override { return wanted; }
+    void QuestDelete() override {}
+    void RaiderQuestKillFinish(const std::string&) override {}
+    int NumberQuests() override { return 1; }
+    int NumberTasks() override { return 0; }
+    void OpenListWnd(game::ToggleType) override {}
+    DESCRIBE(Wanted, (Component))
+};
 
 class SmallMap : public testing::Test {
 protected:
@@ -29,6 +42,7 @@ protected:
         map = Instantiate(*LoadTemplate("Interface/Map"), &canvas).Get<game::MapCanvasController>();
         map->arrowOffset = -45;
         map->bunkerArrowOffset = 45;
+        map->bunkerIconTurn = 270;
     }
     MapMarker& Mark(Vec3 at, MapMarker::CategoryOfMarkers category = MapMarker::CategoryOfMarkers::zombie) {
         Object& thing = Create("Thing");
@@ -98,6 +112,23 @@ TEST_F(SmallMap, MarkersAreHiddenShownAndPaintedForAQuestAtAnyTime) {
     marker.SetEnabled(false);
     EXPECT_FALSE(marker.isVisible());
     EXPECT_EQ(marker.MarkerImage()->object->Get<UiRect>()->size, Vec2(6.5f, 6.5f));
+}
+
+TEST_F(SmallMap, ABoxWithAThingForTheQuestIsGreenUntilItIsTaken) {
+    Begin("Level02");
+    auto& quest = Create("Quest").Add<Wanted>();
+    game::Quest::Instance = &quest;
+    MapMarker& marker = Mark({1, 0, 1}, MapMarker::CategoryOfMarkers::loot);
+    marker.markerColour = {1, 0.5f, 0, 1};
+    auto& box = marker.object->Add<game::BoxTrigger>();
+    box.AddItem(27);
+    world->Frame(0.02f);
+    box.SearchingForQuestItem();
+    EXPECT_EQ(marker.MarkerImage()->colour, Colour(62 / 255.f, 227 / 255.f, 10 / 255.f, 1));
+    quest.wanted = false;
+    box.SearchingForQuestItem();
+    EXPECT_EQ(marker.MarkerImage()->colour, marker.markerColour);
+    game::Quest::Instance = nullptr;
 }
 
 TEST_F(SmallMap, WithoutOneOnlyTheMarkerGoes) {

@@ -1,9 +1,12 @@
 // Boxes: what lies in them at first, opening them, taking things out.
 #include "inventory/box_contents.hpp"
+
+#include "effects/map_marker.hpp"
 #include "inventory/household.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/content.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -43,6 +46,14 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     box.object->SetTag("Enemy");
     box.SetItems(
         {Some(Resources_PineLogs, 5), Some(Food_Water), nullptr, Some(Clothes_Hat)}); // more than it should
+    rt::Object& screen = rt::Create("Screen");
+    screen.Add<rt::Canvas>();
+    Instantiate(*rt::LoadTemplate("Interface/Map"), &screen);
+    auto& mark = box.object->Add<MapMarker>();
+    mark.markerSprite = {"icon:cube"};
+    mark.markerCategory = MapMarker::CategoryOfMarkers::loot;
+    home.world->Frame(0);
+    EXPECT_TRUE(mark.isVisible());
     std::string heard;
     box.OnBoxedItem.Add([&](const ItemPtr&, std::uint32_t id, std::uint32_t slot, std::uint32_t amount) {
         heard += fmt::format("{}:{}x{} ", slot, id, amount);
@@ -60,6 +71,7 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     BoxWindow::Instance->TakeAll();
     EXPECT_EQ(heard, "1:5x1 0:27x5 3:175x1 empty");
     EXPECT_EQ(box.object->Tag(), "Untagged");
+    EXPECT_FALSE(mark.isVisible());
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 5u);
     BoxWindow::Instance->window->Hide();
     EXPECT_FALSE(box.InUse());

@@ -7,12 +7,21 @@
 
 namespace rt {
 
+// What an infected wears has lain in the mud for months: nobody takes him for a neighbour.
+static Vec3 Soiled(Vec3 cloth) {
+    return glm::mix(cloth, Vec3(0.055f, 0.06f, 0.04f), 0.48f);
+}
+
 Figure::Figure(MeshBuilder& builder, const Recipe& from)
     : to(builder), recipe(from), infected(from.Flag("infected")), girth(from.Number("girth", 1)),
       headSize(from.Number("head", 1.16f)), skin(from.Colour("skin", infected ? "skin_infected" : "skin")),
       hair(from.Colour("hairColour", "hair_brown")), top(from.Colour("top", "cloth_red")),
       trousers(from.Colour("trousers", "denim")), boots(from.Colour("boots", "leather_dark")),
-      leather(from.Colour("leather", "leather")) {}
+      leather(from.Colour("leather", "leather")) {
+    if (infected)
+        for (Vec3* cloth : {&top, &trousers, &hair})
+            *cloth = Soiled(*cloth);
+}
 
 void Figure::TornEdge(Vec3 centre, float x, float z, float length, Hold by) {
     const int rags = 9;
@@ -147,14 +156,13 @@ void Figure::Torso() {
 }
 
 void Figure::Arm(int side) {
-    const bool right = side > 0;
-    const int upper = right ? ArmR : ArmL, fore = upper + 1, hand = upper + 2;
+    const int upper = side > 0 ? ArmR : ArmL, fore = upper + 1, hand = upper + 2;
     const auto s = static_cast<float>(side);
     const float g = 0.55f + girth * 0.45f,
                 x = Skeleton::position[static_cast<std::size_t>(fore)].x + s * (girth - 1) * 0.12f;
     // Sleeves end at the wrist, are rolled up, short, or gone.
     std::string sleeves = recipe.Text("sleeves", "long");
-    if (infected && recipe.Flag("torn") && right)
+    if (infected && recipe.Flag("torn"))
         sleeves = "short";
     const bool longOnes = sleeves == "long", rolled = sleeves == "rolled", none = sleeves == "none";
     const MeshBuilder::LoftStyle style{.sides = 7}, tube{.sides = 7, .capped = false};

@@ -1,0 +1,56 @@
+#include "hud/danger_signs.hpp"
+
+#include "core/game_manager.hpp"
+#include "inventory/ui_window.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(DangerSigns)
+
+void DangerSigns::OnStart() {
+    if (const GameManager* hub = GameManager::Instance.Get())
+        last_ = hub->HP;
+}
+
+// Hunger takes a point at a time and only tinges the edges; a blow makes them flare.
+void DangerSigns::Feel(float lost) {
+    constexpr float blow = 3, worst = 20; // points of health
+    wound_ = std::min(1.f, std::max(wound_, 0.25f) + lost / worst);
+    if (lost >= blow && voice)
+        voice->Play();
+}
+
+// Beats faster the less is left.
+float DangerSigns::Pulse(float hp) const {
+    if (hp >= low || low <= 0)
+        return 0;
+    const float need = 1 - std::max(0.f, hp) / low;
+    const float beat = std::sin(static_cast<float>(std::fmod(Time().now, 1000.0)) * (3 + 4 * need));
+    return 0.35f + 0.4f * need + 0.12f * beat;
+}
+
+void DangerSigns::OnUpdate() {
+    const GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return;
+    const float hp = std::max(0.f, hub->HP);
+    if (hp < last_)
+        Feel(last_ - hp);
+    last_ = hp;
+    wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 1.4f);
+    if (edges)
+        edges->colour.a = 0.85f * std::max(wound_, Pulse(hp));
+    if (!health)
+        return;
+    health->SetActive(UIWindow::PlayerInputBlocked());
+    if (healthFill)
+        healthFill->filled = hp / 100;
+    if (healthValue)
+        healthValue->SetText(std::to_string(static_cast<int>(std::ceil(hp))));
+}
+
+} // namespace game

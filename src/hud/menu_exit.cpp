@@ -1,0 +1,32 @@
+#include "hud/menu_exit.hpp"
+
+#include "runtime/interface/widgets.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(MenuExit)
+
+bool MenuExit::CloseTopmost() {
+    std::vector<MenuExit*> open = FindAll<MenuExit>();
+    std::erase_if(open, [](const MenuExit* menu) {
+        const auto* panel = menu->object->Get<Panel>();
+        return panel && !panel->shown;
+    });
+    if (open.empty())
+        return false;
+    const int top = (*std::ranges::max_element(open, {}, &MenuExit::index))->index;
+    for (const MenuExit* menu : open) {
+        if (menu->index != top)
+            continue;
+        if (auto* panel = menu->object->Get<Panel>())
+            panel->Hide();
+        else
+            menu->object->SetActive(false);
+    }
+    return true;
+}
+
+} // namespace game

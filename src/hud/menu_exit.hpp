@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/scene/component.hpp"
+
+namespace game {
+
+// Marks a window that the back key may close, on the object of its Panel.
+class MenuExit : public rt::Component {
+public:
+    int index = 0; // the highest open ones close first
+
+    static bool CloseTopmost(); // false: none is open
+    DESCRIBE(MenuExit, (rt::Component), index)
+};
+
+} // namespace game
