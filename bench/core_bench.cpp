@@ -1,7 +1,7 @@
-#include "core/data_player_perfs.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
+#include "start/data_player_perfs.hpp"
 
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>

@@ -1,6 +1,5 @@
 #include "core/game_manager.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -9,7 +8,6 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
-#include "sound/audio_settings.hpp"
 
 namespace game {
 using namespace rt;
@@ -86,7 +84,7 @@ void GameManager::OnCreate() {
     LoadTrader();
     LoadEnergyAndTransport();
     dateLiveInGame();
-    World::Current().sceneLoaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.Name()); });
+    World::Current().sceneLoaded.Add(*this, [](Scene& scene, LoadMode) { OnSceneLoaded(scene.Name()); });
     for (const std::string& name : archivedScenes)
         SceneOptionsList.push_back({name, true});
 }
@@ -103,12 +101,9 @@ void GameManager::OnStart() {
     LoadRaiderItems();
     LoadTimeOfDay();
 
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->AppLaunch("ordinary");
     if (LVL >= 3)
         DisableHints();
-    AudioSettings::Instance().ApplyVolumeSound();
-    AudioSettings::Instance().ApplyVolumeMusic();
+    Loaded();
 }
 
 // In the store only: hints already on their way in this run are still given.

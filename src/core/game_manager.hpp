@@ -69,9 +69,18 @@ public:
     static std::string VersionApp(); // whose archives this device holds
     static void SetVersionApp(const std::string& version);
 
+    // What the hub has done by floors that it can't see. Who does it subscribes for the whole run, in the
+    // file that knows how.
+    static inline rt::Signal<> Loaded;                 // the stored state, at the program's start
+    static inline rt::Signal<> SavingPlace, SavingBag; // into the store; in this order
+    static inline rt::Signal<> HidingInventoryWindows;
+    static inline rt::Signal<const std::string&, const std::string&> OpeningStore; // as OpenStore is called
+
+    static inline rt::Signal<const std::string&> SceneEntered; // its name; all its objects stand
+
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
-    void SaveInventory();
+    static void SaveInventory();   // all that lies in bags, boxes and stations
     static void SavePlaceAndBag(); // the place first, so that the disk never holds a thing in both or in none
     static bool IsPlayScene(const std::string& scene); // none of unGameableScene
     static void HideInventoryWindows();                // all in which items are handled
@@ -92,9 +101,7 @@ public:
 
 private:
     void DisableHints();
-    void OnSceneLoaded(const std::string& scene);
-    rt::Routine DelayedSubscribe();
-    void scanRemainEnemys();
+    static void OnSceneLoaded(const std::string& scene);
 };
 
 } // namespace game

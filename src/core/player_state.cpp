@@ -1,6 +1,5 @@
 #include "core/player_state.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/event_manager.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -57,8 +56,6 @@ void PlayerState::SaveLVL(float level, bool fireEvents) {
     Keep(PlayerStat::LVL, "LVL", level, fireEvents);
     ChangePoints(PointsOfLevel(LVL));
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->LevelUp(LVL);
 }
 
 void PlayerState::SaveExperience(float experience, bool fireEvents) {
@@ -103,6 +100,12 @@ DateTime PlayerState::ExperienceTime() {
 }
 void PlayerState::SetExperienceTime(const DateTime& end) {
     PlayerPrefsExtend::SetString("ExperienceTime", end.Format());
+}
+void PlayerState::ProlongExperienceTime(int days) {
+    DateTime end = TrustedClock::LocalNow();
+    end.ticks = std::max(end.ticks, ExperienceTime().ticks) + days * 86400 * kTicksASecond;
+    SetExperienceTime(end);
+    ExperienceTimeProlonged();
 }
 
 void PlayerState::LoadStats() {

@@ -37,6 +37,8 @@ public:
 
     static rt::DateTime ExperienceTime(); // until then experience counts double
     static void SetExperienceTime(const rt::DateTime& end);
+    static void ProlongExperienceTime(int days); // after those that are still running
+    static inline rt::Signal<> ExperienceTimeProlonged;
 
 protected:
     void LoadStats();

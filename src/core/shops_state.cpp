@@ -2,7 +2,6 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 
 #include <algorithm>
@@ -13,23 +12,15 @@ namespace {
 
 constexpr int kSlots = 8;
 
-template<class Sells> NumberPairs Draw(Sells sells) {
-    std::vector<int> pool;
-    for (const ItemDefinition& item : ItemManager::database().items)
-        if (sells(item))
-            pool.push_back(static_cast<int>(item.ID));
+NumberPairs Draw(Seller seller) {
+    std::vector<int> wares = ShopsState::Wares(seller);
     NumberPairs stock;
-    for (int slot = 0; slot < kSlots && !pool.empty(); ++slot) {
-        const auto chosen = pool.begin() + rt::Random::Int(0, static_cast<int>(pool.size()));
+    for (int slot = 0; slot < kSlots && !wares.empty(); ++slot) {
+        const auto chosen = wares.begin() + rt::Random::Int(0, static_cast<int>(wares.size()));
         stock.emplace_back(slot, *chosen);
-        pool.erase(chosen);
+        wares.erase(chosen);
     }
     return stock;
-}
-
-float Price(const ItemDefinition& item, const char* stat) {
-    const StatDecorator* price = item.FindStat(stat);
-    return price ? price->floatValue() : 0;
 }
 
 void Store(const char* key, const NumberPairs& stock) {
@@ -62,13 +53,9 @@ int ShopsState::GetTrader(const std::string& name) {
 }
 
 void ShopsState::GenerateTrader(const std::string& name) {
-    const auto& categories = ItemManager::database().craftingCategories;
-    const auto index = static_cast<std::size_t>(BlueprintCategory::Trader);
-    if (index >= categories.size() || categories[index].blueprints.empty())
-        return SaveTrader(name, 0);
-    const auto& offers = categories[index].blueprints;
+    const std::vector<int> offers = Wares(Seller::Trader);
     const int chosen = rt::Random::Int(0, static_cast<int>(offers.size()));
-    SaveTrader(name, offers[static_cast<std::size_t>(chosen)]._ID);
+    SaveTrader(name, offers.empty() ? 0 : offers[static_cast<std::size_t>(chosen)]);
 }
 
 void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
@@ -81,15 +68,11 @@ void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
 }
 
 void ShopsState::GenarateReputationShop() {
-    reputationShop = Draw([](const ItemDefinition& item) {
-        return static_cast<int>(Price(item, StatNames::ReputationCoins)) > 0;
-    });
+    reputationShop = Draw(Seller::ReputationShop);
     Store("ReputationShop", reputationShop);
 }
 void ShopsState::GenarateScavengerShop() {
-    scavengerShop = Draw([](const ItemDefinition& item) {
-        return Price(item, StatNames::Coins) > 0 && !(item.category && item.category->name == "Trash");
-    });
+    scavengerShop = Draw(Seller::ScavengerShop);
     Store("ScavengerShop", scavengerShop);
 }
 

@@ -1,13 +1,18 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "core/number_pairs.hpp"
 #include "runtime/scene/describe.hpp"
 
 namespace game {
 
+enum class Seller { Trader, ReputationShop, ScavengerShop };
+
 // What the trader and the two shops have on offer, and when it changes.
 class ShopsState {
 public:
+    static inline Hook<std::vector<int>(Seller)> Wares; // ids: the trader's blueprints, the shops' items
+
     int traderInterval = 86400;   // seconds from the start of one visit to the next
     int traderDurability = 43200; // seconds a visit lasts
     int traderDat = 0;            // when the current visit began

@@ -1,24 +1,19 @@
 #include "core/skills_state.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "inventory/crafting_window_standard_ui.hpp"
+#include "core/player_state.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
 
 namespace game {
 
-namespace {
-
-bool HasPoints(const NumberPairs& learned, int id) {
-    return std::ranges::find(learned, id, &NumberPairs::value_type::first) != learned.end();
+bool SkillsState::HasBlueprintPoints(int id) const {
+    return std::ranges::find(blueprintPoints, id, &NumberPairs::value_type::first) != blueprintPoints.end();
 }
 
-} // namespace
-
 bool SkillsState::AddBlueprintPoints(int id, int points) {
-    if (HasPoints(blueprintPoints, id)) {
+    if (HasBlueprintPoints(id)) {
         rt::Log::Error("Blueprint {} was learned before", id);
         return false;
     }
@@ -32,17 +27,6 @@ void SkillsState::ClearBlueprintPoints() {
     PlayerPrefsExtend::SetString("BlueprintPoints", "");
 }
 
-int SkillsState::GetCountBlueprintsNotLearning() const {
-    if (!CraftingWindowStandardUI::Instance || !GameManager::Instance)
-        return 0;
-    const int level = GameManager::Instance->LVL;
-    const auto available = CraftingWindowStandardUI::Instance->AvailableBlueprints();
-    return static_cast<int>(std::ranges::count_if(available, [&](const CraftingBlueprint* blueprint) {
-        return blueprint->accessLevel <= level && blueprint->accessPoints > 0 &&
-               !HasPoints(blueprintPoints, blueprint->_ID);
-    }));
-}
-
 bool SkillsState::WasLearnedFoundingBlueprint(int id) const {
     return std::ranges::find(foundingBlueprints, id) != foundingBlueprints.end();
 }
@@ -52,8 +36,7 @@ void SkillsState::AddSpecialBlueprint(int id) {
         return;
     foundingBlueprints.push_back(id);
     PlayerPrefsExtend::SetString("FoundingBlueprints", TextOf(foundingBlueprints));
-    if (CraftingWindowStandardUI::Instance)
-        CraftingWindowStandardUI::Instance->regenerateBlueprints = true;
+    BlueprintFound(id);
 }
 
 bool SkillsState::IsXpBoosterActive() {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "core/number_pairs.hpp"
+#include "runtime/scene/signal.hpp"
 
 namespace game {
 
@@ -12,10 +14,13 @@ public:
 
     bool AddBlueprintPoints(int id, int points); // false: it was learned before
     void ClearBlueprintPoints();
-    int GetCountBlueprintsNotLearning() const; // that the player's level and finds allow to learn now
+    bool HasBlueprintPoints(int id) const;
+    static inline Hook<int()>
+        GetCountBlueprintsNotLearning; // that the player's level and finds allow to learn now
 
     bool WasLearnedFoundingBlueprint(int id) const;
     void AddSpecialBlueprint(int id); // found; once
+    static inline rt::Signal<int> BlueprintFound;
 
     static bool IsXpBoosterActive();
 

@@ -16,6 +16,11 @@ TinctureItem* BoosterMenu::Entry(Booster booster) const {
     return index < allBoosters.size() ? allBoosters[index].Get() : nullptr;
 }
 
+void BoosterMenu::OnCreate() {
+    Instance = this;
+    PlayerState::ExperienceTimeProlonged.Add(*this, [this] { CheckXpBooster(); });
+}
+
 // --- folding
 
 void BoosterMenu::OnEnable() {

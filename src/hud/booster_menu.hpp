@@ -18,14 +18,14 @@ public:
 
     void SwitchMenu();
 
-    void CheckBoosters();          // all of them anew
-    void CheckXpBooster();         // also when one was bought
+    void CheckBoosters(); // all of them anew
+    void CheckXpBooster();
     void Refresh(Booster booster); // shows its entry while it has time left
     void ShowTime(Booster booster, float seconds);
     void Hide(Booster booster);
     void ShowMenu();
 
-    void OnCreate() override { Instance = this; }
+    void OnCreate() override;
     void OnEnable() override;
     void OnStart() override { CheckBoosters(); }
     void OnDisable() override;

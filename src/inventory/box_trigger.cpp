@@ -1,5 +1,6 @@
 #include "inventory/box_trigger.hpp"
 
+#include "core/game_manager.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
@@ -19,6 +20,10 @@ void BoxWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::box = this;
+    GameManager::HidingInventoryWindows.Add(*this, [this] {
+        if (window)
+            window->Hide();
+    });
 }
 
 void BoxWindow::TakeAll() {

@@ -8,7 +8,6 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
-#include "store/store.hpp"
 
 namespace game {
 
@@ -87,7 +86,7 @@ int ConsumableInventoryItem::Use() {
         Tell(*this, "Inventory_Popup/BlueprintLearned_Label");
     }
     if (definition.givesXpBooster)
-        Store::AddXP(static_cast<int>(amount));
+        PlayerState::ProlongExperienceTime(static_cast<int>(amount));
 
     const auto item = static_cast<ItemName>(ID());
     currentStackSize -= amount;

@@ -43,6 +43,10 @@ void InventoryWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::character = this;
+    GameManager::HidingInventoryWindows.Add(*this, [this] {
+        if (window)
+            window->Hide();
+    });
 }
 
 namespace {

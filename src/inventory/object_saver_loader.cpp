@@ -22,6 +22,11 @@ namespace {
 constexpr const char* kMaterials = " ItemsCollection";
 constexpr const char* kResults = " RewardItemsCollection";
 
+const int savedByTheHub = GameManager::SavingBag.Add([] {
+    for (ObjectSaverLoader* container : rt::FindAll<ObjectSaverLoader>(true))
+        container->Save();
+});
+
 // Loading puts items also where the player may not.
 class PuttingAllowed {
 public:

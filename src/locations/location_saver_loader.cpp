@@ -17,6 +17,11 @@ namespace {
 constexpr const char* kSharedSlot = "LocationDynDataSave";
 constexpr const char* kSharedSlotOwner = "nameDynLocation";
 
+const int savedWithTheBag = GameManager::SavingPlace.Add([] {
+    if (LocationSaverLoader::Instance)
+        LocationSaverLoader::Instance->SaveLocation("");
+});
+
 // "": the game was begun in the middle of a scene, so there is nowhere to store it.
 std::string Place() {
     const GameManager* hub = GameManager::Instance.Get();

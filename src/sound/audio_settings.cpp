@@ -1,5 +1,6 @@
 #include "sound/audio_settings.hpp"
 
+#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -19,6 +20,11 @@ void Switch(const char* parameter, float decibels, const char* key, bool on) {
     Mixer::SetDecibels(parameter, decibels);
     PlayerPrefsX::SetBool(key, on);
 }
+
+const int atStart = GameManager::Loaded.Add([] {
+    AudioSettings::Instance().ApplyVolumeSound();
+    AudioSettings::Instance().ApplyVolumeMusic();
+});
 
 } // namespace
 

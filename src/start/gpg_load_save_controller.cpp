@@ -17,6 +17,8 @@ namespace {
 
 Ref<GPG_LoadSaveController> instance;
 const std::string SaveNameAdded = SaveName + "Added";
+const int asked = CloudSaveController::Saving.Add(
+    [](bool preSaveToLocal) { GPG_LoadSaveController::Instance().Save(preSaveToLocal); });
 
 } // namespace
 

@@ -2,9 +2,9 @@
 // whenever CloudSaveController is asked.
 #pragma once
 
-#include "core/data_player_perfs.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/services/saved_games.hpp"
+#include "start/data_player_perfs.hpp"
 
 namespace game::SaveToCloud {
 

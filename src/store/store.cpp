@@ -1,14 +1,24 @@
 #include "store/store.hpp"
 
-#include "core/player_state.hpp"
-#include "hud/booster_menu.hpp"
+#include "core/game_manager.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
-
-#include <algorithm>
 
 namespace game {
 
 REGISTER_COMPONENT(Store)
+
+namespace {
+
+const int asked = GameManager::OpeningStore.Add([](const std::string& source, const std::string& section) {
+    if (!Store::Instance)
+        if (const rt::Object* store = rt::LoadTemplate("UI/StoreMain"))
+            rt::Instantiate(*store).SetName("StoreMain");
+    if (Store::Instance)
+        Store::Instance->OpenShop(source, section == "coins" ? 4 : section == "medicine" ? 5 : 0);
+});
+
+} // namespace
 
 void Store::OpenShop(const std::string& source, int wanted) {
     rt::Log::Info("Store opened from {}", source);
@@ -17,11 +27,7 @@ void Store::OpenShop(const std::string& source, int wanted) {
 }
 
 void Store::AddXP(int days) {
-    rt::DateTime end = rt::TrustedClock::LocalNow();
-    end.ticks = std::max(end.ticks, PlayerState::ExperienceTime().ticks) + days * 86400 * rt::kTicksASecond;
-    PlayerState::SetExperienceTime(end);
-    if (BoosterMenu::Instance)
-        BoosterMenu::Instance->CheckXpBooster();
+    PlayerState::ProlongExperienceTime(days);
 }
 
 } // namespace game

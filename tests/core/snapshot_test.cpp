@@ -1,12 +1,12 @@
 // The whole store as one text, to another device and back.
-#include "core/data_player_perfs.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/save_game_to_file.hpp"
 #include "device.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/format.hpp"
+#include "start/data_player_perfs.hpp"
+#include "start/save_game_to_file.hpp"
 
 #include <cmath>
 #include <limits>

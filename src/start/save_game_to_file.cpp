@@ -1,8 +1,8 @@
-#include "core/save_game_to_file.hpp"
+#include "start/save_game_to_file.hpp"
 
-#include "core/data_player_perfs.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
+#include "start/data_player_perfs.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,4 +1,4 @@
-#include "core/data_player_perfs.hpp"
+#include "start/data_player_perfs.hpp"
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"

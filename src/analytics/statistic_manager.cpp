@@ -1,0 +1,24 @@
+#include "analytics/statistic_manager.hpp"
+
+#include "core/cloud_save_controller.hpp"
+#include "core/game_manager.hpp"
+
+namespace game {
+
+namespace {
+
+const int travels = GameManager::SceneEntered.Add([](const std::string& scene) {
+    if (!StatisticManager::Instance || !GameManager::IsPlayScene(scene))
+        return;
+    if (scene != "Locations")
+        StatisticManager::Instance->AddTravelComeIn(GameManager::GetCurrentLocationName(false));
+    StatisticManager::Instance->CommitToDatabase();
+});
+const int cloudCopies = CloudSaveController::Saving.Add([](bool) {
+    if (StatisticManager::Instance)
+        StatisticManager::Instance->CommitToDatabase();
+});
+
+} // namespace
+
+} // namespace game

@@ -1,0 +1,41 @@
+// Notes when nobody but animals is left at home.
+#include "core/game_manager.hpp"
+#include "core/offers_condition.hpp"
+#include "enemies/fauna_movement_controller.hpp"
+#include "locations/location_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+void ScanRemainEnemies() {
+    if (!LocationSettings::Instance || !GameManager::Instance)
+        return;
+    const auto all = static_cast<int>(LocationSettings::Instance->EnemyBaseControllers.size());
+    if (all - GameManager::Instance->RedDeerCount - 1 <= 0) // the dying one is still in the list
+        OffersCondition::SetWereHomesEnemiesKilled(true);
+}
+
+Routine WatchEnemies() {
+    co_await Seconds{8}; // they have come by then
+    if (!LocationSettings::Instance || !GameManager::Instance || ActiveSceneName() != "Level01")
+        co_return;
+    GameManager::Instance->RedDeerCount = 0;
+    for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
+        if (!enemy)
+            continue;
+        enemy->OnDeath.Add(*GameManager::Instance, ScanRemainEnemies);
+        if (enemy->object->Get<FaunaMovementController>())
+            ++GameManager::Instance->RedDeerCount;
+    }
+}
+
+const int atHome = GameManager::SceneEntered.Add([](const std::string& scene) {
+    if (scene == "Level01" && !OffersCondition::WereHomesEnemiesKilled())
+        GameManager::Instance->StartRoutine(WatchEnemies());
+});
+
+} // namespace
+
+} // namespace game

@@ -1,0 +1,38 @@
+// What the traders can have on offer.
+#include "core/shops_state.hpp"
+#include "items/item_database.hpp"
+
+namespace game {
+
+namespace {
+
+float Price(const ItemDefinition& item, const char* stat) {
+    const StatDecorator* price = item.FindStat(stat);
+    return price ? price->floatValue() : 0;
+}
+
+bool Sells(Seller seller, const ItemDefinition& item) {
+    if (seller == Seller::ReputationShop)
+        return static_cast<int>(Price(item, StatNames::ReputationCoins)) > 0;
+    return Price(item, StatNames::Coins) > 0 && !(item.category && item.category->name == "Trash");
+}
+
+const bool known = ShopsState::Wares.Answer([](Seller seller) {
+    std::vector<int> wares;
+    if (seller == Seller::Trader) {
+        const auto& categories = ItemManager::database().craftingCategories;
+        const auto index = static_cast<std::size_t>(BlueprintCategory::Trader);
+        if (index < categories.size())
+            for (const CraftingBlueprint& offer : categories[index].blueprints)
+                wares.push_back(offer._ID);
+        return wares;
+    }
+    for (const ItemDefinition& item : ItemManager::database().items)
+        if (Sells(seller, item))
+            wares.push_back(static_cast<int>(item.ID));
+    return wares;
+});
+
+} // namespace
+
+} // namespace game
