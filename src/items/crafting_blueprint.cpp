@@ -18,7 +18,7 @@ std::string JoinedNames(const std::vector<ItemAmountRow>& rows,
 } // namespace
 
 std::string CraftingBlueprint::name() const {
-    return useItemResultNameAndDescription
+    return useItemResultNameAndDescription && customName.empty()
                ? JoinedNames(resultItems, [](const ItemDefinition& item) { return item.name; })
                : customName;
 }

@@ -119,16 +119,18 @@ struct CraftingBlueprint {
     bool isFinding = false; // has to be found before it can be learned
     int ID = 0;
     bool useItemResultNameAndDescription = true;
-    std::string customName, customDescription;
+    std::string customName, customDescription; // the name also when the texts are the result's
     std::vector<ItemAmountRow> requiredItems;
-    float craftingCost = 0; // gold
+    std::vector<StatDecorator> usageRequirement; // the player's stats have to be at least so high
+    bool playerLearnedBlueprint = true;          // may be listed at all
+    float craftingCost = 0;                      // gold
     float successChanceFactor = 1;
     std::vector<ItemAmountRow> resultItems;
     float craftingTimeDuration = 0; // seconds
     float craftingTimeSpeedupFactor = 1, craftingTimeSpeedupMax = 1;
     std::vector<CraftingBlueprintLayout> blueprintLayouts;
 
-    std::string name() const;
+    std::string name() const; // by which it is stored where it was built
     std::string nameLocalize() const;
     std::string description() const;
     std::string hintLocalize() const;
@@ -137,8 +139,9 @@ struct CraftingBlueprint {
              maxCount, level, needConstructionType, needConstructionLevel, isCanImproved, improveName,
              isCanAssembled, assembledName, hint, _hintLocalize, isBox, isCanBeRuined, isDefenceFurn,
              maxDurability, _ID, accessLevel, accessPoints, isFinding, ID, useItemResultNameAndDescription,
-             customName, customDescription, requiredItems, craftingCost, successChanceFactor, resultItems,
-             craftingTimeDuration, craftingTimeSpeedupFactor, craftingTimeSpeedupMax, blueprintLayouts)
+             customName, customDescription, requiredItems, playerLearnedBlueprint, craftingCost,
+             successChanceFactor, resultItems, craftingTimeDuration, craftingTimeSpeedupFactor,
+             craftingTimeSpeedupMax, blueprintLayouts)
 };
 
 // What can be learned first comes first.
@@ -152,13 +155,14 @@ struct CraftingCategory {
     int ID = 0; // BlueprintCategory
     std::string name, description;
     rt::Asset<rt::Sprite> icon;
+    bool alsoScanBankForRequiredItems = false;
     int rows = 3, cols = 3;
     std::vector<CraftingBlueprint> blueprints;
     std::string soundSuccess, soundCrafting, soundCanceled, soundFailed;
 
     std::string nameLocalize() const;
-    DESCRIBE(CraftingCategory, (), name, description, icon, rows, cols, blueprints, soundSuccess,
-             soundCrafting, soundCanceled, soundFailed)
+    DESCRIBE(CraftingCategory, (), name, description, icon, alsoScanBankForRequiredItems, rows, cols,
+             blueprints, soundSuccess, soundCrafting, soundCanceled, soundFailed)
 };
 
 } // namespace game

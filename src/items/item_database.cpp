@@ -2,6 +2,7 @@
 
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/equippable_inventory_item.hpp"
+#include "items/blueprint_files.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 #include "runtime/text/locale.hpp"
@@ -75,23 +76,6 @@ public:
         for (std::size_t i = 0; i < described_.size(); ++i)
             if (!described_[i])
                 faults.push_back(fmt::format("items: {} is missing", database_.items[i].name));
-    }
-
-    // content/blueprints/CATEGORY.json; a category without a file has no recipes.
-    void ReadBlueprints() {
-        const auto names = rt::NamesOf<BlueprintCategory>();
-        database_.craftingCategories.assign(names.size(), {});
-        for (const auto& name : names) {
-            CraftingCategory& category = database_.craftingCategories[static_cast<std::size_t>(name.value)];
-            category.ID = static_cast<int>(name.value);
-            category.name = name.text;
-            const std::string file = fmt::format("blueprints/{}.json", name.text);
-            if (!rt::Content::Exists(file))
-                continue;
-            item_ = nullptr;
-            if (const rt::Json json = Parse(file); !json.is_null())
-                ReadRecord(json, rt::RecordOf<CraftingCategory>(), &category);
-        }
     }
 
 private:
@@ -186,8 +170,9 @@ std::vector<std::string> ItemDatabase::Load() {
     for (const std::string& file : rt::Content::List("items"))
         reader.ReadItems(file);
     reader.NameMissing();
-    reader.ReadBlueprints();
-    return std::move(reader.faults);
+    std::vector<std::string> faults = std::move(reader.faults);
+    std::ranges::move(ReadBlueprints(*this), std::back_inserter(faults));
+    return faults;
 }
 
 const ItemDefinition* ItemDatabase::Find(long long id) const {

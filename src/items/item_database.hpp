@@ -21,8 +21,7 @@
 // "Items_Name/Item_5", "Items_Desc/Item_5" and, for a long one, "Items_Desc2/Item_5"; 5 is the item's id. An
 // icon that is not named is the sprite "item:5"; `game --icons` draws them all anew from the items' meshes.
 //
-// Recipes stand in content/blueprints/*.json, a file a BlueprintCategory, with the fields of
-// CraftingCategory.
+// Recipes stand in content/blueprints, see blueprint_files.hpp.
 #pragma once
 
 #include "items/crafting_blueprint.hpp"
