@@ -5,11 +5,6 @@
 #include "core/player_prefs_x.hpp"
 #include "enemies/raider.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "items/item_record.hpp"
-
-#include <fmt/format.h>
-
-#include <algorithm>
 
 namespace game {
 
@@ -18,8 +13,7 @@ namespace {
 std::string TextOf(const std::vector<ItemsLooting>& items) {
     std::string text;
     for (const ItemsLooting& item : items)
-        text += fmt::format("{}ID={}&amount={}&durability={}&repair={}", text.empty() ? "" : ";", item.ID,
-                            item.amount, item.durability, item.repair);
+        AppendRecord(text, item);
     return text;
 }
 
@@ -60,10 +54,7 @@ void RaidState::LoadRaiderItems() {
     raiderItems.clear();
     for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString("RaiderItems"), "RaiderItems"))
         if (record.ID >= 0)
-            raiderItems.push_back({.ID = record.ID,
-                                   .amount = record.amount,
-                                   .durability = record.durability,
-                                   .repair = record.repair});
+            raiderItems.push_back({record});
 }
 
 } // namespace game

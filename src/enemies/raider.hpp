@@ -1,7 +1,7 @@
 #pragma once
 
 #include "building/building_item.hpp"
-#include "items/items_looting.hpp"
+#include "core/items_looting.hpp"
 
 #include <functional>
 #include <vector>

@@ -6,11 +6,12 @@ REGISTER_COMPONENT(UIArmorDurabilityController)
 REGISTER_COMPONENT(UIWeaponDurabilityController)
 
 void UIArmorDurabilityController::SetArmorState(float value, bool setNone) {
+    worn = !setNone;
     Change(setNone ? State::None : value > 0.25f ? State::Normal : State::Red);
 }
 
 void UIArmorDurabilityController::ShowArmorState() {
-    if (state == State::None)
+    if (worn && state == State::None)
         Change(State::Normal);
 }
 

@@ -14,12 +14,13 @@ public:
     State state = State::None;
 
     void SetArmorState(float value, bool setNone);
-    void ShowArmorState(); // when it is hidden: as if it were in good condition
+    void ShowArmorState(); // also in good condition; an empty place stays hidden
     void Hide() { Change(State::None); }
     DESCRIBE(UIArmorDurabilityController, (rt::Component), ArmorImage, NormalState, RedState, RedColour)
 
 protected:
     void Change(State to);
+    bool worn = false; // something is in that place
     virtual rt::Asset<rt::Sprite> Look(State of) const { return of == State::Red ? RedState : NormalState; }
 };
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Five icons for weapon and clothes. They hide while all of it is in good condition; one worn piece brings
-// up all five.
+// Five icons for weapon and clothes. They hide while all of it is in good condition; one worn-out piece
+// brings up all that the hero wears.
 class WearWarnings {
 public:
     using WeaponType = UIWeaponDurabilityController::WeaponType;

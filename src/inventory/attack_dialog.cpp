@@ -27,7 +27,7 @@ void AttackDialog::Shown() {
     if (hub && !hub->raiderItems.empty()) {
         Items lost;
         for (const ItemsLooting& taken : hub->raiderItems)
-            if (const ItemPtr item = ItemManager::database().Create(taken.ID, taken.amount))
+            if (const ItemPtr item = ItemManager::database().Create(taken))
                 lost.push_back(item);
         SetItems(lost);
     }

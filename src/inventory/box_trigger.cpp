@@ -38,9 +38,7 @@ void BoxWindow::TakeAll() {
 }
 
 ItemPtr ItemInit::Create() const {
-    ItemPtr created = ItemManager::database().Create(item, std::max(1u, amount));
-    created->durability = durability;
-    return created;
+    return ItemManager::database().Create({static_cast<int>(item), amount, durability, 0});
 }
 
 void BoxTrigger::OnCreate() {

@@ -54,7 +54,7 @@ template<class List> std::string RecordsOf(const List& items) {
     std::string text;
     text.reserve(items.size() * 56);
     for (std::uint32_t i = 0; i < items.size(); ++i)
-        AppendRecord(text, ItemRecord::Of(items[i].get(), i));
+        items[i] ? AppendRecord(text, items[i]->State(), i) : AppendRecord(text, {}, 0);
     return text;
 }
 
@@ -63,7 +63,7 @@ void SaveStationCollection(const std::string& name, const ItemCollectionBase* co
         return;
     std::string text;
     for (const ItemPtr& item : collection->GetItems())
-        AppendRecord(text, ItemRecord::Of(item.get(), item->index));
+        AppendRecord(text, item->State(), item->index);
     const std::string key = KeyOf("", name);
     PlayerPrefsExtend::SetString(key, text);
     KellbrookLogger::LogVerbose("Saved {}  :  {}", key, text);
@@ -84,7 +84,7 @@ void LoadStationCollection(const std::string& name, ItemCollectionBase* collecti
         }
         if (record.index >= collection->Size())
             collection->Resize(record.index + 1);
-        collection->SetItem(record.index, record.Create());
+        collection->SetItem(record.index, ItemManager::database().Create(record));
     }
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", key, text);
 }
@@ -149,17 +149,19 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
         collection.RemoveItem(item);
     collection.Resize(size);
 
-    std::vector<ItemRecord> overflow;
+    std::vector<ItemState> overflow;
     {
         PuttingAllowed allowed(collection);
         const bool keepsPlaces = collection.collectionName == "Skillbar"; // the hand knows where things are
-        for (std::uint32_t i = 0; i < records.size(); ++i)
-            if (records[i].ID < 0)
+        for (std::uint32_t i = 0; i < records.size(); ++i) {
+            const ItemPtr item = ItemManager::database().Create(records[i]);
+            if (!item)
                 continue;
-            else if (keepsPlaces)
-                collection.SetItem(i, records[i].Create());
-            else if (i >= size || !collection.AddItem(records[i].Create()))
+            if (keepsPlaces)
+                collection.SetItem(i, item);
+            else if (i >= size || !collection.AddItem(item))
                 overflow.push_back(records[i]);
+        }
     }
     if (!overflow.empty()) {
         // In one go with the bag without them: else a kill before the next save would leave them in both.
@@ -175,7 +177,7 @@ void ObjectSaverLoader::LoadContainer(ItemContainer& container) const {
         return;
     ItemCollectionBase::Items items;
     for (const ItemRecord& record : ReadRecords(text, _saveName))
-        items.push_back(record.Create());
+        items.push_back(ItemManager::database().Create(record));
     container.SetItems(std::move(items));
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
 }
@@ -264,9 +266,8 @@ std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueN
     std::vector<ItemsLooting> saved;
     for (const std::string& key : SavedKeys(uniqueName, isBox))
         for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString(key), key))
-            if (const ItemPtr item = record.Create())
-                saved.push_back({record.ID, item->name(), record.amount, record.durability, record.repair,
-                                 item->Coins(), "", isBox});
+            if (const ItemPtr item = ItemManager::database().Create(record))
+                saved.push_back({record, item->name(), item->Coins(), "", isBox});
     return saved;
 }
 
@@ -284,7 +285,9 @@ bool ObjectSaverLoader::CutItemFromSaved(const std::string& uniqueName, int item
             records.erase(match);
         else
             match->amount -= static_cast<std::uint32_t>(amountToTake);
-        const std::string text = WriteRecords(records);
+        std::string text;
+        for (const ItemRecord& record : records)
+            AppendRecord(text, record, record.index);
         PlayerPrefsExtend::SetString(key, text);
         KellbrookLogger::LogVerbose("CutItemFromSaved {}  :  {}", key, text);
         return true;

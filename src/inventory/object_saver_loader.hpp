@@ -2,8 +2,8 @@
 // when the game pauses, ends or changes scene.
 #pragma once
 
+#include "core/items_looting.hpp"
 #include "items/item_storage.hpp"
-#include "items/items_looting.hpp"
 
 namespace game {
 

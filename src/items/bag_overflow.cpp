@@ -9,11 +9,11 @@ namespace {
 constexpr const char* kKey = "BagOverflow";
 }
 
-void Keep(const std::vector<ItemRecord>& items) {
+void Keep(const std::vector<ItemState>& items) {
     if (items.empty())
         return;
     std::string text = PlayerPrefsExtend::GetString(kKey);
-    for (const ItemRecord& item : items)
+    for (const ItemState& item : items)
         AppendRecord(text, item);
     PlayerPrefsExtend::SetString(kKey, text);
     HandOver();

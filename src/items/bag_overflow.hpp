@@ -1,11 +1,11 @@
 #pragma once
 
-#include "items/item_record.hpp"
+#include "core/item_state.hpp"
 
 namespace game::BagOverflow {
 
 // Items that found no room when the bag was loaded. They wait in the store until there is a mailbox.
-void Keep(const std::vector<ItemRecord>& items);
+void Keep(const std::vector<ItemState>& items);
 void HandOver(); // to the mailbox, when there is one
 
 } // namespace game::BagOverflow

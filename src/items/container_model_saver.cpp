@@ -1,7 +1,7 @@
 #include "items/container_model_saver.hpp"
 
 #include "core/player_prefs_extend.hpp"
-#include "items/item_record.hpp"
+#include "items/item_database.hpp"
 #include "runtime/text/json.hpp"
 
 #include <algorithm>
@@ -57,9 +57,9 @@ void ContainerModelSaver::Save() {
     if (collection)
         model.gold = collection->Gold();
     for (const ItemPtr& item : collection ? collection->AllItems() : container->items()) {
-        const ItemRecord record = ItemRecord::Of(item.get(), 0);
+        const ItemState kept = item ? item->State() : ItemState{};
         model.items.push_back(
-            {record.ID, record.amount, record.durability, collection ? collection->collectionName : ""});
+            {kept.ID, kept.amount, kept.durability, collection ? collection->collectionName : ""});
     }
     PlayerPrefsExtend::SetString(Key(), rt::ToJson(model));
 }
@@ -71,7 +71,7 @@ void ContainerModelSaver::Load() {
     const ItemContainerSerializationModel model = Read(key);
     ItemCollectionBase::Items items;
     for (const ItemSerializationModel& item : model.items)
-        items.push_back(ItemRecord{item.itemID, 0, item.amount, item.durability, 0}.Create());
+        items.push_back(ItemManager::database().Create({item.itemID, item.amount, item.durability, 0}));
     if (auto* collection = object->Get<ItemCollectionBase>()) {
         collection->SetItems(items);
         collection->SetGold(model.gold);

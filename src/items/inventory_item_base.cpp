@@ -61,10 +61,7 @@ int InventoryItemBase::CountRepair() const {
 }
 
 ItemPtr InventoryItemBase::Copy() const {
-    ItemPtr copy = ItemManager::database().Create(ID(), currentStackSize);
-    copy->durability = durability;
-    copy->repair = repair;
-    return copy;
+    return ItemManager::database().Create(State());
 }
 
 void InventoryItemBase::ChangeDurability(int value) {

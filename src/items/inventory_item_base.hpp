@@ -2,6 +2,7 @@
 // and `index` name the one collection that owns it, also while a window shows it elsewhere.
 #pragma once
 
+#include "core/item_state.hpp"
 #include "items/item_definition.hpp"
 
 #include <functional>
@@ -57,6 +58,9 @@ public:
 
     // The same kind of item; with checkLocation also in the same slot.
     bool Equals(const InventoryItemBase& other, bool checkLocation = false) const;
+    ItemState State() const { // all that is kept of it: ItemDatabase::Create makes it again
+        return {static_cast<int>(ID()), currentStackSize, durability, repair};
+    }
     ItemPtr Copy() const; // loose, with the same stack and wear
 
     static inline std::vector<std::function<bool(const InventoryItemBase&)>> customUseConditionals;

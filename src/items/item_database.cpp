@@ -204,6 +204,17 @@ ItemPtr ItemDatabase::Create(long long id, std::uint32_t amount) const {
     return item;
 }
 
+ItemPtr ItemDatabase::Create(const ItemState& kept) const {
+    ItemPtr item = Create(kept.ID, std::max(1u, kept.amount));
+    if (item) {
+        item->durability = kept.durability;
+        item->repair = kept.repair;
+    } else if (kept.ID >= 0) {
+        rt::Log::Warning("There is no item {}: left out", kept.ID);
+    }
+    return item;
+}
+
 const ItemDatabase& ItemManager::database() {
     static ItemDatabase database;
     static const bool loaded = [] {

@@ -44,6 +44,8 @@ public:
 
     // A new item, in no collection yet; none for an unknown id.
     ItemPtr Create(long long id, std::uint32_t amount = 1) const;
+    // The stack that was kept; an amount of 0, as old games wrote it, makes 1.
+    ItemPtr Create(const ItemState& kept) const;
     ItemPtr Create(ItemName name, std::uint32_t amount = 1) const {
         return Create(static_cast<long long>(name), amount);
     }

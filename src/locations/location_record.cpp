@@ -57,9 +57,11 @@ std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text) {
 std::string WriteItems(const ItemCollectionBase::Items& items) {
     std::vector<SaveItem> saved;
     for (std::size_t i = 0; i < items.size(); ++i)
-        if (const ItemPtr& item = items[i])
-            saved.push_back({item->ID(), item->currentStackSize, item->durability, item->repair,
+        if (items[i]) {
+            const ItemState item = items[i]->State();
+            saved.push_back({static_cast<std::uint32_t>(item.ID), item.amount, item.durability, item.repair,
                              static_cast<std::int32_t>(i)});
+        }
     return saved.empty() ? "" : JsonHelper::ToJson(saved);
 }
 
@@ -74,15 +76,14 @@ ItemCollectionBase::Items ReadItems(const std::string& text, int places) {
     items.resize(std::max(items.size(), std::min<std::size_t>(saved.size(), kMostPlaces)));
     for (const SaveItem& s : saved) {
         const auto place = static_cast<std::size_t>(s.index);
-        const ItemPtr item = s.index < 0 || s.index >= kMostPlaces || !ItemManager::database().Find(s.id)
-                                 ? nullptr
-                                 : ItemManager::database().Create(s.id, std::max(1u, s.amount));
+        const ItemPtr item =
+            s.index < 0 || s.index >= kMostPlaces
+                ? nullptr
+                : ItemManager::database().Create({static_cast<int>(s.id), s.amount, s.durability, s.repair});
         if (!item) {
             Log::Warning("A box holds item {} in place {}: left out", s.id, s.index);
             continue;
         }
-        item->durability = s.durability;
-        item->repair = s.repair;
         items.resize(std::max(items.size(), place + 1));
         items[place] = item;
     }

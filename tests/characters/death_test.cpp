@@ -114,14 +114,17 @@ TEST_F(DeathTest, ClothesWearUntilTheyAreGone) {
     const ItemPtr shirt = Some(ItemName::Clothes_Shirt);
     InventoryManager::AddItem(shirt);
     shirt->Use();
+    const ItemPtr boots = Some(ItemName::Clothes_Sneakers);
+    InventoryManager::AddItem(boots);
+    boots->Use();
     shirt->durability = shirt->MaxDurability() - 2;
     const auto* icon = Status::Instance->BodyArmor.Get();
     Hurt(1, DamageType::Radiation);
     EXPECT_EQ(shirt->durability, shirt->MaxDurability() - 2);
     Hurt(1, DamageType::Hit);
     EXPECT_EQ(icon->state, UIArmorDurabilityController::State::Red);
-    EXPECT_EQ(Status::Instance->LegsArmor->state, UIArmorDurabilityController::State::Normal)
-        << "a worn piece brings up all five";
+    EXPECT_EQ(Status::Instance->BootsArmor->state, UIArmorDurabilityController::State::Normal);
+    EXPECT_EQ(Status::Instance->LegsArmor->state, UIArmorDurabilityController::State::None) << "bare legs";
     Hurt(1, DamageType::Hit);
     EXPECT_FALSE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Body));
     EXPECT_EQ(icon->state, UIArmorDurabilityController::State::None);

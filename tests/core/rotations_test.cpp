@@ -84,7 +84,7 @@ TEST_F(Rotations, RaidersTakeNothingWhileTheirLootIsPending) {
     int raids = 0;
     Raider::Looting = [&](const auto&) {
         ++raids;
-        return std::vector<ItemsLooting>{{.ID = 27, .amount = 5}};
+        return std::vector<ItemsLooting>{{{.ID = 27, .amount = 5}}};
     };
     EXPECT_TRUE(hub().RaiderRober({}));
     EXPECT_FALSE(hub().RaiderRober({}));

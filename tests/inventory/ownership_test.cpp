@@ -1,6 +1,6 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
+#include "core/item_state.hpp"
 #include "inventory/household.hpp"
-#include "items/item_record.hpp"
 
 #include "runtime/math/random.hpp"
 

@@ -1,4 +1,4 @@
-#include "items/items_looting.hpp"
+#include "core/items_looting.hpp"
 
 #include "runtime/text/format.hpp"
 

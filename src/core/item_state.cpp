@@ -1,6 +1,5 @@
-#include "items/item_record.hpp"
+#include "core/item_state.hpp"
 
-#include "items/item_database.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 
@@ -43,37 +42,17 @@ bool ReadRecord(std::string_view text, ItemRecord& record) {
         if (!read)
             return false;
     }
-    return record.ID < 0 || ItemManager::database().Find(record.ID);
+    return true;
 }
 
 } // namespace
 
-ItemRecord ItemRecord::Of(const InventoryItemBase* item, std::uint32_t index) {
-    if (!item)
-        return {};
-    return {static_cast<int>(item->ID()), index, item->currentStackSize, item->durability, item->repair};
-}
-
-ItemPtr ItemRecord::Create() const {
-    ItemPtr item = ItemManager::database().Create(ID, std::max(1u, amount));
-    if (item) {
-        item->durability = durability;
-        item->repair = repair;
-    }
-    return item;
-}
-
-void AppendRecord(std::string& text, const ItemRecord& r) {
-    fmt::format_to(std::back_inserter(text), "{}ID={}&index={}&amount={}&durability={}&repair={}",
-                   text.empty() ? "" : ";", r.ID, r.index, r.amount, r.durability, r.repair);
-}
-
-std::string WriteRecords(const std::vector<ItemRecord>& records) {
-    std::string text;
-    text.reserve(records.size() * 56);
-    for (const ItemRecord& record : records)
-        AppendRecord(text, record);
-    return text;
+void AppendRecord(std::string& text, const ItemState& item, std::optional<std::uint32_t> index) {
+    fmt::format_to(std::back_inserter(text), "{}ID={}", text.empty() ? "" : ";", item.ID);
+    if (index)
+        fmt::format_to(std::back_inserter(text), "&index={}", *index);
+    fmt::format_to(std::back_inserter(text), "&amount={}&durability={}&repair={}", item.amount,
+                   item.durability, item.repair);
 }
 
 std::vector<ItemRecord> ReadRecords(std::string_view text, std::string_view key) {
