@@ -1,8 +1,5 @@
 #include "characters/base_character_controller.hpp"
 
-#include "hero/player_main_character_controller.hpp"
-#include "locations/location_settings.hpp"
-
 namespace game {
 using namespace rt;
 
@@ -51,8 +48,7 @@ void BaseCharacterController::OnStart() {
         StartPosition = object->transform.Position();
     else if (!navAgent || !navAgent->Warp(StartPosition))
         object->transform.SetPosition(StartPosition);
-    if (LocationSettings::Instance && !object->Get<PlayerMainCharacterController>())
-        LocationSettings::Instance->EnemyBaseControllers.emplace_back(this);
+    Started(*this);
 }
 
 } // namespace game

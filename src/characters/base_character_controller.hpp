@@ -8,8 +8,6 @@
 
 namespace game {
 
-class EnemyMovementController;
-
 // Base of the hero and of all that can be hurt or killed.
 class BaseCharacterController : public rt::Component {
 public:
@@ -17,6 +15,7 @@ public:
 
     rt::Vec3 StartPosition{0};             // zero: where it stands; a saver may set another place
     rt::Signal<> OnDeath;                  // the dying one still stands in the location's list
+    static inline rt::Signal<BaseCharacterController&> Started; // one more is there
     bool startUpdateHealth = true;         // begins with full health
     int StartHealth = 100;                 // full health
     int Health = 0;                        //
@@ -57,20 +56,21 @@ protected:
     rt::Ref<rt::NavObstacle> navObstacle;
     rt::Ref<rt::Animator> animator;
 
-private:
-    float Refresh();           // seconds until the next time; 0: the next frame
-    float RefreshStationary(); //
+    // The way to the hero.
+    virtual float Refresh(); // seconds until the next time; 0: the next frame
     bool TakeFirstWay();
+    void FollowFresh(rt::Vec3 goal); // finds the way anew when the last one no longer serves
     float Follow(rt::Path path);
     rt::Path WayTo(rt::Vec3 goal) const;
+    rt::Path scouted_; // found in one round, made known in the next
+    float wayLength_ = 0;
 
+private:
+    float RefreshStationary();
     rt::Ref<ResourceController> resourceController_;
     rt::Ref<BaseMovementController> movementController_;
-    rt::Ref<EnemyMovementController> enemyMovement;
     rt::Path pathToPlayer_;
-    rt::Path scouted_; // found in one round, made known in the next
     bool firstWayTaken_ = false;
-    float wayLength_ = 0;
 };
 
 } // namespace game

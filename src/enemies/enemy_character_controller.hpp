@@ -34,6 +34,7 @@ public:
              Experience, MovingPatternsCount, IdlesCount, HitD, IdleCompleted)
 
 protected:
+    float Refresh() override;
     virtual int Reduction(int damage) const; // by armour
     virtual void Lose(int health) { Health -= health; }
     virtual void Wounded() { movementController->HasTakenDamage = true; } // heard, and still alive

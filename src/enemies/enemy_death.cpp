@@ -3,15 +3,10 @@
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/falling_object.hpp"
 #include "core/game_manager.hpp"
-#include "core/news.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_model.hpp"
 #include "inventory/box_contents.hpp"
-#include "quests/mia_quests.hpp"
-#include "quests/quest.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
-#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -34,18 +29,12 @@ void EnemyCharacterController::Die() {
         GameManager::Instance->AddExperience(Experience);
     GoLimp();
     Report("Victory");
-    if (Quest::Instance)
-        Quest::Instance->RaiderQuestKillFinish(LocalizationNameKey);
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestKillFinish(LocalizationNameKey);
     if (enemyAudioController)
         enemyAudioController->PlayDie();
     if (auto* body = object->Get<FallingObject>())
         body->Activate();
-    News::Chat(Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     OnDeathEvent();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->EnemyDied();
+    Killed({LocalizationNameKey, true});
 }
 
 void EnemyCharacterController::ActivateHowLootContainer() {

@@ -2,7 +2,6 @@
 
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "quests/quest.hpp"
 
 namespace game {
 using namespace rt;
@@ -47,8 +46,7 @@ void FaunaCharacterController::Die() {
     if (LootContainer)
         LootContainer->SetActive(true);
     GoLimp();
-    if (Quest::Instance)
-        Quest::Instance->RaiderQuestKillFinish(LocalizationNameKey);
+    Killed({LocalizationNameKey, false});
 }
 
 } // namespace game

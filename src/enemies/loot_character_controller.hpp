@@ -1,22 +1,28 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
-#include "locations/saver_loader_zombie.hpp"
+#include "enemies/saver_loader_zombie.hpp"
+#include "locations/i_searchable_body.hpp"
 
 namespace game {
 
 // Base of all whose dead body can be searched: enemies and animals.
-class LootCharacterController : public BaseCharacterController {
+class LootCharacterController : public BaseCharacterController, public ISearchableBody {
 public:
+    struct Death {
+        std::string kind; // its LocalizationNameKey
+        bool infected;    // else an animal
+    };
+    static inline rt::Signal<const Death&> Killed;
+
     std::string LocalizationNameKey;   // its kind, for texts and quests
     rt::Ref<rt::Object> LootContainer; // with the box of what it leaves; hidden while it lives
     rt::Ref<SaverLoaderZombie> saverLoaderZombie;
     rt::Asset<rt::Controller> deathAnimator; // the pose of a dead body that can't go limp
 
     std::string Name() const override;
-    // Turns one that was just made, and has not started yet, into the dead body that it was on an earlier
-    // visit.
-    virtual void ActivateHowLootContainer();
+    rt::Object* Loot() const override { return LootContainer.Get(); }
+    void ActivateHowLootContainer() override;
     DESCRIBE(LootCharacterController, (BaseCharacterController), LocalizationNameKey, LootContainer,
              saverLoaderZombie, deathAnimator)
 

@@ -9,10 +9,11 @@ using namespace rt;
 REGISTER_COMPONENT(SpawnNearPortalFX)
 
 void SpawnNearPortalFX::PortalFxOn() {
-    if (!spawnPoint || !LocationSettings::Instance || !PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
+    const auto* location = object->Get<LocationSettings>();
+    if (!spawnPoint || !location || !PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
         return;
     for (const auto& point :
-         {LocationSettings::Instance->PlayerSpawnPosition, LocationSettings::Instance->ReanimatePosition})
+         {location->PlayerSpawnPosition, location->ReanimatePosition})
         if (point)
             point->transform.SetPosition(spawnPoint->transform.Position());
 }

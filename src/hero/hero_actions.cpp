@@ -1,7 +1,6 @@
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/shot_trail.hpp"
-#include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
@@ -103,8 +102,7 @@ void PlayerMainCharacterController::ClearDelayedAttack() {
 void PlayerMainCharacterController::StrikeAtEnemy(DamageType type, int damage) {
     BaseCharacterController& enemy = *enemyTargetCharacterController;
     enemy.TakeDamage({damage, type, "Player"});
-    if (Status::Instance)
-        Status::Instance->ShowEnemyTargetStat(&enemy);
+    EnemySeen({&enemy, true});
     ChangeDurabilityWeapon();
 }
 

@@ -4,7 +4,7 @@
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
-#include "worldmap/vehicle_controller.hpp"
+#include "hero/vehicle_controller.hpp"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // He works a place by himself: fights who comes close, gathers all he can reach and carry.
 #include "analytics/analytics_manager.hpp"
+#include "core/hints.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -25,8 +25,8 @@ void PlayerMainCharacterController::Auto() {
     } else if (!IsArriving && movement.State == CharacterState::Idle) {
         StartAuto();
     }
-    if (!AutoHintDone && AutoHintShown && Status::Instance) {
-        Status::Instance->DisableAutoHint();
+    if (!AutoHintDone && AutoHintShown) {
+        Hints::Followed(Hint::Auto);
         AutoHintDone = true;
     }
 }

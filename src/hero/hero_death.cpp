@@ -6,7 +6,7 @@
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "enemies/noise_controller.hpp"
+#include "hero/noise_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"

@@ -1,6 +1,5 @@
 #include "analytics/analytics_manager.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
@@ -130,9 +129,7 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
                         : first >= 0 || knuckles            ? WeaponType::Melee
                                                             : WeaponType::Unarmed;
     TakeInHand(first >= 0 ? weapon.get() : nullptr);
-    if (Status::Instance)
-        Status::Instance->SetWeaponIcon(weapon ? weapon->definition.icon : NoWeaponSprite, weapon != nullptr);
-    UpdateWeaponUI();
+    WeaponChanged();
 }
 
 // With the sounds of its sort.
@@ -164,13 +161,6 @@ void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) 
         ShowVisibility();
 }
 
-void PlayerMainCharacterController::UpdateWeaponUI() {
-    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
-    if (Status::Instance)
-        Status::Instance->UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
-                                                 static_cast<Status::WeaponType>(currentWeaponType), !weapon);
-}
-
 void PlayerMainCharacterController::ChangeDurabilityWeapon() {
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
     if (!weapon)
@@ -182,7 +172,7 @@ void PlayerMainCharacterController::ChangeDurabilityWeapon() {
         OnActiveWeaponBreak();
         ReplaceFromPocket();
     }
-    UpdateWeaponUI();
+    WeaponChanged();
     const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
     if (held && RoundHalfEven(held->DurabilityPercentage()) == 0 && AnalyticsManager::Instance)
         AnalyticsManager::Instance->EquipmentBroken("Player", "Weapon", true); // half or less is left
@@ -215,12 +205,6 @@ void PlayerMainCharacterController::StatMeleeDamageChanged() {
 }
 void PlayerMainCharacterController::StatResistanceChanged() {
     extraResistance = Value(StatNames::ResistanceDamage) / 100;
-}
-
-void PlayerMainCharacterController::PocketChange() {
-    const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
-    if (Status::Instance)
-        Status::Instance->SetPocket(item, item ? item->currentStackSize : 0);
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
+#include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/text/locale.hpp"
@@ -288,8 +288,7 @@ void PlayerMainCharacterController::CheckCraftHints() {
         Hint_Building_done = true;
     if (stones >= 3 && logs >= 3 && !hintFirstCraftDone_) {
         hintFirstCraftDone_ = true;
-        if (Status::Instance)
-            Status::Instance->EnableCraftHint();
+        Hints::Due(Hint::Craft);
     }
 }
 

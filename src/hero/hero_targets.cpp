@@ -1,9 +1,7 @@
 #include "analytics/analytics_manager.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -61,15 +59,11 @@ void PlayerMainCharacterController::FindEnemy() {
         if (!closest || enemy.DistanceToPlayer < closest->DistanceToPlayer)
             closest = &enemy;
     }
-    if (closest && enemyTargetCharacterController && Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->DistanceToEnemy(closest->DistanceToPlayer,
-                                                           closest->MovementController()->State);
     if (closest != enemyTargetCharacterController.Get())
         DropEnemy();
     const bool near =
         closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < currentWeaponRange);
-    if (Status::Instance)
-        Status::Instance->ShowEnemyTargetStat(near ? closest : nullptr);
+    EnemySeen({closest, near});
     if (!closest)
         return;
     enemyTarget = closest->object;
@@ -107,13 +101,9 @@ void PlayerMainCharacterController::FindInteractable() {
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;
     noRoomForIt_ = false;
-    std::vector<int> asked; // kinds of things whose room has been asked for anew
+    if (!candidates.empty())
+        candidates.front().thing->ResetInventoryCheck();
     for (const Candidate& candidate : candidates) {
-        const int kind = dynamic_cast<Component&>(*candidate.thing).Type().index;
-        if (std::ranges::find(asked, kind) == asked.end()) {
-            asked.push_back(kind);
-            candidate.thing->ResetInventoryCheck();
-        }
         if (!Suits(*candidate.thing))
             continue;
         interactionTarget = candidate.object;
@@ -175,8 +165,6 @@ bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) c
 }
 
 void PlayerMainCharacterController::ShowInteractionIcon() {
-    if (!Status::Instance)
-        return;
     Asset<Sprite> icon;
     if (interactionTarget) {
         auto& thing = *interactionTarget->Get<IInteractable>();
@@ -186,7 +174,7 @@ void PlayerMainCharacterController::ShowInteractionIcon() {
             icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
         }
     }
-    Status::Instance->SetInteractionIcon(icon);
+    WorkSeen(icon);
 }
 
 void PlayerMainCharacterController::DeselectAllObjects() {

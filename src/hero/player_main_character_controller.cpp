@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/the_hero.hpp"
 
 namespace game {
 using namespace rt;
@@ -15,6 +16,8 @@ void PlayerMainCharacterController::OnCreate() {
         return;
     }
     Instance = this;
+    Visitor::Instance = this;
+    TheHero::object = object;
     IsArriving = IsInvisibleGenomActive = false;
     KeepAcrossScenes(*object);
     object->GetOrAdd<Animator>();
@@ -102,7 +105,7 @@ bool PlayerMainCharacterController::LooseInteractionDurability(IInteractable& in
 
 bool PlayerMainCharacterController::WearTool(const HeroTools::Kinds& kinds, int amount) {
     const bool broken = Tools().Wear(kinds, amount);
-    UpdateWeaponUI(); // it may be the one in his hand
+    WeaponChanged(); // it may be the one in his hand
     return broken;
 }
 

@@ -20,7 +20,7 @@
 #include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
-#include "locations/i_interactable.hpp"
+#include "locations/visitor.hpp"
 
 namespace game {
 
@@ -38,15 +38,25 @@ struct Vehicle {
     DESCRIBE(Vehicle, (), TransportType, VehicleTemplate)
 };
 
+// Whom he would strike at.
+struct EnemySight {
+    BaseCharacterController* enemy; // none: nobody
+    bool near;                      // so that the player should know it
+};
+
 class LocationSettings;
 class Stat;
 class VehicleController;
 
-class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders {
+class PlayerMainCharacterController : public BaseCharacterController,
+                                      public HeroOrders,
+                                      public Visitor {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
     static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
-    static inline bool IsArriving = false; // he is being driven in, or sleeps: no actions
+    static inline rt::Signal<const EnemySight&> EnemySeen; // each frame, and after each blow of his
+    static inline rt::Signal<const rt::Asset<rt::Sprite>&> WorkSeen; // each frame: what he would use now, or with
+    static inline rt::Signal<> WeaponChanged, PocketChanged;         // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 
     // --- set in the template
@@ -117,7 +127,7 @@ public:
     HeroArmour& Armour() const { return *armour_; }
     // Whether he needs no tool for it or carries one that fits.
     bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
-    bool CanInteract(IInteractable& interactable);
+    bool CanInteract(IInteractable& interactable) override;
     bool CheckInteractionWithInstruments(const std::vector<RequiredInstrument>& intruments,
                                          RequiredInstrument& usingInstrument) const;
     bool LooseInteractionDurability(IInteractable& interactable); // true: the tool broke
@@ -129,15 +139,16 @@ public:
     void StatSpeedChanged();
     void StatMeleeDamageChanged();
     void StatResistanceChanged();
-    void PocketChange();
-    void UpdateWeaponUI();
+    void PocketChange() { PocketChanged(); }
+    void UpdateWeaponUI() { WeaponChanged(); }
     // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
     static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
     // --- coming into places
     bool isExitingBunker = false;
     void OnNewSceneLoaded(); // may come twice
-    void CheckArrival();     // while the location is being made
+    void CheckArrival() override;
+    bool ComesFromBunker() const override { return isExitingBunker; }
     void StopArrivePush();
     void ArrivalCompleted(); // the last clip calls it
     void StartSleep();
@@ -145,7 +156,7 @@ public:
     void StopSleep();
 
     // --- what lasts
-    void FlashlightState(bool state, bool flashlightstate, float intensity);
+    void FlashlightState(bool state, bool flashlightstate, float intensity) override;
     void LightingState(bool state);
     void StartBuilding(); // once he stands still
     void EndBuilding();
@@ -175,7 +186,7 @@ public:
     void DeathPopup();
     ItemPtr CreateItemToSaveCorps(const InventoryItemBase& item) const;
 
-    void PlaceAt(rt::Vec3 position, const rt::Object* lookAt); // on the nearest walkable ground within 2 m
+    void PlaceAt(rt::Vec3 position, const rt::Object* lookAt) override;
     void TakeAllFromCarEvent() { takeAllTutorialState = 1; }
     void OnCreate() override;
     void OnStart() override;

@@ -1,8 +1,8 @@
 #include "hero/player_movement_controller.hpp"
 
+#include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"
 
@@ -27,8 +27,8 @@ void PlayerMovementController::OnCreate() {
     Instance = this;
     navAgentVelocity_ = TopSpeed();
     bHint_Joystic_done_ = PlayerPrefsX::GetBool(Hint_Joystic);
-    if (!bHint_Joystic_done_ && Status::Instance)
-        Status::Instance->EnableJoysticHint();
+    if (!bHint_Joystic_done_)
+        Hints::Due(Hint::Joystick);
 }
 
 // --- walking
@@ -106,8 +106,8 @@ void PlayerMovementController::UserControls() {
 }
 
 void PlayerMovementController::Steer(Vec2 stick) {
-    if (!bHint_Joystic_done_ && Status::Instance)
-        Status::Instance->DisableJoysticHint();
+    if (!bHint_Joystic_done_)
+        Hints::Followed(Hint::Joystick);
     bHint_Joystic_done_ = true;
     if (PlayerMainCharacterController* hero = Hero()) {
         if (hero->AutoFlag)

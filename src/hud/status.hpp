@@ -3,6 +3,7 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "hero/hero_armour.hpp"
 #include "hud/death_screen.hpp"
 #include "hud/state_hero.hpp"
 #include "hud/status_feed.hpp"
@@ -126,6 +127,8 @@ public:
 
 private:
     void FollowHero();
+    void ShowWeapon();
+    void ShowGarment(const HeroArmour::Garment& garment);
     void ConnectStats();
     void WarnOf(StateHeroEnum need);
     void StateHeroShow();

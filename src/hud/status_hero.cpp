@@ -1,24 +1,62 @@
 // What the HUD hears from the hero.
-#include "hero/hero_armour.hpp"
+#include "core/hints.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 
 void Status::FollowHero() {
-    HeroArmour::GarmentChanged.Add(*this, [this](const HeroArmour::Garment& garment) {
-        switch (garment.slot) {
-        case EquipmentName::Head:
-            return UpdateHeadDurability(garment.left, garment.none);
-        case EquipmentName::Body:
-            return UpdateBodyDurability(garment.left, garment.none);
-        case EquipmentName::Legs:
-            return UpdateLegsDurability(garment.left, garment.none);
-        case EquipmentName::Boots:
-            return UpdateBootsDurability(garment.left, garment.none);
-        default:
-            return;
-        }
+    using Hero = PlayerMainCharacterController;
+    Hero::EnemySeen.Add(*this, [this](const EnemySight& sight) {
+        ShowEnemyTargetStat(sight.near ? sight.enemy : nullptr);
     });
+    Hero::WorkSeen.Add(*this, [this](const rt::Asset<rt::Sprite>& icon) { SetInteractionIcon(icon); });
+    Hero::WeaponChanged.Add(*this, [this] { ShowWeapon(); });
+    Hero::PocketChanged.Add(*this, [this] {
+        const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
+        SetPocket(item, item ? item->currentStackSize : 0);
+    });
+    HeroArmour::GarmentChanged.Add(*this, [this](const HeroArmour::Garment& one) { ShowGarment(one); });
+    LootCharacterController::Killed.Add(*this, [this](const LootCharacterController::Death& death) {
+        if (death.infected)
+            AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
+    });
+    Hints::Due.Add(*this, [this](Hint hint) {
+        hint == Hint::Joystick ? EnableJoysticHint() : hint == Hint::Auto ? EnableAutoHint() : EnableCraftHint();
+    });
+    Hints::Followed.Add(*this, [this](Hint hint) {
+        hint == Hint::Joystick ? DisableJoysticHint()
+        : hint == Hint::Auto   ? DisableAutoHint()
+                               : DisableCraftHint();
+    });
+}
+
+void Status::ShowWeapon() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero)
+        return;
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    SetWeaponIcon(weapon ? weapon->definition.icon : hero->NoWeaponSprite, weapon != nullptr);
+    UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
+                           static_cast<WeaponType>(hero->currentWeaponType), !weapon);
+}
+
+void Status::ShowGarment(const HeroArmour::Garment& garment) {
+    switch (garment.slot) {
+    case EquipmentName::Head:
+        return UpdateHeadDurability(garment.left, garment.none);
+    case EquipmentName::Body:
+        return UpdateBodyDurability(garment.left, garment.none);
+    case EquipmentName::Legs:
+        return UpdateLegsDurability(garment.left, garment.none);
+    case EquipmentName::Boots:
+        return UpdateBootsDurability(garment.left, garment.none);
+    default:
+        return;
+    }
 }
 
 } // namespace game

@@ -1,9 +1,9 @@
 #include "locations/broken_containers.hpp"
 
 #include "core/news.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -20,7 +20,7 @@ void BreakableContainerObject::OnStart() {
 }
 
 void BreakableContainerObject::OnTriggerEnter(Collider& other) {
-    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    Visitor* hero = Visitor::Instance.Get();
     if (hero && other.object->Tag() == "Player" && !hero->CanInteract(*this))
         News::Urgent(Locale::TextOr("EventShowMessage/Message_NeeddedPickaxe", "You need a pickaxe"));
 }

@@ -2,7 +2,7 @@
 
 #include "inventory/box_trigger.hpp"
 #include "locations/interaction_object.hpp"
-#include "quests/bus_hint.hpp"
+#include "locations/bus_hint.hpp"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "locations/day_night_controller.hpp"
 
 #include "core/game_manager.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/render/usual_day.hpp"
 #include "runtime/text/log.hpp"
 
@@ -159,7 +159,7 @@ Sky DayNightController::SkyAt(float day) const {
 
 // The darker it is, the brighter they are.
 void DayNightController::LightHero(float now) const {
-    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    Visitor* hero = Visitor::Instance.Get();
     if (!hero)
         return;
     float lamps = 1;

@@ -1,7 +1,7 @@
 // What tells or follows the time of day.
 #include "core/game_manager.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/day_night_controller.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -41,9 +41,9 @@ REGISTER_COMPONENT(CurrentTimeSlider)
 class UndegroundHeroLightControll : public Component {
 public:
     void OnStart() override {
-        if (!PlayerMainCharacterController::Instance)
+        if (!Visitor::Instance)
             return;
-        PlayerMainCharacterController::Instance->FlashlightState(true, true, 0.8f);
+        Visitor::Instance->FlashlightState(true, true, 0.8f);
         for (DayNightController* cycle : FindAll<DayNightController>())
             Destroy(cycle->object);
     }

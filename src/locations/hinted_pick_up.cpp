@@ -2,7 +2,6 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
-#include "quests/mia_quests.hpp"
 
 namespace game {
 using namespace rt;
@@ -61,17 +60,7 @@ void HintedPickUp::PickupItem(std::uint32_t count) {
 
 PineLogPickUpObject::PineLogPickUpObject() : HintedPickUp(&GameManager::HintTwo, "HintTwo", true) {}
 
-void PineLogPickUpObject::TellStory(std::uint32_t) {
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(pickupItem));
-}
-
 YuccaObject::YuccaObject() : HintedPickUp(&GameManager::HintYucca, "HintYucca", false) {}
-
-void YuccaObject::TellStory(std::uint32_t) {
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestCheckItemsInInvetory();
-}
 
 void YuccaObject::PickupItem(std::uint32_t count) {
     HintedPickUp::PickupItem(count);

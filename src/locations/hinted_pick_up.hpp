@@ -37,9 +37,6 @@ class PineLogPickUpObject : public HintedPickUp {
 public:
     PineLogPickUpObject();
     DESCRIBE(PineLogPickUpObject, (HintedPickUp))
-
-protected:
-    void TellStory(std::uint32_t count) override;
 };
 
 class StonePickUpObject : public PineLogPickUpObject {
@@ -57,7 +54,6 @@ public:
 
 protected:
     void PickupItem(std::uint32_t count) override;
-    void TellStory(std::uint32_t count) override;
 };
 
 } // namespace game

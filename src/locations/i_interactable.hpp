@@ -61,7 +61,7 @@ public:
     virtual bool CheckInventory() = 0;            // there is room for what it gives
     virtual void BrakeInteraction() = 0;          // breaks a search off
     virtual void ApplyIteraction() = 0;           // one hit, one use, one thing picked up
-    // The answer of CheckInventory is kept for all things of a class until this is called.
+    // CheckInventory keeps its answers, for all things that give the same, until this is called.
     virtual void ResetInventoryCheck() = 0;
     virtual void Repaired() = 0; // the player has paid for it
     virtual ResourceController* GetResourceController() = 0;

@@ -5,7 +5,6 @@
 #include "locations/location_settings.hpp"
 
 #include <algorithm>
-#include <unordered_map>
 
 namespace game {
 using namespace rt;
@@ -31,14 +30,11 @@ ResourceController* InteractionObject::GetResourceController() {
     return _rc.Get();
 }
 
-bool InteractionObject::AskForRoom(const std::function<bool()>& fits) {
-    static std::unordered_map<const ComponentType*, bool> canPickUp;
-    bool& answer = canPickUp[&Type()];
-    if (!hasChecked) {
-        answer = fits();
-        hasChecked = true;
-    }
-    return answer;
+bool InteractionObject::AskForRoom(std::uint32_t item, std::uint32_t amount,
+                                   const std::function<bool()>& fits) {
+    const std::pair stack(item, amount);
+    const auto known = rooms_.find(stack);
+    return known != rooms_.end() ? known->second : rooms_.emplace(stack, fits()).first->second;
 }
 
 void InteractionObject::OnStart() {

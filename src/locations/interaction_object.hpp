@@ -2,6 +2,8 @@
 
 #include "locations/i_interactable.hpp"
 
+#include <map>
+
 namespace game {
 
 // Where items come from, for statistics.
@@ -37,7 +39,7 @@ public:
     bool CheckInventory() override { return true; }
     void BrakeInteraction() override {}
     void ApplyIteraction() override;
-    void ResetInventoryCheck() final { hasChecked = false; }
+    void ResetInventoryCheck() final { rooms_.clear(); }
     void Repaired() override {}
     ResourceController* GetResourceController() final;
 
@@ -47,13 +49,13 @@ public:
              InstrumentDurabilityChange, interactionType, ObjectName, InteractionTime, canInteract)
 
 protected:
-    // Asks once a search of the hero; all others of the class get the same answer.
-    bool AskForRoom(const std::function<bool()>& fits);
+    // Asks once a search of the hero for each such stack.
+    static bool AskForRoom(std::uint32_t item, std::uint32_t amount, const std::function<bool()>& fits);
     virtual std::string ItemSourceName() const { return rt::EnumName(itemSource); }
     static void UseIcon(const char* sprite); // as the shared one, unless there is one already
 
 private:
-    static inline bool hasChecked = false;
+    static inline std::map<std::pair<std::uint32_t, std::uint32_t>, bool> rooms_;
     rt::Ref<ResourceController> _rc;
 };
 

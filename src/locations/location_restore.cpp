@@ -1,9 +1,9 @@
 #include "characters/ragdoll_die.hpp"
 #include "core/game_manager.hpp"
 #include "core/resources_prefabs.hpp"
-#include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/i_mechanism.hpp"
+#include "locations/i_searchable_body.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/physics/settle.hpp"
@@ -41,7 +41,7 @@ private:
         constexpr std::string_view bodies = "Resource\\EnemyLoot\\";
         if (loot && path.starts_with(bodies)) {
             const Object* living = TemplateAt("Enemy\\" + path.substr(bodies.size()));
-            if (living && living->Get<LootCharacterController>())
+            if (living && living->Get<ISearchableBody>())
                 return living;
         }
         const Object* found = TemplateAt(path);
@@ -101,8 +101,8 @@ void FillBox(const SaveObject& saved, BoxTrigger& box) {
 }
 
 void Restore(const SaveObject& saved, Object& thing) {
-    auto* body = saved.typeObject == SaveObject::Loot ? thing.Get<LootCharacterController>() : nullptr;
-    auto* box = body && body->LootContainer ? body->LootContainer->Get<BoxTrigger>() : nullptr;
+    auto* body = saved.typeObject == SaveObject::Loot ? thing.Get<ISearchableBody>() : nullptr;
+    auto* box = body && body->Loot() ? body->Loot()->Get<BoxTrigger>() : nullptr;
     if (!box)
         box = thing.Get<BoxTrigger>();
     if (box)

@@ -1,10 +1,10 @@
 #include "core/game_manager.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_objects.hpp"
-#include "locations/saver_loader_zombie.hpp"
+#include "locations/saver_loader_object_base.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game {
@@ -15,17 +15,17 @@ namespace {
 constexpr const char* kHeroTemplate = "Hero_v2";
 
 std::string NameOf(const Object& thing, const BaseCharacterController* owner, bool loot) {
-    const bool hero = loot && owner && owner->object->Get<PlayerMainCharacterController>();
+    const bool hero = loot && owner && TheHero::object == owner->object;
     const std::string name =
         hero ? kHeroTemplate : Replace(owner ? owner->object->Name() : thing.Name(), "(Clone)", "");
     return loot ? "EnemyLoot\\" + name : name;
 }
 
 SaverLoaderObjectBase* SaverOf(const Object& thing, const BaseCharacterController* owner, bool loot) {
-    auto* body = loot && owner ? owner->object->Get<SaverLoaderZombie>() : nullptr;
+    auto* body = loot && owner ? owner->object->Get<SaverLoaderObjectBase>() : nullptr;
     if (!body)
         return thing.Get<SaverLoaderObjectBase>();
-    body->saveCurrentPosoion = true;
+    body->LiesThere();
     return body;
 }
 

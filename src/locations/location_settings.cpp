@@ -1,7 +1,7 @@
 #include "locations/location_settings.hpp"
 
-#include "enemies/spawn_near_portal_fx.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>
@@ -20,28 +20,30 @@ void LocationSettings::OnCreate() {
     if (Instance)
         Destroy(Instance.Get());
     Instance = this;
-    if (auto* portal = object->Get<SpawnNearPortalFX>())
-        portal->PortalFxOn();
+    TheHero::awaitedAt = PlayerSpawnPosition;
+    BaseCharacterController::Started.Add(*this, [this](BaseCharacterController& character) {
+        if (TheHero::object != character.object)
+            EnemyBaseControllers.emplace_back(character);
+    });
     if (!PlayerSpawnPosition) {
-        PlayerMainCharacterController::IsArriving = false;
+        Visitor::IsArriving = false;
         return;
     }
-    if (!PlayerMainCharacterController::Instance) // a location opened by itself
+    if (!Visitor::Instance) // a location opened by itself
         if (const Object* hero = LoadTemplate("Characters/Hero"))
             Instantiate(*hero).SetName("Hero");
-    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
+    Visitor* hero = Visitor::Instance.Get();
     if (!hero)
         return;
     hero->CheckArrival();
-    if (!PlayerMainCharacterController::IsArriving && !(hero->isExitingBunker && BunkerEnterPosition))
+    if (!Visitor::IsArriving && !(hero->ComesFromBunker() && BunkerEnterPosition))
         hero->PlaceAt(PlayerSpawnPosition->transform.Position(), PlayerSpawnLookAt.Get());
 }
 
 void LocationSettings::OnStart() {
     // The ground is known only now. A rule of the place may have moved him meanwhile.
-    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
-    if (hero && PlayerSpawnPosition && !PlayerMainCharacterController::IsArriving)
-        hero->PlaceAt(hero->object->transform.Position(), nullptr);
+    if (Visitor::Instance && PlayerSpawnPosition && !Visitor::IsArriving)
+        Visitor::Instance->PlaceAt(TheHero::object->transform.Position(), nullptr);
 }
 
 void LocationSettings::OnDestroy() {

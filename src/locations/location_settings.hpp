@@ -35,7 +35,7 @@ public:
 
     const TransportSettigns* Arrival(Transport transport) const; // none: on foot
 
-    void OnCreate() override;
+    void OnCreate() override; // brings the hero in
     void OnStart() override;
     void OnDestroy() override;
     DESCRIBE(LocationSettings, (rt::Component), CanArrive, PlayerSpawnPosition, PlayerSpawnLookAt,

@@ -1,7 +1,6 @@
 #include "locations/mining_object.hpp"
 
 #include "locations/blow_effects.hpp"
-#include "quests/mia_quests.hpp"
 
 namespace game {
 using namespace rt;
@@ -9,11 +8,6 @@ using namespace rt;
 REGISTER_COMPONENT(MiningObject)
 REGISTER_COMPONENT(IronMineObject)
 REGISTER_COMPONENT(StoneMineObject)
-
-void MiningObject::TellStory() {
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::HarvestStoneNodes);
-}
 
 void MiningObject::UsedUp() {
     AddLoot();

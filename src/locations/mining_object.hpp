@@ -12,15 +12,11 @@ public:
 
 protected:
     void UsedUp() override;
-    void TellStory() override;
 };
 
 class IronMineObject : public MiningObject {
 public:
     DESCRIBE(IronMineObject, (MiningObject))
-
-protected:
-    void TellStory() override {}
 };
 
 // A rock that is only looked at: the hero never finds it.

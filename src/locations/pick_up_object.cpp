@@ -5,7 +5,6 @@
 #include "core/news.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
-#include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {
@@ -23,7 +22,7 @@ void PickUpObject::OnCreate() {
 }
 
 bool PickUpObject::CheckInventory() {
-    return AskForRoom([this] {
+    return AskForRoom(static_cast<std::uint32_t>(pickupItem), 1, [this] {
         const ItemPtr item = ItemManager::database().Create(pickupItem);
         return item && InventoryManager::CanAddItemLight(*item);
     });
@@ -33,7 +32,6 @@ void PickUpObject::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
     if (!canInteract || !CheckInventory())
         return;
-    // The answer above may have been about another thing of this class.
     std::uint32_t count = 0;
     while (count < Count() && InventoryManager::AddItem(pickupItem))
         ++count;
@@ -45,7 +43,7 @@ void PickUpObject::PickupItem(std::uint32_t count) {
     canInteract = false;
     if (GameManager::Instance)
         GameManager::Instance->AddExperience(Exp);
-    TellStory(count);
+    Taken({*this, pickupItem, count});
     Feed(pickupItem, count);
     Leave();
 }
@@ -75,11 +73,6 @@ void BushObject::OnCreate() {
     interactionType = InteractionType::PickUp;
 }
 
-void BushObject::TellStory(std::uint32_t count) {
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(pickupItem), count);
-}
-
 void BushObject::Leave() {
     if (BerryObject)
         Destroy(BerryObject.Get(), 1);
@@ -101,7 +94,7 @@ void WheatObject::PickupItem(std::uint32_t count) {
 }
 
 bool LootableObject::CheckInventory() {
-    return AskForRoom([this] { return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount}); });
+    return AskForRoom(static_cast<std::uint32_t>(pickupItem), amount, [this] { return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount}); });
 }
 
 void LootableObject::ApplyIteraction() {
@@ -121,8 +114,7 @@ void WalkieObject::ApplyIteraction() {
     if (!std::exchange(canInteract, false))
         return;
     object->SetTag("Untagged");
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->FinishAnimationPickupRadio();
+    Taken();
     Destroy(object, 1);
 }
 

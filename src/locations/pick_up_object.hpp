@@ -9,6 +9,13 @@ namespace game {
 // What the hero takes with bare hands. It goes a second later, when he has bowed down to it.
 class PickUpObject : public InteractionObject {
 public:
+    struct Find {
+        const PickUpObject& thing;
+        ItemName item;
+        std::uint32_t count; // that found room
+    };
+    static inline rt::Signal<const Find&> Taken;
+
     int Exp = 10;
     ItemName pickupItem = kNoItem;
 
@@ -21,7 +28,6 @@ public:
 protected:
     virtual std::uint32_t Count() const { return 1; }
     virtual void PickupItem(std::uint32_t count); // that many have found room
-    virtual void TellStory(std::uint32_t) {}
     virtual void Leave();
     bool IsPlant(ItemName seeds) const { return pickupItem != kNoItem && seeds != kNoItem; }
     void DropSeeds(ItemName seeds) const; // four times in ten
@@ -50,7 +56,6 @@ public:
 protected:
     std::uint32_t Count() const override { return itemCount; }
     void PickupItem(std::uint32_t count) override;
-    void TellStory(std::uint32_t count) override;
     void Leave() override;
 };
 
@@ -81,6 +86,7 @@ private:
 // The radio of the story.
 class WalkieObject : public InteractionObject {
 public:
+    static inline rt::Signal<> Taken;
     void ApplyIteraction() override;
     void OnCreate() override { UseIcon("icon:hand"); }
     DESCRIBE(WalkieObject, (InteractionObject))

@@ -4,7 +4,6 @@
 #include "effects/map_marker.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/tree_felling.hpp"
-#include "quests/mia_quests.hpp"
 
 namespace game {
 using namespace rt;
@@ -36,11 +35,6 @@ void CuttingObject::LeaveMap() {
 void PineTreeObject::UsedUp() {
     PlayHere(SoundHit, object->transform); // the blow and the fall
     CuttingObject::UsedUp();
-}
-
-void PineTreeObject::TellStory() {
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::CutDownTrees);
 }
 
 } // namespace game

@@ -25,7 +25,6 @@ public:
 
 protected:
     void UsedUp() override;
-    void TellStory() override;
 };
 
 } // namespace game

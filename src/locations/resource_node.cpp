@@ -15,7 +15,7 @@ void ResourceNode::OnCreate() {
 }
 
 bool ResourceNode::CheckInventory() {
-    return AskForRoom([this] {
+    return AskForRoom(static_cast<std::uint32_t>(LootItem), 1, [this] {
         const ItemPtr loot = ItemManager::database().Create(LootItem);
         return loot && InventoryManager::CanAddItemLight(*loot);
     });
@@ -58,7 +58,7 @@ void ResourceNode::AddLoot() {
     const ItemDefinition* loot = ItemManager::database().Find(static_cast<long long>(LootItem));
     if (loot)
         News::Gained(loot->nameLocalize(), count);
-    TellStory();
+    Harvested(*this);
 }
 
 void ResourceNode::PlaySound(std::string clip) {

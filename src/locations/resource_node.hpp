@@ -10,6 +10,8 @@ namespace game {
 // What the hero harvests with a tool. Each blow brings experience, the last one all the loot that has room.
 class ResourceNode : public InteractionObject {
 public:
+    static inline rt::Signal<const ResourceNode&> Harvested; // felled or broken up; the loot is in the bag
+
     int HitCount = 5;                   // blows left
     int Exp = 10;                       // a blow
     rt::Ref<rt::Object> ParticleObject; // template of chips that fly at each blow
@@ -30,7 +32,6 @@ public:
 
 protected:
     virtual void UsedUp() = 0;
-    virtual void TellStory() {}
     void AddLoot();
 
 private:

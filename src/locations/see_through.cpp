@@ -1,5 +1,5 @@
 // Trees and walls that would hide the hero from the player thin out while he is behind or in them.
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "runtime/render/render.hpp"
 
 #include <algorithm>
@@ -25,10 +25,10 @@ public:
 
 private:
     bool HidesHero() const {
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        const Object* hero = TheHero::object.Get();
         if (!hero)
             return false;
-        const Vec3 way = object->transform.Position() - hero->object->transform.Position();
+        const Vec3 way = object->transform.Position() - hero->transform.Position();
         const Vec3 half = size * object->transform.Scale().y * 0.5f;
         if (std::abs(way.x) + std::abs(way.z) > 2 * (half.x + half.z) + 3 * half.y)
             return false;

@@ -1,15 +1,13 @@
 #pragma once
 
+#include "core/mia_quest_type.hpp"
 #include "runtime/scene/ref.hpp"
-
-#include <boost/describe/enum.hpp>
 
 #include <cstdint>
 #include <string>
 
 namespace game {
 
-enum class MiaQuestType { None, Pickup, Craft, CheckMail, CutDownTrees, HarvestStoneNodes };
 enum class MiaQuestStatus {
     None,
     AnimationPickupRadio,
@@ -20,7 +18,6 @@ enum class MiaQuestStatus {
     CompletedBefore,
     Completed
 };
-BOOST_DESCRIBE_ENUM(MiaQuestType, None, Pickup, Craft, CheckMail, CutDownTrees, HarvestStoneNodes)
 
 // The story told over the radio. None is made yet, so callers ask first whether there is one.
 class MiaQuests {

@@ -2,7 +2,7 @@
 
 #include "building/building_assistant.hpp"
 #include "core/messenger.hpp"
-#include "hero/camera_controller.hpp"
+#include "building/camera_controller.hpp"
 #include "hero/follow_target.hpp"
 
 using namespace game;

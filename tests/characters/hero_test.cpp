@@ -3,7 +3,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/follow_target.hpp"
-#include "hero/player_character_auto_one_attack.hpp"
+#include "rpglayer/player_character_auto_one_attack.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/interaction_object.hpp"

@@ -3,7 +3,7 @@
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "locations/location_exit.hpp"
+#include "worldmap/location_exit.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"

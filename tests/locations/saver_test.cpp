@@ -8,7 +8,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
-#include "locations/saver_loader_zombie.hpp"
+#include "enemies/saver_loader_zombie.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 

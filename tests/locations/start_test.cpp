@@ -6,7 +6,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/interaction_object.hpp"
-#include "locations/location_controller.hpp"
+#include "enemies/location_controller.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"

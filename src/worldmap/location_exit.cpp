@@ -1,12 +1,12 @@
-#include "locations/location_exit.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include "building/building_assistant.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -73,7 +73,7 @@ void LocationExit::OnStart() {
 }
 
 void LocationExit::OnTriggerEnter(Collider& other) {
-    if (!IsHero(other.object) || PlayerMainCharacterController::IsArriving)
+    if (!IsHero(other.object) || Visitor::IsArriving)
         return;
     if (!HeldBack())
         return ExitFromLocation();
@@ -104,8 +104,7 @@ void LocationExit::ExitFromLocation() {
             reloader->TimeEnterWthrite();
     }
     hub->SaveInventory();
-    if (MiaQuests::Instance && miaQuestType != MiaQuestType::None)
-        MiaQuests::Instance->CloseQuest("", miaQuestType);
+    Left(*this);
     TellNextScene();
     hub->SetCurrentLocation(SceneNameTo);
     if (difficulty != DifficultyType::None)

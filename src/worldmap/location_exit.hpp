@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/location_name.hpp"
-#include "quests/mia_quests.hpp"
+#include "core/mia_quest_type.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 namespace game {
@@ -17,6 +17,7 @@ public:
     std::vector<rt::Ref<rt::NavObstacle>> walls;
     rt::Ref<rt::NavObstacle> navMeshObstacle;       // in the way while he is held back
     MiaQuestType miaQuestType = MiaQuestType::None; // the step of the story that leaving completes
+    static inline rt::Signal<const LocationExit&> Left; // all is saved, the next scene not yet chosen
     bool flagSaved = false;                         // has led away: once is enough
 
     void ExitFromLocation();

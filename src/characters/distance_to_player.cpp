@@ -1,7 +1,6 @@
-// How long is the way to the hero? Whoever is far off and idle asks seldom, and is told one round later.
-#include "enemies/enemy_movement_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
-#include "locations/location_settings.hpp"
+// How long is the way to the hero?
+#include "characters/base_character_controller.hpp"
+#include "core/the_hero.hpp"
 
 namespace game {
 using namespace rt;
@@ -17,11 +16,10 @@ float BaseCharacterController::Follow(Path path) {
 
 // Until the hero has arrived, the way to where he will stand.
 bool BaseCharacterController::TakeFirstWay() {
-    const auto* location = LocationSettings::Instance.Get();
-    if (firstWayTaken_ || !navAgent || !navAgent->OnMesh() || !location || !location->PlayerSpawnPosition)
+    if (firstWayTaken_ || !navAgent || !navAgent->OnMesh() || !TheHero::awaitedAt)
         return false;
     firstWayTaken_ = true;
-    scouted_ = WayTo(location->PlayerSpawnPosition->transform.Position());
+    scouted_ = WayTo(TheHero::awaitedAt->transform.Position());
     wayLength_ = Follow(scouted_);
     return true;
 }
@@ -36,38 +34,24 @@ static bool StillServes(const Path& way, Vec3 from, Vec3 to, std::uint64_t turn)
                hardly * glm::distance(from, to);
 }
 
+void BaseCharacterController::FollowFresh(Vec3 goal) {
+    if (!StillServes(pathToPlayer_, object->transform.Position(), goal, Serial()))
+        wayLength_ = Follow(WayTo(goal));
+}
+
 float BaseCharacterController::Refresh() {
-    constexpr float near = 5, far = 20, idleSpeed = 25; // metres; metres a second of wait
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    const EnemyMovementController* enemy = enemyMovement.Get();
-    const bool idle = enemy && !enemy->isHunting;
-    if (hero && !(enemy && TakeFirstWay())) {
-        const Vec3 goal = hero->object->transform.Position();
-        const float straight = enemy ? enemy->distanceToPlayer : 0;
-        const bool known = DistanceToPlayer < kUnreachable;
+    if (TheHero::object) {
         if (navAgent)
-            navAgent->avoidance = idle ? Avoidance::None : Avoidance::Low;
-        if (!idle || (straight < far && (straight < near || known))) {
-            if (!StillServes(pathToPlayer_, object->transform.Position(), goal, Serial()))
-                wayLength_ = Follow(WayTo(goal));
-        } else {
-            if (scouted_.status == PathStatus::Complete)
-                wayLength_ = Follow(scouted_);
-            else
-                wayLength_ = known ? Follow(WayTo(goal)) : kUnreachable;
-            scouted_ = WayTo(goal);
-        }
+            navAgent->avoidance = Avoidance::Low;
+        FollowFresh(TheHero::object->transform.Position());
     }
     DistanceToPlayer = wayLength_;
-    if (!enemy)
-        return 0.25f;
-    return idle && enemy->distanceToPlayer > far ? enemy->distanceToPlayer / idleSpeed : 0;
+    return 0.25f;
 }
 
 Routine BaseCharacterController::CalculateDistanceToPlayer() {
     pathToPlayer_ = {};
     DistanceToPlayer = kUnreachable;
-    enemyMovement = dynamic_cast<EnemyMovementController*>(MovementController());
     while (MovementController()->State != CharacterState::Dead) {
         const float wait = Refresh();
         if (wait > 0)
@@ -78,10 +62,10 @@ Routine BaseCharacterController::CalculateDistanceToPlayer() {
 }
 
 float BaseCharacterController::RefreshStationary() {
-    if (const auto* hero = PlayerMainCharacterController::Instance.Get()) {
+    if (TheHero::object) {
         TakeFirstWay();
         DistanceToPlayer = scouted_.status == PathStatus::Complete ? Follow(scouted_) : kUnreachable;
-        scouted_ = WayTo(hero->object->transform.Position());
+        scouted_ = WayTo(TheHero::object->transform.Position());
     }
     return DistanceToPlayer > 25 ? 0.75f : 0.25f;
 }

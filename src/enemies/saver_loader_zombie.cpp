@@ -1,4 +1,4 @@
-#include "locations/saver_loader_zombie.hpp"
+#include "enemies/saver_loader_zombie.hpp"
 
 #include "characters/base_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"

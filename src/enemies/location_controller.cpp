@@ -1,4 +1,4 @@
-#include "locations/location_controller.hpp"
+#include "enemies/location_controller.hpp"
 
 #include "core/game_manager.hpp"
 #include "enemies/enemy_character_controller.hpp"

@@ -1,4 +1,4 @@
-#include "worldmap/vehicle_controller.hpp"
+#include "hero/vehicle_controller.hpp"
 
 #include "hero/player_main_character_controller.hpp"
 

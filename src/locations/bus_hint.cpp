@@ -1,4 +1,4 @@
-#include "quests/bus_hint.hpp"
+#include "locations/bus_hint.hpp"
 
 namespace game {
 REGISTER_COMPONENT(BusHint)

@@ -1,9 +1,9 @@
-#include "hero/camera_controller.hpp"
+#include "building/camera_controller.hpp"
 
 #include "building/base_parts.hpp"
 #include "building/building_assistant.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/ui_assistant.hpp"
+#include "core/ui_assistant.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"

@@ -1,4 +1,4 @@
-#include "hero/player_character_auto_one_attack.hpp"
+#include "rpglayer/player_character_auto_one_attack.hpp"
 
 #include "characters/resource_controller.hpp"
 #include "hud/status.hpp"

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "runtime/scene/object.hpp"
+
+namespace game {
+
+// A creature whose dead body can be searched. The location makes the body anew from the living one.
+class ISearchableBody {
+public:
+    virtual ~ISearchableBody() = default;
+    virtual rt::Object* Loot() const = 0; // with the box of what it leaves
+    // Turns one that was just made, and has not started yet, into the dead body that it was on an earlier
+    // visit.
+    virtual void ActivateHowLootContainer() = 0;
+};
+
+} // namespace game

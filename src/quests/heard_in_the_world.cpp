@@ -1,0 +1,73 @@
+// What quests, the story and the first steps count of what happens in the world.
+#include "enemies/loot_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pine_tree_object.hpp"
+#include "quests/mia_quests.hpp"
+#include "quests/quest.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+#include "worldmap/location_exit.hpp"
+
+namespace game {
+
+namespace {
+
+using Death = LootCharacterController::Death;
+
+const int killsForTasks = LootCharacterController::Killed.Add([](const Death& death) {
+    if (Quest::Instance)
+        Quest::Instance->RaiderQuestKillFinish(death.kind);
+});
+
+const int killsForTheStory = LootCharacterController::Killed.Add([](const Death& death) {
+    if (MiaQuests::Instance && death.infected)
+        MiaQuests::Instance->MiaQuestKillFinish(death.kind);
+});
+
+const int killsOfABeginner = LootCharacterController::Killed.Add([](const Death& death) {
+    if (Tutorial4BunkerStarting::Instance && death.infected)
+        Tutorial4BunkerStarting::Instance->EnemyDied();
+});
+
+const int enemiesOfABeginner = PlayerMainCharacterController::EnemySeen.Add([](const EnemySight& sight) {
+    if (Tutorial4BunkerStarting::Instance && sight.enemy)
+        Tutorial4BunkerStarting::Instance->DistanceToEnemy(sight.enemy->DistanceToPlayer,
+                                                           sight.enemy->MovementController()->State);
+});
+
+// Logs, stones and berries are asked for by their number; yucca, by what the bag holds.
+const int finds = PickUpObject::Taken.Add([](const PickUpObject::Find& find) {
+    MiaQuests* story = MiaQuests::Instance.Get();
+    if (!story)
+        return;
+    const auto item = static_cast<std::uint32_t>(find.item);
+    if (dynamic_cast<const YuccaObject*>(&find.thing))
+        story->MiaQuestCheckItemsInInvetory();
+    else if (dynamic_cast<const BushObject*>(&find.thing) ||
+             dynamic_cast<const PineLogPickUpObject*>(&find.thing))
+        story->MiaQuestCraftPickupFinish(item, find.count);
+});
+
+const int theRadio = WalkieObject::Taken.Add([] {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->FinishAnimationPickupRadio();
+});
+
+const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
+    if (!MiaQuests::Instance)
+        return;
+    if (dynamic_cast<const PineTreeObject*>(&node))
+        MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::CutDownTrees);
+    else if (dynamic_cast<const MiningObject*>(&node) && !dynamic_cast<const IronMineObject*>(&node))
+        MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::HarvestStoneNodes);
+});
+
+const int departures = LocationExit::Left.Add([](const LocationExit& exit) {
+    if (MiaQuests::Instance && exit.miaQuestType != MiaQuestType::None)
+        MiaQuests::Instance->CloseQuest("", exit.miaQuestType);
+});
+
+} // namespace
+
+} // namespace game
