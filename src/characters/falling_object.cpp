@@ -1,18 +1,34 @@
 #include "characters/falling_object.hpp"
 
+#include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
+#include "runtime/navigation/navigation.hpp"
+
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(FallingObject)
 
+static constexpr float kDepth = 1.5f; // metres
+
+void FallingObject::LeaveLoot() const {
+    const auto* box = object->GetInChildren<BoxTrigger>();
+    ItemCollectionBase::Items left = box ? box->items() : ItemCollectionBase::Items();
+    std::erase(left, nullptr);
+    if (!left.empty())
+        LeaveSack(std::move(left), NearestWalkable(object->transform.Position(), 3)
+                                       .value_or(object->transform.Position() + kUp * kDepth));
+}
+
 Routine FallingObject::Sink() {
     co_await Seconds{7};
-    for (float depth = 1.5f; depth > 0;) {
+    for (float depth = kDepth; depth > 0;) {
         const float step = Time().delta * 0.05f;
         object->transform.SetPosition(object->transform.Position() - object->transform.Up() * step);
         depth -= step;
         co_await NextFrame{};
     }
+    LeaveLoot();
     Destroy(object);
 }
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A dead body that sinks into the ground and is gone after half a minute.
+// A dead body that sinks into the ground and is gone after half a minute. What it still held stays in a sack.
 class FallingObject : public rt::Component {
 public:
     void Activate() { StartRoutine(Sink()); }
@@ -12,6 +12,7 @@ public:
 
 private:
     rt::Routine Sink();
+    void LeaveLoot() const; // in a sack
 };
 
 } // namespace game

@@ -1,67 +1,50 @@
-// How the hero comes into a place, and what a change of scene does to him.
+#include "hero/hero_arrival.hpp"
+
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "locations/location_settings.hpp"
 #include "hero/vehicle_controller.hpp"
+#include "locations/location_settings.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
 
-void PlayerMainCharacterController::OnNewSceneLoaded() {
-    interactionObject = iteractedObject = nullptr;
-    interactionTarget = enemyTarget = nullptr;
-    enemyTargetCharacterController = nullptr;
-    PlayerMovementController& movement = Movement();
-    if (!IsArriving) {
-        movement.Stop();
-        movement.SetIdle();
-    }
-    IsMovingToAttack = IsMovingToInteract = AttackFlag = InteractionFlag = LockInteractionTarget = false;
-    if (InventorySpotlight)
-        InventorySpotlight->SetEnabled(ActiveSceneName() == "Locations"); // the map of the world
-    ResetAttackTriggers();
-    Relax();
-    animator->SetBool("Attacking", false);
-    animator->SetBool("Interacting", false);
-    HideInteractionItems();
-    HuntingEnemiesCount = 0;
-    if (movement.isSneaking)
-        movement.Sneak();
-    weaponRead_ = false; // the new HUD has to be told all again
-    if (followsPlayer_)
-        PocketChange();
+REGISTER_COMPONENT(HeroArrival)
+
+void HeroArrival::OnCreate() {
+    hero_ = object->Get<PlayerMainCharacterController>();
+    animator_ = object->Get<Animator>();
 }
 
-void PlayerMainCharacterController::CheckArrival() {
+void HeroArrival::CheckArrival() {
     const LocationSettings* location = LocationSettings::Instance.Get();
     const GameManager* hub = GameManager::Instance.Get();
     const Transport transport = hub ? hub->travelTransport : Transport::None;
     isExitingBunker = false;
     if (!location) {
-        IsArriving = false;
+        Visitor::IsArriving = false;
         return;
     }
     isExitingBunker = PlayerPrefsX::GetBool("BunkerEnter");
     if (isExitingBunker && location->BunkerEnterPosition) {
-        PlaceAt(location->BunkerEnterPosition->transform.Position(), nullptr);
+        hero_->PlaceAt(location->BunkerEnterPosition->transform.Position(), nullptr);
         if (FollowTarget::Instance)
             FollowTarget::Instance->LookAt(object->transform.Position());
         PlayerPrefsX::SetBool("BunkerEnter", false);
     }
     if (!location->CanArrive || transport == Transport::None)
-        IsArriving = false;
+        Visitor::IsArriving = false;
     else if (transport == Transport::Moto)
         ArriveBy(transport, *location);
-    if (IsArriving)
-        DeselectAllObjects();
+    if (Visitor::IsArriving)
+        hero_->DeselectAllObjects();
 }
 
-void PlayerMainCharacterController::ArriveBy(Transport transport, const LocationSettings& location) {
-    IsArriving = false;
+void HeroArrival::ArriveBy(Transport transport, const LocationSettings& location) {
+    Visitor::IsArriving = false;
     const auto vehicle = std::ranges::find(Vehicles, transport, &Vehicle::TransportType);
     const TransportSettigns* way = location.Arrival(transport);
     if (vehicle == Vehicles.end() || !vehicle->VehicleTemplate || !way || !way->ArriveStartPosition ||
@@ -76,9 +59,9 @@ void PlayerMainCharacterController::ArriveBy(Transport transport, const Location
         controller.EnableObstacle();
         return;
     }
-    IsArriving = true;
-    Movement().ChangeState(CharacterState::Arriving);
-    animator->SetInt("ArrivalType", 0);
+    Visitor::IsArriving = true;
+    hero_->MovementController()->ChangeState(CharacterState::Arriving);
+    animator_->SetInt("ArrivalType", 0);
     seat_ = controller.PlayerParentNode ? controller.PlayerParentNode.Get() : &made;
     StayOnSeat();
     const bool drive = PlayerPrefsX::GetBool("WeDrive");
@@ -87,54 +70,45 @@ void PlayerMainCharacterController::ArriveBy(Transport transport, const Location
 }
 
 // No child of the vehicle: that ends with its scene, he doesn't.
-void PlayerMainCharacterController::StayOnSeat() {
+void HeroArrival::StayOnSeat() {
     if (!seat_)
         return;
     object->transform.SetPosition(seat_->transform.Position());
     object->transform.SetRotation(seat_->transform.Rotation());
 }
 
-Routine PlayerMainCharacterController::StartArrival(Ref<VehicleController> vehicle, Vec3 start, Vec3 end,
+Routine HeroArrival::StartArrival(Ref<VehicleController> vehicle, Vec3 start, Vec3 end,
                                                     float time, bool drive) {
-    animator->SetBool("ArrivalHasFuel", drive);
+    animator_->SetBool("ArrivalHasFuel", drive);
     co_await EndOfFrame{}; // the scene comes to rest first
     co_await NextFrame{};
     co_await EndOfFrame{};
-    animator->SetTrigger("ArrivalTrigger");
+    animator_->SetTrigger("ArrivalTrigger");
     if (vehicle)
         vehicle->Arrive(start, end, time, drive);
     else
         ArrivalCompleted();
 }
 
-void PlayerMainCharacterController::StopArrivePush() {
-    animator->SetTrigger("ArrivalStop");
+void HeroArrival::StopArrivePush() {
+    animator_->SetTrigger("ArrivalStop");
 }
 
-void PlayerMainCharacterController::ArrivalCompleted() {
-    if (!IsArriving)
+void HeroArrival::ArrivalCompleted() {
+    if (!Visitor::IsArriving)
         return;
-    IsArriving = false;
+    Visitor::IsArriving = false;
     seat_ = nullptr;
     object->transform.SetEuler({0, object->transform.Yaw(), 0});
-    PlaceAt(object->transform.Position(), nullptr);
-    Movement().SetIdle();
-    Movement().SetWeapon(currentWeaponAnimation.FirstType, currentWeaponAnimation.SecondType, true);
+    hero_->PlaceAt(object->transform.Position(), nullptr);
+    auto& movement = *object->Get<PlayerMovementController>();
+    movement.SetIdle();
+    movement.SetWeapon(hero_->currentWeaponAnimation.FirstType, hero_->currentWeaponAnimation.SecondType, true);
 }
 
-// --- sleep
-
-void PlayerMainCharacterController::StartSleep() {
-    IsArriving = true;
-    animator->SetTrigger("StartSleep");
-}
-void PlayerMainCharacterController::SetSleeping() {
-    IsArriving = true;
-    animator->SetTrigger("SetSleeping");
-}
-void PlayerMainCharacterController::StopSleep() {
-    IsArriving = false;
-    animator->SetTrigger("StopSleep");
+void HeroArrival::Break() {
+    seat_ = nullptr;
+    Visitor::IsArriving = false;
 }
 
 } // namespace game

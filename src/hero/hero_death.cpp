@@ -66,8 +66,7 @@ void PlayerMainCharacterController::DropAll() {
         interactionObject->BrakeInteraction();
     CancelCalls();
     EndBuilding();
-    seat_ = nullptr;
-    IsArriving = false;
+    arrival_->Break();
     movement.Stop();
     movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);
     ShowWeapon(true);

@@ -84,7 +84,7 @@ PlayerMainCharacterController::WayTo(const IInteractable& interactable) const {
 }
 
 void PlayerMainCharacterController::ForgetArrival() {
-    Movement().OnDestinationReached.Remove(std::exchange(arrival_, 0));
+    Movement().OnDestinationReached.Remove(std::exchange(walkEnd_, 0));
 }
 
 void PlayerMainCharacterController::WalkToInteract(Way way) {
@@ -94,7 +94,7 @@ void PlayerMainCharacterController::WalkToInteract(Way way) {
     DelayedDisableInteractFlag = false;
     IsMovingToInteract = Movement().MoveTo(way.goal, way.stoppingDistance);
     if (IsMovingToInteract) // there it begins
-        arrival_ = Movement().OnDestinationReached.Add(*this, [this] { Interact(); });
+        walkEnd_ = Movement().OnDestinationReached.Add(*this, [this] { Interact(); });
 }
 
 void PlayerMainCharacterController::Interact() {
@@ -141,6 +141,16 @@ void PlayerMainCharacterController::Interact() {
     LockInteractionTarget = true;
     iteractedObject = thing;
     StartInteraction(thing, lookAt);
+}
+
+void PlayerMainCharacterController::Use(IInteractable& interactable) {
+    if (AutoFlag)
+        DisableAuto();
+    DeselectAllObjects();
+    interactionTarget = ObjectOf(interactable);
+    IsMovingToInteract = false;
+    Interact();
+    StopInteract();
 }
 
 void PlayerMainCharacterController::StopInteract() {

@@ -1,4 +1,4 @@
-// What lasts: his lamps, building, healing, being unseen.
+// What lasts: his lamps, sleep, building, healing, being unseen.
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -32,6 +32,21 @@ void PlayerMainCharacterController::FlashlightState(bool state, bool flashlights
 void PlayerMainCharacterController::LightingState(bool state) {
     if (Lighting)
         Lighting->SetEnabled(state);
+}
+
+// --- sleep
+
+void PlayerMainCharacterController::StartSleep() {
+    IsArriving = true;
+    animator->SetTrigger("StartSleep");
+}
+void PlayerMainCharacterController::SetSleeping() {
+    IsArriving = true;
+    animator->SetTrigger("SetSleeping");
+}
+void PlayerMainCharacterController::StopSleep() {
+    IsArriving = false;
+    animator->SetTrigger("StopSleep");
 }
 
 // --- building

@@ -120,6 +120,8 @@ void PlayerMainCharacterController::FindInteractable() {
 // By himself he only gathers.
 bool PlayerMainCharacterController::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
+    if (!interactable.Offered())
+        return false;
     return !AutoFlag || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;
 }

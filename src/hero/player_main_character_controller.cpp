@@ -25,6 +25,7 @@ void PlayerMainCharacterController::OnCreate() {
     movement_ = object->GetOrAdd<PlayerMovementController>();
     tools_ = object->GetOrAdd<HeroTools>();
     armour_ = object->GetOrAdd<HeroArmour>();
+    arrival_ = object->GetOrAdd<HeroArrival>();
     Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
     hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
 }
@@ -78,6 +79,31 @@ void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt)
     }
     if (agent)
         agent->SetEnabled(true);
+}
+
+void PlayerMainCharacterController::OnNewSceneLoaded() {
+    interactionObject = iteractedObject = nullptr;
+    interactionTarget = enemyTarget = nullptr;
+    enemyTargetCharacterController = nullptr;
+    PlayerMovementController& movement = Movement();
+    if (!IsArriving) {
+        movement.Stop();
+        movement.SetIdle();
+    }
+    IsMovingToAttack = IsMovingToInteract = AttackFlag = InteractionFlag = LockInteractionTarget = false;
+    if (InventorySpotlight)
+        InventorySpotlight->SetEnabled(ActiveSceneName() == "Locations"); // the map of the world
+    ResetAttackTriggers();
+    Relax();
+    animator->SetBool("Attacking", false);
+    animator->SetBool("Interacting", false);
+    HideInteractionItems();
+    HuntingEnemiesCount = 0;
+    if (movement.isSneaking)
+        movement.Sneak();
+    weaponRead_ = false; // the new HUD has to be told all again
+    if (followsPlayer_)
+        PocketChange();
 }
 
 // --- tools

@@ -3,18 +3,18 @@
 //   hero_actions.cpp      blows, sneaking, what clips report
 //   hero_interaction.cpp  walking to a thing and using it
 //   hero_targets.cpp      whom and what he would attack and use now
-//   hero_arrival.cpp      coming into a place
-//   hero_states.cpp       lamps, building, healing, being unseen
+//   hero_states.cpp       lamps, sleep, building, healing, being unseen
 //   hero_auto_play.cpp    playing by himself
 //   hero_damage.cpp       what hurts him
 //   hero_death.cpp        his death, and the ways back
 //   hero_equipment.cpp    his weapon, and what boosters make of him
-// Parts of him that stand on their own: PlayerMovementController (legs and arms), HeroTools, HeroArmour.
+// Parts of him that stand on their own: PlayerMovementController (legs and arms), HeroTools, HeroArmour,
+// HeroArrival.
 #pragma once
 
 #include "characters/base_character_controller.hpp"
-#include "core/travel_state.hpp"
 #include "hero/hero_armour.hpp"
+#include "hero/hero_arrival.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/i_weapon.hpp"
@@ -31,22 +31,13 @@ struct WeaponModel {
     DESCRIBE(WeaponModel, (), item, model)
 };
 
-// Brings him into places that one can drive to.
-struct Vehicle {
-    Transport TransportType = Transport::None;
-    rt::Ref<rt::Object> VehicleTemplate;
-    DESCRIBE(Vehicle, (), TransportType, VehicleTemplate)
-};
-
 // Whom he would strike at.
 struct EnemySight {
     BaseCharacterController* enemy; // none: nobody
     bool near;                      // so that the player should know it
 };
 
-class LocationSettings;
 class Stat;
-class VehicleController;
 
 class PlayerMainCharacterController : public BaseCharacterController,
                                       public HeroOrders,
@@ -62,7 +53,6 @@ public:
     // --- set in the template
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource"};
     std::vector<WeaponModel> WeaponModels;
-    std::vector<Vehicle> Vehicles;
     std::string FootStepsGround, CharacterHit; // sounds
     rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;
     rt::Ref<rt::Object> Flash1, Flash2, BuildingBlueprint;
@@ -110,6 +100,7 @@ public:
     void StopAttack() override;
     void StopMovingToEnemy();
     void Interact() override;
+    void Use(IInteractable& interactable); // goes there and works once
     void StopInteract() override;
     void StopMovingToInteractable() { IsMovingToInteract = false; }
     void SetInteractionFlag(bool value) { InteractionFlag = value; }
@@ -145,12 +136,10 @@ public:
     static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
     // --- coming into places
-    bool isExitingBunker = false;
     void OnNewSceneLoaded(); // may come twice
-    void CheckArrival() override;
-    bool ComesFromBunker() const override { return isExitingBunker; }
-    void StopArrivePush();
-    void ArrivalCompleted(); // the last clip calls it
+    void CheckArrival() override { arrival_->CheckArrival(); }
+    bool ComesFromBunker() const override { return arrival_->isExitingBunker; }
+    void StopArrivePush() { arrival_->StopArrivePush(); }
     void StartSleep();
     void SetSleeping();
     void StopSleep();
@@ -193,10 +182,9 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnUpdate() override;
-    void OnLateUpdate() override { StayOnSeat(); }
     DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, WeaponModels,
-             NoWeaponSprite, Vehicles, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
-             Flash2, BuildingBlueprint, ArrivalCompleted, StartSleep, SetSleeping, StopSleep, LightingState,
+             NoWeaponSprite, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
+             Flash2, BuildingBlueprint, StartSleep, SetSleeping, StopSleep, LightingState,
              FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
              PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
 
@@ -229,10 +217,6 @@ private:
     void ForgetArrival();
     void CheckCraftHints();
 
-    void StayOnSeat();
-    void ArriveBy(Transport transport, const LocationSettings& location);
-    rt::Routine StartArrival(rt::Ref<VehicleController> vehicle, rt::Vec3 start, rt::Vec3 end, float time,
-                             bool drive);
     rt::Routine BuildingRoutine();
     rt::Routine HealthRegen(int amount, float deltaTime);
     void ShowVisibility();
@@ -265,7 +249,8 @@ private:
     rt::Ref<PlayerMovementController> movement_;
     rt::Ref<HeroTools> tools_;
     rt::Ref<HeroArmour> armour_;
-    int arrival_ = 0; // listener of the walk to a thing
+    rt::Ref<HeroArrival> arrival_;
+    int walkEnd_ = 0; // listener of the walk to a thing
     rt::Vec3 chaseGoal_{0};
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
     bool hintFirstCraftDone_ = true;
@@ -273,7 +258,6 @@ private:
     bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
-    rt::Ref<rt::Object> seat_; // while a vehicle brings him
     ItemPtr weapon_;           // as last read
     bool weaponRead_ = false;
 };

@@ -1,5 +1,6 @@
-// Sends the hero where the ground is tapped.
+// Sends the hero where the ground is tapped, or to the chest, body or sack there, which he opens.
 #include "hero/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"
@@ -20,29 +21,53 @@ public:
         auto& movement = *object->Get<PlayerMovementController>();
         if (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving)
             return;
-        if (const auto ground = TappedGround()) {
-            hero->StopMovingToEnemy();
-            hero->StopMovingToInteractable();
-            movement.OnDestinationReached.Clear();
+        const Camera* camera = Camera::Main();
+        if (!camera)
+            return;
+        const auto ray = camera->ScreenRay(Input::Pointer());
+        const auto hit = CastRay(ray.from, ray.direction, reach);
+        IInteractable* chest = hit ? ChestAt(*hit) : nullptr;
+        const auto ground = chest ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
+        if (!chest && !ground)
+            return;
+        hero->StopMovingToEnemy();
+        hero->StopMovingToInteractable();
+        movement.OnDestinationReached.Clear();
+        if (chest)
+            hero->Use(*chest);
+        else
             movement.MoveTo(*ground, 0.1f);
-        }
     }
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
-    std::optional<Vec3> TappedGround() const {
-        const Camera* camera = Camera::Main();
-        if (!camera)
-            return {};
-        const auto ray = camera->ScreenRay(Input::Pointer());
-        if (const auto hit = CastRay(ray.from, ray.direction, reach))
+    // A body or sack on the ground has no shape of its own to hit.
+    static IInteractable* ChestAt(const RayHit& hit) {
+        constexpr float beside = 1; // metres
+        const auto usable = [](const IInteractable& thing) {
+            return thing.GetInteractionType() == InteractionType::Chest && thing.CanInteract() &&
+                   ObjectOf(thing).Active() && ObjectOf(thing).Tag() == "Resource";
+        };
+        if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
+            return usable(*hitThing) ? hitThing : nullptr;
+        if (!LocationSettings::Instance)
+            return nullptr;
+        for (const auto& thing : LocationSettings::Instance->Interactables)
+            if (thing && usable(*thing) &&
+                glm::distance(ObjectOf(*thing).transform.Position(), hit.point) < beside)
+                return thing.Get();
+        return nullptr;
+    }
+
+    static std::optional<Vec3> GroundAt(const std::optional<RayHit>& hit, Vec3 from, Vec3 direction,
+                                        float height) {
+        if (hit)
             if (auto ground = NearestWalkable(hit->point, 1))
                 return ground;
         // A wall or an open door was tapped: the floor before it is meant.
-        const float down = ray.direction.y, height = object->transform.Position().y;
-        if (down > -0.01f)
+        if (direction.y > -0.01f)
             return {};
-        return NearestWalkable(ray.from + ray.direction * ((height - ray.from.y) / down), 4);
+        return NearestWalkable(from + direction * ((height - from.y) / direction.y), 4);
     }
 };
 REGISTER_COMPONENT(TapToWalk)

@@ -1,7 +1,7 @@
 #include "inventory/dropped_item.hpp"
 
 #include "core/game_manager.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -18,6 +18,7 @@ using namespace rt;
 
 namespace {
 
+constexpr const char* kSack = "Resource/EnemyLoot/Dropped";
 constexpr float kThrow = 2; // metres
 
 Vec3 Ground(Vec3 hero, Vec2 pixel) {
@@ -34,20 +35,25 @@ Vec3 Ground(Vec3 hero, Vec2 pixel) {
 
 } // namespace
 
+Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
+    const Object* sack = LoadTemplate(kSack);
+    if (!sack)
+        return nullptr;
+    Object& made = Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
+    auto& box = *made.Get<BoxTrigger>();
+    box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
+    box.SetItems(std::move(items));
+    return &made;
+}
+
 bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    const Object* sack = LoadTemplate("Resource/EnemyLoot/Dropped");
-    if (!hero || !sack || !LocationSaverLoader::Instance)
+    const Object* hero = TheHero::object.Get();
+    if (!hero || !LoadTemplate(kSack) || !LocationSaverLoader::Instance)
         return false;
     const ItemPtr dropped = item.shared_from_this();
     if (!item.Drop())
         return false;
-    Object& made = Instantiate(*sack, Ground(hero->object->transform.Position(), pixel),
-                               FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
-    auto& box = *made.Get<BoxTrigger>();
-    box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
-    box.SetItems({dropped});
-    return true;
+    return LeaveSack({dropped}, Ground(hero->transform.Position(), pixel));
 }
 
 } // namespace game

@@ -10,4 +10,7 @@ namespace game {
 // dropped.
 bool DropIntoWorld(InventoryItemBase& item, rt::Vec2 pixel);
 
+// A sack with these things. None without a template for it.
+rt::Object* LeaveSack(std::vector<ItemPtr> items, rt::Vec3 place);
+
 } // namespace game

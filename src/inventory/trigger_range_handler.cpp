@@ -1,6 +1,6 @@
 #include "inventory/trigger_range_handler.hpp"
 
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "inventory/trigger_base.hpp"
 
 namespace game {
@@ -10,10 +10,10 @@ REGISTER_COMPONENT(TriggerRangeHandler)
 
 void TriggerRangeHandler::OnUpdate() {
     TriggerBase* used = TriggerBase::Used();
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* hero = TheHero::object.Get();
     if (!used || used->object != object || !hero)
         return;
-    const Vec3 way = hero->object->transform.Position() - object->transform.Position();
+    const Vec3 way = hero->transform.Position() - object->transform.Position();
     if (glm::length(Vec2(way.x, way.z)) > useRange)
         used->UnUse();
 }

@@ -5,6 +5,8 @@
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/navigation/navigation.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -31,6 +33,11 @@ void ContainerObject::ApplyIteraction() {
         return Open();
     progressFill.Stop();
     progressFill = StartRoutine(ProgressFill());
+}
+
+bool ContainerObject::Offered() const {
+    return !boxTrigger || boxTrigger->firstCheck ||
+           std::ranges::any_of(boxTrigger->items(), [](const ItemPtr& item) { return item != nullptr; });
 }
 
 void ContainerObject::FinishHint() const {

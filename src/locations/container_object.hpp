@@ -14,6 +14,7 @@ public:
 
     void ApplyIteraction() override;
     void BrakeInteraction() override; // the next search begins anew
+    bool Offered() const override;    // not once it has been emptied
 
     void OnCreate() override;
     void OnDisable() override { BrakeInteraction(); }

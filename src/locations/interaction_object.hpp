@@ -34,6 +34,7 @@ public:
     int GetInstrumentDurabilityChange() const final { return InstrumentDurabilityChange; }
     rt::Asset<rt::Sprite> GetInteractionIcon() const override { return InteractionIcon; }
     bool CanInteract() const final { return canInteract; }
+    bool Offered() const override { return true; }
     std::string Name() const final { return ObjectName; }
     float GetInteractionTime() const final { return InteractionTime; }
     bool CheckInventory() override { return true; }
