@@ -2,8 +2,8 @@
 
 #include "building/base_parts.hpp"
 #include "building/building_assistant.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "core/ui_assistant.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"

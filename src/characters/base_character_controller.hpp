@@ -13,17 +13,17 @@ class BaseCharacterController : public rt::Component {
 public:
     static constexpr float kUnreachable = std::numeric_limits<float>::max();
 
-    rt::Vec3 StartPosition{0};             // zero: where it stands; a saver may set another place
-    rt::Signal<> OnDeath;                  // the dying one still stands in the location's list
+    rt::Vec3 StartPosition{0}; // zero: where it stands; a saver may set another place
+    rt::Signal<> OnDeath;      // the dying one still stands in the location's list
     static inline rt::Signal<BaseCharacterController&> Started; // one more is there
-    bool startUpdateHealth = true;         // begins with full health
-    int StartHealth = 100;                 // full health
-    int Health = 0;                        //
-    int currHP = 0;                        // health last shown to the player
-    int TotalDealtDamage = 0;              // to the hero, before his armour
-    int TotalDealtPassedDamage = 0;        // and what got through
-    int TakenDamageFromHit = 0;            // by blows
-    float DistanceToPlayer = kUnreachable; // metres of way to the hero
+    bool startUpdateHealth = true;                              // begins with full health
+    int StartHealth = 100;                                      // full health
+    int Health = 0;                                             //
+    int currHP = 0;                                             // health last shown to the player
+    int TotalDealtDamage = 0;                                   // to the hero, before his armour
+    int TotalDealtPassedDamage = 0;                             // and what got through
+    int TakenDamageFromHit = 0;                                 // by blows
+    float DistanceToPlayer = kUnreachable;                      // metres of way to the hero
 
     virtual std::string Name() const;
     virtual void SetName(const std::string& name);

@@ -1,5 +1,5 @@
-// Hints for beginners: whoever notices that one is due, or that the player has done what it says, tells so here;
-// the HUD shows and hides them.
+// Hints for beginners: whoever notices that one is due, or that the player has done what it says, tells so
+// here; the HUD shows and hides them.
 #pragma once
 
 #include "runtime/scene/signal.hpp"

@@ -1,5 +1,5 @@
-// Who hunts or is near measures the way to the hero each frame. Whoever is far off and idle asks seldom, and is
-// told one round later.
+// Who hunts or is near measures the way to the hero each frame. Whoever is far off and idle asks seldom, and
+// is told one round later.
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
 

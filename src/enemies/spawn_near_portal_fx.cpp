@@ -12,8 +12,7 @@ void SpawnNearPortalFX::PortalFxOn() {
     const auto* location = object->Get<LocationSettings>();
     if (!spawnPoint || !location || !PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
         return;
-    for (const auto& point :
-         {location->PlayerSpawnPosition, location->ReanimatePosition})
+    for (const auto& point : {location->PlayerSpawnPosition, location->ReanimatePosition})
         if (point)
             point->transform.SetPosition(spawnPoint->transform.Position());
 }

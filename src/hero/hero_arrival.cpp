@@ -77,8 +77,8 @@ void HeroArrival::StayOnSeat() {
     object->transform.SetRotation(seat_->transform.Rotation());
 }
 
-Routine HeroArrival::StartArrival(Ref<VehicleController> vehicle, Vec3 start, Vec3 end,
-                                                    float time, bool drive) {
+Routine HeroArrival::StartArrival(Ref<VehicleController> vehicle, Vec3 start, Vec3 end, float time,
+                                  bool drive) {
     animator_->SetBool("ArrivalHasFuel", drive);
     co_await EndOfFrame{}; // the scene comes to rest first
     co_await NextFrame{};
@@ -103,7 +103,8 @@ void HeroArrival::ArrivalCompleted() {
     hero_->PlaceAt(object->transform.Position(), nullptr);
     auto& movement = *object->Get<PlayerMovementController>();
     movement.SetIdle();
-    movement.SetWeapon(hero_->currentWeaponAnimation.FirstType, hero_->currentWeaponAnimation.SecondType, true);
+    movement.SetWeapon(hero_->currentWeaponAnimation.FirstType, hero_->currentWeaponAnimation.SecondType,
+                       true);
 }
 
 void HeroArrival::Break() {

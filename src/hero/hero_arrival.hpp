@@ -16,7 +16,8 @@ struct Vehicle {
     DESCRIBE(Vehicle, (), TransportType, VehicleTemplate)
 };
 
-// How the hero comes into a place: out of the bunker, or on his vehicle. On foot, the place itself puts him down.
+// How the hero comes into a place: out of the bunker, or on his vehicle. On foot, the place itself puts him
+// down.
 class HeroArrival : public rt::Component {
 public:
     std::vector<Vehicle> Vehicles;

@@ -39,15 +39,14 @@ struct EnemySight {
 
 class Stat;
 
-class PlayerMainCharacterController : public BaseCharacterController,
-                                      public HeroOrders,
-                                      public Visitor {
+class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders, public Visitor {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
     static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
     static inline rt::Signal<const EnemySight&> EnemySeen; // each frame, and after each blow of his
-    static inline rt::Signal<const rt::Asset<rt::Sprite>&> WorkSeen; // each frame: what he would use now, or with
-    static inline rt::Signal<> WeaponChanged, PocketChanged;         // another one, or the same has worn
+    static inline rt::Signal<const rt::Asset<rt::Sprite>&>
+        WorkSeen;                                            // each frame: what he would use now, or with
+    static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 
     // --- set in the template
@@ -183,10 +182,10 @@ public:
     void OnDisable() override;
     void OnUpdate() override;
     DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, WeaponModels,
-             NoWeaponSprite, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1,
-             Flash2, BuildingBlueprint, StartSleep, SetSleeping, StopSleep, LightingState,
-             FootStepsGround, CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted,
-             PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
+             NoWeaponSprite, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1, Flash2,
+             BuildingBlueprint, StartSleep, SetSleeping, StopSleep, LightingState, FootStepsGround,
+             CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted,
+             IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
 
 private:
     void FindEnemy();
@@ -258,7 +257,7 @@ private:
     bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
-    ItemPtr weapon_;           // as last read
+    ItemPtr weapon_; // as last read
     bool weaponRead_ = false;
 };
 

@@ -27,7 +27,8 @@ public:
         const auto ray = camera->ScreenRay(Input::Pointer());
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* chest = hit ? ChestAt(*hit) : nullptr;
-        const auto ground = chest ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
+        const auto ground =
+            chest ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
         if (!chest && !ground)
             return;
         hero->StopMovingToEnemy();

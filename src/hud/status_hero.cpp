@@ -10,9 +10,8 @@ namespace game {
 
 void Status::FollowHero() {
     using Hero = PlayerMainCharacterController;
-    Hero::EnemySeen.Add(*this, [this](const EnemySight& sight) {
-        ShowEnemyTargetStat(sight.near ? sight.enemy : nullptr);
-    });
+    Hero::EnemySeen.Add(
+        *this, [this](const EnemySight& sight) { ShowEnemyTargetStat(sight.near ? sight.enemy : nullptr); });
     Hero::WorkSeen.Add(*this, [this](const rt::Asset<rt::Sprite>& icon) { SetInteractionIcon(icon); });
     Hero::WeaponChanged.Add(*this, [this] { ShowWeapon(); });
     Hero::PocketChanged.Add(*this, [this] {
@@ -25,7 +24,9 @@ void Status::FollowHero() {
             AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     });
     Hints::Due.Add(*this, [this](Hint hint) {
-        hint == Hint::Joystick ? EnableJoysticHint() : hint == Hint::Auto ? EnableAutoHint() : EnableCraftHint();
+        hint == Hint::Joystick ? EnableJoysticHint()
+        : hint == Hint::Auto   ? EnableAutoHint()
+                               : EnableCraftHint();
     });
     Hints::Followed.Add(*this, [this](Hint hint) {
         hint == Hint::Joystick ? DisableJoysticHint()

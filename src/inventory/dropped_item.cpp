@@ -39,7 +39,8 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
     const Object* sack = LoadTemplate(kSack);
     if (!sack)
         return nullptr;
-    Object& made = Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
+    Object& made =
+        Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
     auto& box = *made.Get<BoxTrigger>();
     box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
     box.SetItems(std::move(items));

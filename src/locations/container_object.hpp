@@ -1,8 +1,8 @@
 #pragma once
 
 #include "inventory/box_trigger.hpp"
-#include "locations/interaction_object.hpp"
 #include "locations/bus_hint.hpp"
+#include "locations/interaction_object.hpp"
 
 namespace game {
 

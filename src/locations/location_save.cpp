@@ -1,3 +1,4 @@
+#include "characters/base_character_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
 #include "inventory/box_trigger.hpp"

@@ -94,7 +94,9 @@ void WheatObject::PickupItem(std::uint32_t count) {
 }
 
 bool LootableObject::CheckInventory() {
-    return AskForRoom(static_cast<std::uint32_t>(pickupItem), amount, [this] { return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount}); });
+    return AskForRoom(static_cast<std::uint32_t>(pickupItem), amount, [this] {
+        return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount});
+    });
 }
 
 void LootableObject::ApplyIteraction() {

@@ -11,10 +11,11 @@ public:
     static inline bool IsArriving = false;   // he is being driven in, or sleeps: no actions
 
     virtual ~Visitor() = default;
-    virtual void CheckArrival() = 0;             // while the location is being made
-    virtual bool ComesFromBunker() const = 0;    // as that check found
+    virtual void CheckArrival() = 0;                                       // while the location is being made
+    virtual bool ComesFromBunker() const = 0;                              // as that check found
     virtual void PlaceAt(rt::Vec3 position, const rt::Object* lookAt) = 0; // the nearest ground within 2 m
-    virtual bool CanInteract(IInteractable& interactable) = 0; // he needs no tool for it or carries one that fits
+    virtual bool
+    CanInteract(IInteractable& interactable) = 0; // he needs no tool for it or carries one that fits
     virtual void FlashlightState(bool state, bool flashlightstate, float intensity) = 0;
 };
 

@@ -15,10 +15,10 @@ public:
     bool ChangeNextSceneEnterPosition = false;        // he comes out of the bunker there
     bool ContinueChimLab = false; // the next visit of the laboratory goes on at the same floor
     std::vector<rt::Ref<rt::NavObstacle>> walls;
-    rt::Ref<rt::NavObstacle> navMeshObstacle;       // in the way while he is held back
-    MiaQuestType miaQuestType = MiaQuestType::None; // the step of the story that leaving completes
+    rt::Ref<rt::NavObstacle> navMeshObstacle;           // in the way while he is held back
+    MiaQuestType miaQuestType = MiaQuestType::None;     // the step of the story that leaving completes
     static inline rt::Signal<const LocationExit&> Left; // all is saved, the next scene not yet chosen
-    bool flagSaved = false;                         // has led away: once is enough
+    bool flagSaved = false;                             // has led away: once is enough
 
     void ExitFromLocation();
     void OffNavmeshObstacleOnWalls();

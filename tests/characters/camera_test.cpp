@@ -1,8 +1,8 @@
 #include "characters/field.hpp"
 
 #include "building/building_assistant.hpp"
-#include "core/messenger.hpp"
 #include "building/camera_controller.hpp"
+#include "core/messenger.hpp"
 #include "hero/follow_target.hpp"
 
 using namespace game;

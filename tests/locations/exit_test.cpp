@@ -3,10 +3,10 @@
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "worldmap/location_exit.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
+#include "worldmap/location_exit.hpp"
 
 using namespace game;
 

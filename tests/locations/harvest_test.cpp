@@ -124,14 +124,14 @@ TEST_F(HarvestTest, ATreeFallsAwayFromTheHero) {
     }
 }
 
-TEST_F(HarvestTest, ThingsOfAClassShareOneAnswerButNotARoomThatIsGone) {
+TEST_F(HarvestTest, RoomIsAskedForByItem) {
     FillBagBut(ItemName::Food_Berries, 1);
     auto& berries = Stand<PickUpObject>("Berries");
     auto& stone = Stand<PickUpObject>("Stone");
     berries.pickupItem = ItemName::Food_Berries, stone.pickupItem = ItemName::Resources_Limestone;
     berries.ResetInventoryCheck();
     EXPECT_TRUE(berries.CheckInventory());
-    EXPECT_TRUE(stone.CheckInventory()); // not asked again
+    EXPECT_FALSE(stone.CheckInventory()) << "the berries have room, it has none";
     stone.ApplyIteraction();
     EXPECT_EQ(Gains(), "");
     EXPECT_TRUE(stone.CanInteract());

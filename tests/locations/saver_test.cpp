@@ -1,6 +1,7 @@
 // A location is left and found again as it was, whatever happened in between.
 #include "core/resources_prefabs.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "enemies/saver_loader_zombie.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/container_object.hpp"
@@ -8,7 +9,6 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
-#include "enemies/saver_loader_zombie.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 
