@@ -422,3 +422,35 @@ TEST_F(HeroTest, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
         EXPECT_LE(100 - home.hub().HP, most);
     }
 }
+
+TEST_F(HeroTest, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
+    rt::Screen::SetSize(1280, 720);
+    rt::Object& camera = *rt::Camera::Main()->object;
+    camera.transform.SetPosition({0, 12, -8});
+    camera.transform.LookAt({0, 0, 0});
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
+    auto& box = *chest.Get<BoxTrigger>();
+    Play(0.1f);
+    box.SetItems({Some(ItemName::Food_Meat)});
+    const auto tap = [&] {
+        const Vec3 at = rt::Camera::Main()->WorldToScreen(chest.transform.Position() + rt::kUp * 0.3f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, {at.x, at.y});
+        Play(kFrame);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, {at.x, at.y});
+        Play(kFrame);
+    };
+    tap();
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
+    Play(5); // the way and the first search
+    EXPECT_TRUE(box.InUse());
+    Play(0.5f);
+    box.UnUse();
+    EXPECT_EQ(hero->interactionTarget, &chest);
+    box.SetItems({});
+    ASSERT_TRUE(Legs().MoveTo({0, 0, 0}, 0.1f));
+    Play(2);
+    EXPECT_FALSE(hero->interactionTarget);
+    tap();
+    Play(3);
+    EXPECT_TRUE(box.InUse()) << "one may want to put something in";
+}

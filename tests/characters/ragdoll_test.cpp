@@ -2,6 +2,8 @@
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/falling_object.hpp"
 #include "characters/ragdoll_die.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/settle.hpp"
 #include "runtime/scene/content.hpp"
@@ -121,8 +123,11 @@ TEST_F(Cut, IsPushedTheWayTheBodyLooks) {
     EXPECT_NEAR(glm::distance(pushed, forward), 0, 1e-5f);
 }
 
-TEST_F(Limp, SinksAwayInHalfAMinuteAfterSevenSeconds) {
+TEST_F(Limp, SinksAwayInHalfAMinuteAfterSevenSecondsAndLeavesItsLoot) {
     Ref<Object> sinking = *body;
+    auto& loot = *body->GetInChildren<BoxTrigger>(true);
+    loot.object->SetActive(true);
+    loot.SetItems({ItemManager::database().Create(ItemName::Food_Meat, 2), nullptr});
     body->Add<FallingObject>().Activate();
     Wait(6.9f);
     EXPECT_EQ(body->transform.Position().y, 0);
@@ -130,4 +135,8 @@ TEST_F(Limp, SinksAwayInHalfAMinuteAfterSevenSeconds) {
     EXPECT_NEAR(body->transform.Position().y, -1, 0.02f);
     Wait(10.4f);
     EXPECT_FALSE(sinking);
+    const Object* sack = FindObject("Dropped(Clone)");
+    ASSERT_TRUE(sack);
+    EXPECT_NEAR(glm::distance(sack->transform.Position(), Vec3(2, 0, 3)), 0, 0.1f);
+    ASSERT_EQ(sack->Get<BoxTrigger>()->items().size(), 1u);
 }

@@ -1,0 +1,88 @@
+// Quests count what the hero does, though nobody calls them.
+#include "enemies/enemy_character_controller.hpp"
+#include "inventory/bag_window.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pine_tree_object.hpp"
+#include "quests/mia_quests.hpp"
+#include "quests/quest.hpp"
+
+using namespace rt;
+using namespace game;
+
+namespace {
+
+struct Listener : Component, MiaQuests, Quest {
+    std::string heard;
+    void Note(const std::string& word) { heard += word + ";"; }
+
+    void MiaHarvestFinish(MiaQuestType type) override { Note(EnumName(type)); }
+    void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count) override {
+        Note(std::to_string(count) + " " + EnumName(static_cast<ItemName>(item)));
+    }
+    void MiaQuestCheckItemsInInvetory() override { Note("look into the bag"); }
+    void FinishAnimationPickupRadio() override { Note("radio"); }
+    void MiaQuestKillFinish(const std::string& enemy) override { Note("killed " + enemy); }
+    void MiaQuestVisitAreaFinish() override {}
+    int GetCurrentQuestStatus(MiaQuestStatus) override { return -1; }
+    bool IsFoundQuestItem(int) override { return false; }
+    void QuestDelete() override {}
+    void RaiderQuestKillFinish(const std::string& enemy) override { Note("task " + enemy); }
+    int NumberQuests() override { return 0; }
+    int NumberTasks() override { return 0; }
+    void OpenListWnd(ToggleType) override {}
+    DESCRIBE(Listener, (Component))
+};
+
+struct HeardTest : BagWindow {
+    Listener* quests = nullptr;
+    void SetUp() override {
+        BagWindow::SetUp();
+        quests = &Create("Quests").Add<Listener>();
+        MiaQuests::Instance = quests;
+        Quest::Instance = quests;
+    }
+    std::string Heard() { return std::exchange(quests->heard, ""); }
+    static void Use(InteractionObject& thing) {
+        thing.ResetInventoryCheck();
+        thing.ApplyIteraction();
+    }
+    template<class T> std::string Fell() {
+        T& node = Create("Node").Add<T>();
+        node.LootItem = ItemName::Resources_PineLogs, node.LootCount = node.HitCount = 1;
+        Use(node);
+        return Heard();
+    }
+    template<class T> std::string Take(ItemName item) {
+        T& thing = Create("Thing").Add<T>();
+        thing.pickupItem = item;
+        if constexpr (requires { thing.pickupSeeds; })
+            thing.pickupSeeds = item;
+        Use(thing);
+        return Heard();
+    }
+};
+
+} // namespace
+
+TEST_F(HeardTest, HarvestsAndFinds) {
+    EXPECT_EQ(Fell<PineTreeObject>(), "CutDownTrees;");
+    EXPECT_EQ(Fell<MiningObject>(), "HarvestStoneNodes;");
+    EXPECT_EQ(Fell<IronMineObject>(), "");
+    EXPECT_EQ(Fell<CuttingObject>(), "");
+    EXPECT_EQ(Take<PineLogPickUpObject>(ItemName::Resources_PineLogs), "1 Resources_PineLogs;");
+    EXPECT_EQ(Take<BushObject>(ItemName::Food_Berries), "3 Food_Berries;");
+    EXPECT_EQ(Take<YuccaObject>(ItemName::Food_Yucca), "look into the bag;");
+    EXPECT_EQ(Take<PickUpObject>(ItemName::Food_Eggs), "");
+    Use(Create("Radio").Add<WalkieObject>());
+    EXPECT_EQ(Heard(), "radio;");
+}
+
+TEST_F(HeardTest, Kills) {
+    Object& infected = Instantiate(*LoadTemplate("Enemy/Zombie_new"));
+    Run(0.1f);
+    auto& body = *infected.Get<EnemyCharacterController>();
+    body.Die();
+    body.Die(); // two blows at once
+    EXPECT_EQ(Heard(), "task " + body.LocalizationNameKey + ";killed " + body.LocalizationNameKey + ";");
+}
