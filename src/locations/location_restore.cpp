@@ -5,6 +5,7 @@
 #include "locations/i_mechanism.hpp"
 #include "locations/i_searchable_body.hpp"
 #include "locations/location_objects.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/physics/settle.hpp"
 #include "runtime/text/log.hpp"
@@ -144,6 +145,7 @@ void RestoreObjects(const std::vector<SaveObject>& saved) {
                 Object& made =
                     Instantiate(*source, s.position, s.rotation, GameManager::GetParentOfTag(s.tag));
                 Restore(s, made);
+                LocationSaverLoader::ObjectRestored(made);
                 if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)
                     bodies.emplace_back(limp);
             }

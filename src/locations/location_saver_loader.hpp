@@ -23,6 +23,10 @@ public:
     static constexpr int order = -950; // before the ground is measured, and before all that fills a location
     static inline rt::Ref<LocationSaverLoader> Instance;
 
+    // Each thing or creature that was made anew as it was left; it has not started yet. What would bring in
+    // another of its kind can forgo that.
+    static inline rt::Signal<rt::Object&> ObjectRestored;
+
     GenResources genResources = GenResources::Once;
     bool Loaded = false;   // the place comes back as it was left: nothing new is to be strewn over it
     bool isLoaded = false; // the location is complete: a snapshot may be taken
