@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 
-const int launches = GameManager::Loaded.Add([] {
+const int launches = Game::Loaded.Add([] {
     if (AnalyticsManager::Instance)
         AnalyticsManager::Instance->AppLaunch("ordinary");
     GameManager& hub = *GameManager::Instance;

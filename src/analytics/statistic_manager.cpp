@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 
-const int travels = GameManager::SceneEntered.Add([](const std::string& scene) {
+const int travels = Game::SceneEntered.Add([](const std::string& scene) {
     if (!StatisticManager::Instance || !GameManager::IsPlayScene(scene))
         return;
     if (scene != "Locations")

@@ -1,6 +1,7 @@
 #include "core/event_manager.hpp"
 
 #include "core/game_manager.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

@@ -14,45 +14,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(GameManager)
 
-const std::vector<std::string> GameManager::archivedScenes{
-    "Adventurer",  "Locations",       "bunker_01",   "bunker_01_floor1", "CKS",     "CKS_floor1",
-    "GhostForest", "HumanitarianAid", "RodaShelter", "Level01",          "Level02", "Level03",
-    "Neighbor1",   "Neighbor2",       "PlaneCrash",  "TentTown",         "Trader",  "СarAccident"};
-
-int GameManager::CurrentDate() {
-    return static_cast<int>(TrustedClock::Seconds());
-}
-int GameManager::CurrentDateLocal() {
-    return static_cast<int>((TrustedClock::LocalNow().ticks - kTicksAt1970) / kTicksASecond);
-}
-
-DateTime GameManager::ReadTimestamp(const std::string& key, const DateTime& defaultValue) {
-    const std::string text = PlayerPrefsExtend::GetString(key, "0");
-    const auto packed = ParseLong(text);
-    if (!packed)
-        Log::Warning("{} \"{}\" is no date", key, text);
-    return packed.value_or(0) ? DateTime::FromBinary(*packed) : defaultValue;
-}
-void GameManager::WriteTimestamp(const std::string& key, const DateTime& time) {
-    PlayerPrefsExtend::SetString(key, std::to_string(time.ToBinary()));
-}
-
-DateTime GameManager::dateLiveInGame() {
-    if (!PlayerPrefsExtend::HasKey("dateLiveInGame"))
-        SetDateLiveInGame(TrustedClock::LocalNow());
-    return ReadTimestamp("dateLiveInGame", TrustedClock::LocalNow());
-}
-void GameManager::SetDateLiveInGame(const DateTime& time) {
-    WriteTimestamp("dateLiveInGame", time);
-}
-
-int GameManager::TimeRodaSaveOnDevice() {
-    return PlayerPrefsExtend::GetInt("TimeRodaSaveDevice");
-}
-void GameManager::SetTimeRodaSaveOnDevice(int time) {
-    PlayerPrefsExtend::SetInt("TimeRodaSaveDevice", time);
-}
-
 // Belongs to the device, not to the game: it must not travel with a snapshot, so it passes the tracking by.
 std::string GameManager::VersionApp() {
     return Store::GetString("VersionApp");
@@ -103,7 +64,7 @@ void GameManager::OnStart() {
 
     if (LVL >= 3)
         DisableHints();
-    Loaded();
+    Game::Loaded();
 }
 
 // In the store only: hints already on their way in this run are still given.

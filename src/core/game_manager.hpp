@@ -3,6 +3,9 @@
 #pragma once
 
 #include "core/boosters_state.hpp"
+#include "core/game.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
 #include "core/raid_state.hpp"
 #include "core/run_notes.hpp"
@@ -10,15 +13,15 @@
 #include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
-#include "runtime/scene/world.hpp"
-#include "runtime/storage/archive.hpp"
+#include "runtime/scene/object.hpp"
 
 #include <string>
 #include <vector>
 
 namespace rt {
+class Archive;
 class Text;
-}
+} // namespace rt
 
 namespace game {
 
@@ -28,6 +31,8 @@ struct SceneOptions {
 };
 
 class GameManager : public rt::Component,
+                    public GameDates,
+                    public GameScenes,
                     public PlayerState,
                     public TravelState,
                     public WorldClock,
@@ -46,46 +51,14 @@ public:
     std::vector<SceneOptions> SceneOptionsList;
     std::shared_ptr<rt::Archive> AssetBundleScenes; // none until the main menu has loaded it
 
-    static const std::vector<std::string> archivedScenes; // what the scenes archive holds
-    static inline const std::vector<std::string> unGameableScene{"Init", "IntermediateScene", "MainMenu",
-                                                                 "Resources"};
-    static inline const std::vector<std::string> withBoonkerLocations{"Large military bunker", "Suburbs",
-                                                                      "Radar stations Center"};
-    static inline const std::vector<std::string> withBoonkerScenes{"Large military bunker", "Taun_City",
-                                                                   "CKS"};
-    static inline const std::vector<std::string> tags{"Enemy", "Resource",
-                                                      "DoorOpen"}; // a location saves these
-
-    // Whole seconds since 1970 by the trusted clock. Timers keep UTC; calendar days go by the local one.
-    static int CurrentDate();
-    static int CurrentDateLocal();
-    static rt::DateTime ReadTimestamp(const std::string& key, const rt::DateTime& defaultValue);
-    static void WriteTimestamp(const std::string& key, const rt::DateTime& time);
-    static rt::DateTime dateLiveInGame(); // of the first start
-    static void SetDateLiveInGame(const rt::DateTime& time);
-
-    static int TimeRodaSaveOnDevice(); // when this device last saved
-    static void SetTimeRodaSaveOnDevice(int time);
     static std::string VersionApp(); // whose archives this device holds
     static void SetVersionApp(const std::string& version);
-
-    // What the hub has done by floors that it can't see. Who does it subscribes for the whole run, in the
-    // file that knows how.
-    static inline rt::Signal<> Loaded;                 // the stored state, at the program's start
-    static inline rt::Signal<> SavingPlace, SavingBag; // into the store; in this order
-    static inline rt::Signal<> HidingInventoryWindows;
-    static inline rt::Signal<const std::string&, const std::string&> OpeningStore; // as OpenStore is called
-
-    static inline rt::Signal<const std::string&> SceneEntered; // its name; all its objects stand
 
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
     static void SaveInventory();   // all that lies in bags, boxes and stations
     static void SavePlaceAndBag(); // the place first, so that the disk never holds a thing in both or in none
-    static bool IsPlayScene(const std::string& scene); // none of unGameableScene
-    static void HideInventoryWindows();                // all in which items are handled
-    // The object under which all of one tag are gathered, made when missing; none for "".
-    static rt::Object* GetParentOfTag(const std::string& nameTag);
+    static void HideInventoryWindows(); // all in which items are handled
     // At the goods of a section: "coins", "medicine" or any. sourse tells where the player came from.
     static void OpenStore(const std::string& sourse, const std::string& section);
     // A badge: the number on its picture, or nothing for 0.

@@ -2,9 +2,9 @@
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
-#include <unordered_map>
 
 namespace game {
 using namespace rt;
@@ -17,37 +17,21 @@ void GameManager::LoadScene(const std::string& sceneName) {
 }
 
 void GameManager::SavePlaceAndBag() {
-    SavingPlace();
+    Game::SavingPlace();
     SaveInventory();
 }
 
 void GameManager::SaveInventory() {
-    SavingBag();
+    Game::SavingBag();
     PlayerPrefsExtend::Save();
 }
 
-bool GameManager::IsPlayScene(const std::string& scene) {
-    return std::ranges::find(unGameableScene, scene) == unGameableScene.end();
-}
-
 void GameManager::HideInventoryWindows() {
-    HidingInventoryWindows();
+    Game::HidingInventoryWindows();
 }
 
 void GameManager::OpenStore(const std::string& sourse, const std::string& section) {
-    OpeningStore(sourse, section);
-}
-
-Object* GameManager::GetParentOfTag(const std::string& nameTag) {
-    static std::unordered_map<std::string, Ref<Object>> parentObjectsOfTags;
-    if (nameTag.empty())
-        return nullptr;
-    Ref<Object>& parent = parentObjectsOfTags[nameTag];
-    if (!parent) {
-        Object* found = FindObject(nameTag);
-        parent = found ? found : &Create(nameTag);
-    }
-    return parent.Get();
+    Game::OpeningStore(sourse, section);
 }
 
 void GameManager::OnSceneLoaded(const std::string& scene) {
@@ -59,7 +43,7 @@ void GameManager::OnSceneLoaded(const std::string& scene) {
     const bool hasBunker = std::ranges::find(withBoonkerScenes, scene) != withBoonkerScenes.end();
     if (hasBunker && !PlayerPrefsExtend::HasKey("ArrivaledToBunker"))
         PlayerPrefsExtend::SetInt("ArrivaledToBunker", 0);
-    SceneEntered(scene);
+    Game::SceneEntered(scene);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 

@@ -31,7 +31,7 @@ Routine WatchEnemies() {
     }
 }
 
-const int atHome = GameManager::SceneEntered.Add([](const std::string& scene) {
+const int atHome = Game::SceneEntered.Add([](const std::string& scene) {
     if (scene == "Level01" && !OffersCondition::WereHomesEnemiesKilled())
         GameManager::Instance->StartRoutine(WatchEnemies());
 });

@@ -20,7 +20,7 @@ void BoxWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::box = this;
-    GameManager::HidingInventoryWindows.Add(*this, [this] {
+    Game::HidingInventoryWindows.Add(*this, [this] {
         if (window)
             window->Hide();
     });

@@ -43,7 +43,7 @@ void InventoryWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::character = this;
-    GameManager::HidingInventoryWindows.Add(*this, [this] {
+    Game::HidingInventoryWindows.Add(*this, [this] {
         if (window)
             window->Hide();
     });

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* kMaterials = " ItemsCollection";
 constexpr const char* kResults = " RewardItemsCollection";
 
-const int savedByTheHub = GameManager::SavingBag.Add([] {
+const int savedByTheHub = Game::SavingBag.Add([] {
     for (ObjectSaverLoader* container : rt::FindAll<ObjectSaverLoader>(true))
         container->Save();
 });

@@ -17,7 +17,7 @@ namespace {
 constexpr const char* kSharedSlot = "LocationDynDataSave";
 constexpr const char* kSharedSlotOwner = "nameDynLocation";
 
-const int savedWithTheBag = GameManager::SavingPlace.Add([] {
+const int savedWithTheBag = Game::SavingPlace.Add([] {
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
 });

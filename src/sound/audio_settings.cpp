@@ -21,7 +21,7 @@ void Switch(const char* parameter, float decibels, const char* key, bool on) {
     PlayerPrefsX::SetBool(key, on);
 }
 
-const int atStart = GameManager::Loaded.Add([] {
+const int atStart = Game::Loaded.Add([] {
     AudioSettings::Instance().ApplyVolumeSound();
     AudioSettings::Instance().ApplyVolumeMusic();
 });

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Store)
 
 namespace {
 
-const int asked = GameManager::OpeningStore.Add([](const std::string& source, const std::string& section) {
+const int asked = Game::OpeningStore.Add([](const std::string& source, const std::string& section) {
     if (!Store::Instance)
         if (const rt::Object* store = rt::LoadTemplate("UI/StoreMain"))
             rt::Instantiate(*store).SetName("StoreMain");

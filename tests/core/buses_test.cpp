@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/messenger.hpp"
 #include "device.hpp"
+#include "runtime/scene/world.hpp"
 
 using namespace game;
 

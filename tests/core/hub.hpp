@@ -4,6 +4,7 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "device.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <optional>
 

@@ -1,0 +1,44 @@
+#include "core/game_dates.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/log.hpp"
+
+namespace game {
+using namespace rt;
+
+int GameDates::CurrentDate() {
+    return static_cast<int>(TrustedClock::Seconds());
+}
+int GameDates::CurrentDateLocal() {
+    return static_cast<int>((TrustedClock::LocalNow().ticks - kTicksAt1970) / kTicksASecond);
+}
+
+DateTime GameDates::ReadTimestamp(const std::string& key, const DateTime& defaultValue) {
+    const std::string text = PlayerPrefsExtend::GetString(key, "0");
+    const auto packed = ParseLong(text);
+    if (!packed)
+        Log::Warning("{} \"{}\" is no date", key, text);
+    return packed.value_or(0) ? DateTime::FromBinary(*packed) : defaultValue;
+}
+void GameDates::WriteTimestamp(const std::string& key, const DateTime& time) {
+    PlayerPrefsExtend::SetString(key, std::to_string(time.ToBinary()));
+}
+
+DateTime GameDates::dateLiveInGame() {
+    if (!PlayerPrefsExtend::HasKey("dateLiveInGame"))
+        SetDateLiveInGame(TrustedClock::LocalNow());
+    return ReadTimestamp("dateLiveInGame", TrustedClock::LocalNow());
+}
+void GameDates::SetDateLiveInGame(const DateTime& time) {
+    WriteTimestamp("dateLiveInGame", time);
+}
+
+int GameDates::TimeRodaSaveOnDevice() {
+    return PlayerPrefsExtend::GetInt("TimeRodaSaveDevice");
+}
+void GameDates::SetTimeRodaSaveOnDevice(int time) {
+    PlayerPrefsExtend::SetInt("TimeRodaSaveDevice", time);
+}
+
+} // namespace game

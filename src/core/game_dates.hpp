@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/services/clock.hpp"
+
+#include <string>
+
+namespace game {
+
+struct GameDates {
+    // Whole seconds since 1970 by the trusted clock. Timers keep UTC; calendar days go by the local one.
+    static int CurrentDate();
+    static int CurrentDateLocal();
+    static rt::DateTime ReadTimestamp(const std::string& key, const rt::DateTime& defaultValue);
+    static void WriteTimestamp(const std::string& key, const rt::DateTime& time);
+    static rt::DateTime dateLiveInGame(); // of the first start
+    static void SetDateLiveInGame(const rt::DateTime& time);
+    static int TimeRodaSaveOnDevice(); // when this device last saved
+    static void SetTimeRodaSaveOnDevice(int time);
+};
+
+} // namespace game

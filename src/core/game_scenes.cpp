@@ -1,0 +1,32 @@
+#include "core/game_scenes.hpp"
+
+#include "runtime/scene/world.hpp"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace game {
+using namespace rt;
+
+const std::vector<std::string> GameScenes::archivedScenes{
+    "Adventurer",  "Locations",       "bunker_01",   "bunker_01_floor1", "CKS",     "CKS_floor1",
+    "GhostForest", "HumanitarianAid", "RodaShelter", "Level01",          "Level02", "Level03",
+    "Neighbor1",   "Neighbor2",       "PlaneCrash",  "TentTown",         "Trader",  "СarAccident"};
+
+bool GameScenes::IsPlayScene(const std::string& scene) {
+    return std::ranges::find(unGameableScene, scene) == unGameableScene.end();
+}
+
+Object* GameScenes::GetParentOfTag(const std::string& nameTag) {
+    static std::unordered_map<std::string, Ref<Object>> parentObjectsOfTags;
+    if (nameTag.empty())
+        return nullptr;
+    Ref<Object>& parent = parentObjectsOfTags[nameTag];
+    if (!parent) {
+        Object* found = FindObject(nameTag);
+        parent = found ? found : &Create(nameTag);
+    }
+    return parent.Get();
+}
+
+} // namespace game
