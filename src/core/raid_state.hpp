@@ -1,22 +1,29 @@
 #pragma once
 
-#include "building/building_item.hpp"
+#include "core/hook.hpp"
 #include "core/items_looting.hpp"
 
 #include <vector>
 
 namespace game {
 
+struct BuildingItem;
+
 // What raiders took from the base and the player may still win back.
 class RaidState {
 public:
     std::vector<ItemsLooting> raiderItems;
 
+    // Chooses what raiders carry off and cuts it out of the stored containers. Nobody answers yet: they take
+    // nothing.
+    static inline Hook<std::vector<ItemsLooting>(const std::vector<BuildingItem>&)> Looting;
+    static inline Hook<std::vector<ItemsLooting>()>
+        ItemsBuilding; // all that is stored in the furniture of the base
+
     // False when nothing was taken, also because the last loot is still with them.
     bool RaiderRober(const std::vector<BuildingItem>& roberItems);
-    void RaiderFinish();                              // the loot has been dealt with
-    bool RaiderLooting();                             // the next visit home shows the damage; true
-    static std::vector<ItemsLooting> ItemsBuilding(); // all that is stored in the furniture of the base
+    void RaiderFinish();  // the loot has been dealt with
+    bool RaiderLooting(); // the next visit home shows the damage; true
 
 protected:
     void LoadRaiderItems();

@@ -1,6 +1,6 @@
 // What the hub keeps beside the plain values: offers that change, boosters, raiders' loot.
+#include "building/building_item.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "enemies/raider.hpp"
 #include "hub.hpp"
 #include "items/item_database.hpp"
 
@@ -82,15 +82,15 @@ TEST_F(Rotations, SkillsAndBoostersOutliveTheProgram) {
 
 TEST_F(Rotations, RaidersTakeNothingWhileTheirLootIsPending) {
     int raids = 0;
-    Raider::Looting = [&](const auto&) {
+    RaidState::Looting.Answer([&](const auto&) {
         ++raids;
         return std::vector<ItemsLooting>{{{.ID = 27, .amount = 5}}};
-    };
+    });
     EXPECT_TRUE(hub().RaiderRober({}));
     EXPECT_FALSE(hub().RaiderRober({}));
     EXPECT_EQ(raids, 1);
     EXPECT_EQ(Restart().raiderItems.size(), 1u);
     hub().RaiderFinish();
     EXPECT_TRUE(Restart().raiderItems.empty());
-    Raider::Looting = nullptr;
+    RaidState::Looting.Answer(nullptr);
 }
