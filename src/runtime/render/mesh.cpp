@@ -2,6 +2,7 @@
 
 #include "runtime/render/builders/builders.hpp"
 #include "runtime/render/builders/ground.hpp"
+#include "runtime/render/clothed_mesh.hpp"
 #include "runtime/render/mesh_parts.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
@@ -53,8 +54,12 @@ void Paint(Json& recipe, const Colours& given) {
     };
     if (colours.empty())
         return;
-    for (Json& value : recipe) // a character's clothes
-        replace(value);
+    for (auto value = recipe.begin(); value != recipe.end();) { // a character's clothes
+        const bool takenOff = value->is_string() && colours.contains(value->get<std::string>()) &&
+                              colours[value->get<std::string>()].empty();
+        replace(*value);
+        value = takenOff ? recipe.erase(value) : std::next(value);
+    }
     if (!recipe.contains("parts"))
         return;
     for (Json& part : recipe["parts"]) {
@@ -75,6 +80,7 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
         const std::string name = recipe.Text("builder", "");
         bool skinned = recipe.Has("skeleton");
         builder.joints = &Skeleton::Named(recipe.Text("skeleton", ""));
+        recipe.Has("body"); // of clothes, see clothed_mesh.hpp
         if (!name.empty()) {
             const NamedBuilder* named = FindBuilder(name);
             if (!named)
@@ -101,6 +107,8 @@ std::unique_ptr<MeshData> Build(const std::string& path, const std::string& text
 
 // "hero?coat=leather&shoes=ink": with other colours.
 const MeshData* LoadAsset(MeshData*, const std::string& name) {
+    if (name.find('+') != name.npos)
+        return LoadClothed(name);
     const auto end = std::min(name.find('?'), name.size());
     Colours colours;
     for (std::size_t at = end + 1; at < name.size();) {
@@ -130,7 +138,7 @@ const MeshData* LoadMesh(const std::string& name, const Colours& colours) {
 }
 
 bool AssetExists(MeshData*, const std::string& name) {
-    return Content::Exists(PathOf(name.substr(0, name.find('?'))));
+    return Content::Exists(PathOf(name.substr(0, name.find_first_of("?+"))));
 }
 
 float GroundHeight(float x, float z, const std::string& mesh) {

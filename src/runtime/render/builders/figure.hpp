@@ -13,7 +13,7 @@ struct Figure {
     bool infected;
     float girth; // 1 is slim and fit, 1.4 heavy, 0.85 thin
     float headSize;
-    Vec3 skin, hair, top, trousers, boots, leather;
+    Vec3 skin, hair, hat, top, trousers, boots, leather;
 
     Figure(MeshBuilder& builder, const Recipe& from);
     void Torso();

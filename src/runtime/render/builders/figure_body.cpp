@@ -15,9 +15,9 @@ static Vec3 Soiled(Vec3 cloth) {
 Figure::Figure(MeshBuilder& builder, const Recipe& from)
     : to(builder), recipe(from), infected(from.Flag("infected")), girth(from.Number("girth", 1)),
       headSize(from.Number("head", 1.16f)), skin(from.Colour("skin", infected ? "skin_infected" : "skin")),
-      hair(from.Colour("hairColour", "hair_brown")), top(from.Colour("top", "cloth_red")),
-      trousers(from.Colour("trousers", "denim")), boots(from.Colour("boots", "leather_dark")),
-      leather(from.Colour("leather", "leather")) {
+      hair(from.Colour("hairColour", "hair_brown")), hat(from.Colour("hatColour", "cloth_blue")),
+      top(from.Colour("top", "cloth_red")), trousers(from.Colour("trousers", "denim")),
+      boots(from.Colour("boots", "leather_dark")), leather(from.Colour("leather", "leather")) {
     if (infected)
         for (Vec3* cloth : {&top, &trousers, &hair})
             *cloth = Soiled(*cloth);
@@ -227,11 +227,13 @@ void Figure::Leg(int side) {
         to.hold = Between(thigh, shin, 0.6f);
         to.Box({x, 0.44f, 0.062f * g}, {0.085f, 0.12f, 0.04f}, 0.9f);
     }
-    to.colour = boots;
+    const bool low = recipe.Has("lowShoes"); // the trousers reach down to them
+    to.colour = low ? trousers : boots;
     to.Loft({ring(0.06f, 0.066f, 0.078f, On(foot), -0.008f),
              ring(0.16f, 0.066f, 0.075f, Between(shin, foot, 0.5f), -0.008f),
              ring(0.28f, 0.077f, 0.085f, On(shin), -0.006f)},
             style);
+    to.colour = boots;
     to.hold = On(foot);
     to.Box({x, 0.025f, 0.052f}, {0.128f, 0.095f, 0.27f}, 0.8f);
     to.colour = boots * 0.6f;

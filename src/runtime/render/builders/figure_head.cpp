@@ -27,10 +27,10 @@ void Figure::Head() {
              Level(0.295f, 0.1f, 0.11f, 0), Level(0.325f, 0.05f, 0.06f, 0)},
             kRound);
     Face();
-    const std::string hat = recipe.Text("hat", "");
+    const std::string worn = recipe.Text("hat", "");
     Hair(recipe.Text("hair", "short"));
-    if (!hat.empty())
-        Hat(hat);
+    if (!worn.empty())
+        Hat(worn);
     to.place = outer;
 }
 
@@ -105,14 +105,13 @@ void Figure::Hair(const std::string& style) {
 }
 
 void Figure::Hat(const std::string& kind) {
-    const Vec3 colour = recipe.Colour("hatColour", "cloth_blue");
     to.jitter = 0.03f;
-    to.colour = colour;
+    to.colour = hat;
     if (kind == "cap") {
         to.Loft({Level(0.215f, 0.137f, 0.146f, -0.002f), Level(0.3f, 0.126f, 0.134f, -0.006f),
                  Level(0.355f, 0.07f, 0.076f, -0.01f)},
                 kRound);
-        to.colour = colour * 0.8f;
+        to.colour = hat * 0.8f;
         to.Box({0, 0.216f, 0.185f}, {0.2f, 0.02f, 0.13f}, 0.9f);
         to.colour = PaletteColour("cloth_cream");
         to.Box({0, 0.25f, 0.132f}, {0.075f, 0.055f, 0.02f}, 0.8f);
@@ -120,7 +119,7 @@ void Figure::Hat(const std::string& kind) {
         to.Loft({Level(0.25f, 0.133f, 0.141f, 0), Level(0.33f, 0.112f, 0.12f, -0.01f),
                  Level(0.385f, 0.045f, 0.05f, -0.02f)},
                 kRound);
-        to.colour = colour * 0.8f;
+        to.colour = hat * 0.8f;
         to.Loft({Level(0.205f, 0.141f, 0.149f, 0), Level(0.262f, 0.14f, 0.148f, 0)}, kRound);
     } else if (kind == "fur") { // with ear flaps
         to.Loft({Level(0.24f, 0.138f, 0.142f, -0.004f), Level(0.36f, 0.125f, 0.13f, -0.01f),
@@ -141,9 +140,9 @@ void Figure::Hat(const std::string& kind) {
             {Level(0.22f, 0.142f, 0.15f, 0), Level(0.31f, 0.13f, 0.138f, 0), Level(0.375f, 0.07f, 0.08f, 0)},
             kRound);
         to.Box({0, 0.22f, 0.165f}, {0.22f, 0.018f, 0.09f}, 0.85f);
-        to.colour = colour * 0.85f;
+        to.colour = hat * 0.85f;
         to.Box({0, 0.335f, -0.005f}, {0.045f, 0.055f, 0.22f}, 0.7f);
-    } else {
+    } else if (kind != "worn") { // that is a mesh of its own
         throw RecipeError(fmt::format("no hat \"{}\"", kind));
     }
 }

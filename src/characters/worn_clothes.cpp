@@ -1,0 +1,39 @@
+#include "characters/worn_clothes.hpp"
+
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(WornClothes)
+
+void WornClothes::OnStart() {
+    if (const auto* skin = object->Get<SkinnedRenderer>())
+        body_ = skin->mesh.name;
+    Show();
+}
+
+void WornClothes::Wear(std::vector<ItemName> items) {
+    if (items == wears)
+        return;
+    wears = std::move(items);
+    Show();
+}
+
+void WornClothes::Show() {
+    auto* skin = object->Get<SkinnedRenderer>();
+    if (!skin || body_.empty())
+        return;
+    std::string dressed = body_;
+    for (const ItemName item : wears) {
+        const ItemDefinition* definition = ItemManager::database().Find(static_cast<long long>(item));
+        const std::string& mesh = definition ? definition->mesh.name : "";
+        const std::string worn = "worn/" + mesh.substr(mesh.rfind('/') + 1);
+        if (AssetExists(static_cast<MeshData*>(nullptr), worn))
+            dressed += "+" + worn;
+    }
+    skin->mesh = {dressed};
+}
+
+} // namespace game
