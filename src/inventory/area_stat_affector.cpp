@@ -12,6 +12,8 @@ REGISTER_COMPONENT(AreaStatAffectorExtention)
 
 Stat* AreaStatAffector::StatOf(const rt::Collider& other) const {
     auto* player = other.object->GetInChildren<InventoryPlayer>();
+    if (!player && other.object->Tag() == "Player") // the hero's things don't hang on his body
+        player = PlayerManager::currentInventory();
     return player ? player->stats.Get(stat) : nullptr;
 }
 

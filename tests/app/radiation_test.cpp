@@ -1,0 +1,56 @@
+// The place that radiates, as it ships: it hurts whoever comes near without a mask.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/area_stat_affector.hpp"
+#include "items/item_database.hpp"
+#include "items/player.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
+
+using namespace game;
+
+TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
+    Device device;
+    rt::World world;
+    UseSceneFiles(world);
+    const auto play = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world.Frame(1.0f / 30);
+    };
+    app::StartIn("CKS");
+    play(0.1f);
+    if (rt::Object* infected = rt::FindObject("Infected"))
+        infected->SetActive(false);
+    play(1);
+    const auto dumps = rt::FindAll<AreaStatAffectorExtention>();
+    ASSERT_EQ(dumps.size(), 1u);
+    const GameManager& hub = *GameManager::Instance;
+    EXPECT_EQ(hub.radiation, 0) << "nobody arrives in it";
+
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const rt::Vec3 outside = hero.object->transform.Position();
+    const auto stand = [&](rt::Vec3 place) {
+        hero.object->Get<rt::NavAgent>()->Warp(place);
+        play(4.5f);
+    };
+    const rt::Vec3 edge = dumps[0]->object->transform.Position() + rt::Vec3(-0.4f, 0, -2);
+    stand(edge);
+    const float taken = hub.radiation;
+    EXPECT_NEAR(taken, 9, 2.1f);
+    EXPECT_NEAR(hub.HP, 100 - taken, 1);
+    stand(outside);
+    EXPECT_LE(hub.radiation, taken + 2);
+
+    CharacterUI& worn = *PlayerManager::currentInventory()->characterUI;
+    const ItemPtr mask = ItemManager::database().Create(ItemName::Clothes_GasMask);
+    for (std::uint32_t i = 0; i < worn.equippableSlots.size(); ++i)
+        if (worn.equippableSlots[i].Accepts(*mask))
+            worn.SetItem(i, mask);
+    const float before = hub.radiation;
+    stand(edge);
+    EXPECT_EQ(hub.radiation, before);
+    EXPECT_NE(hero.object->Get<rt::SkinnedRenderer>()->mesh.name.find("worn/gas_mask"), std::string::npos);
+}
