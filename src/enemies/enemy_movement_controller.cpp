@@ -2,6 +2,7 @@
 
 #include "enemies/enemy_audio_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 
@@ -102,7 +103,10 @@ bool EnemyMovementController::Notices() {
         _playerIsSneaking = mover->isSneaking;
         _visible = glm::dot(object->transform.Forward(), way) >= coneCosine * glm::length(way);
     }
-    return isHunting || HasTakenDamage ||
+    if (isHunting || HasTakenDamage)
+        return true;
+    const LocationSettings* place = LocationSettings::Instance.Get();
+    return !(place && place->Quiet()) &&
            (characterController->DistanceToPlayer <= range && (!_playerIsSneaking || _visible));
 }
 

@@ -4,6 +4,8 @@
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -30,7 +32,20 @@ void FollowTarget::OnStart() {
     if (way && way->ArriveEndPosition) // it waits there for the vehicle
         LookAt(way->ArriveEndPosition->transform.Position());
     else if (target)
-        LookAt(target->transform.Position());
+        LookAt(Followed());
+}
+
+// At first the middle of the place, then he himself. Once he walks, the camera hurries back to him.
+Vec3 FollowTarget::Followed() {
+    const Vec3 here = target->transform.Position();
+    const LocationSettings* location = LocationSettings::Instance.Get();
+    const Object* place = location ? location->PlayerSpawnLookAt.Get() : nullptr;
+    if (shown_ >= showPlace || !place)
+        return here;
+    const auto* mover = target->Get<BaseMovementController>();
+    shown_ += Time().delta * (mover && mover->State != CharacterState::Idle ? 4.f : 1.f);
+    const float part = std::clamp(shown_ / showPlace * 1.5f - 0.5f, 0.f, 1.f); // rests there for a third
+    return glm::mix(here, place->transform.Position(), 0.8f * (1 - part * part * (3 - 2 * part)));
 }
 
 void FollowTarget::LookAt(Vec3 position) {
@@ -53,7 +68,7 @@ void FollowTarget::OnLateUpdate() {
         (hero && target == hero->object && PlayerMainCharacterController::IsArriving))
         return;
     // A spring without swing that needs about two frames.
-    const Vec3 goal = target->transform.Position() + offset, from = object->transform.Position();
+    const Vec3 goal = Followed() + offset, from = object->transform.Position();
     const float omega = 1 / frame, rest = 1 / (1 + 1 + 0.48f + 0.235f);
     const Vec3 change = from - goal;
     const Vec3 step = (velocity_ + omega * change) * frame;

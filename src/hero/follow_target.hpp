@@ -12,6 +12,7 @@ public:
 
     rt::Ref<rt::Object> target; // none: the hero
     rt::Vec3 offset{0, 7.5f, 0};
+    float showPlace = 0;   // seconds of a look at what awaits him, before he steps forward
     bool flagSnap = false; // keeps the view below
     rt::Vec3 _rotation{0}; // degrees
     float _field = 41;     // degrees
@@ -21,12 +22,14 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
-    DESCRIBE(FollowTarget, (rt::Component), target, offset, flagSnap, _rotation, _field)
+    DESCRIBE(FollowTarget, (rt::Component), target, offset, showPlace, flagSnap, _rotation, _field)
 
 private:
     void TakeHero();
+    rt::Vec3 Followed();
     rt::Ref<rt::Camera> camera_;
     rt::Vec3 velocity_{0};
+    float shown_ = 0; // seconds of that look
 };
 
 } // namespace game

@@ -46,6 +46,11 @@ void LocationSettings::OnStart() {
         Visitor::Instance->PlaceAt(TheHero::object->transform.Position(), nullptr);
 }
 
+void LocationSettings::OnUpdate() {
+    if (!Visitor::IsArriving)
+        sinceArrival_ += Time().delta;
+}
+
 void LocationSettings::OnDestroy() {
     if (Instance == this) // not when the next one has taken over
         Instance = nullptr;

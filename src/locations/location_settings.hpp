@@ -27,6 +27,7 @@ public:
     rt::Ref<rt::Object> BunkerEnterPosition; // where he comes out of a bunker
     rt::Ref<rt::Object> ReanimatePosition;   // where he is revived
     int EnemyArmorChange = 0;
+    float quietSeconds = 6; // after he has come: time to look round before anybody notices him
     std::vector<TransportSettigns> TransportTypes;
 
     // Both fill themselves when their members start.
@@ -34,12 +35,17 @@ public:
     std::vector<rt::Ref<IInteractable>> Interactables;
 
     const TransportSettigns* Arrival(Transport transport) const; // none: on foot
+    bool Quiet() const { return PlayerSpawnPosition && sinceArrival_ < quietSeconds; }
 
     void OnCreate() override; // brings the hero in
     void OnStart() override;
+    void OnUpdate() override;
     void OnDestroy() override;
     DESCRIBE(LocationSettings, (rt::Component), CanArrive, PlayerSpawnPosition, PlayerSpawnLookAt,
-             BunkerEnterPosition, ReanimatePosition, EnemyArmorChange, TransportTypes)
+             BunkerEnterPosition, ReanimatePosition, EnemyArmorChange, quietSeconds, TransportTypes)
+
+private:
+    float sinceArrival_ = 0;
 };
 
 } // namespace game

@@ -4,6 +4,8 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/interaction_progress_ui.hpp"
 #include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
@@ -75,8 +77,9 @@ void LocationExit::OnStart() {
 void LocationExit::OnTriggerEnter(Collider& other) {
     if (!IsHero(other.object) || Visitor::IsArriving)
         return;
+    stood_ = 0;
     if (!HeldBack())
-        return ExitFromLocation();
+        return stay > 0 ? void() : ExitFromLocation();
     if (PlayerPrefsX::GetBool(kAskedToStay))
         return;
     BuildingAssistant::Instance->ShowBuildingExitLocationPopup();
@@ -84,7 +87,29 @@ void LocationExit::OnTriggerEnter(Collider& other) {
     Block(true);
 }
 
+// Who gathers or fights there has something else in mind.
+static bool MeansToLeave(const Object& hero) {
+    const auto* mover = hero.Get<BaseMovementController>();
+    const auto* controller = hero.Get<PlayerMainCharacterController>();
+    return !(controller && controller->AutoFlag) &&
+           (!mover || mover->State == CharacterState::Idle || mover->State == CharacterState::Moving);
+}
+
+void LocationExit::OnTriggerStay(Collider& other) {
+    if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving ||
+        HeldBack())
+        return;
+    stood_ = MeansToLeave(*other.object) ? stood_ + Time().physicsStep : 0;
+    if (auto* bar = InteractionProgressUI::Instance.Get())
+        stood_ > 0 ? bar->Show(other.object->transform.Position() + 2.2f * kUp, stood_ / stay) : bar->Hide();
+    if (stood_ >= stay)
+        ExitFromLocation();
+}
+
 void LocationExit::OnTriggerExit(Collider& other) {
+    if (stood_ > 0 && IsHero(other.object) && InteractionProgressUI::Instance)
+        InteractionProgressUI::Instance->Hide();
+    stood_ = 0;
     if ((IsHero(other.object) || IsHero(other.object->Parent())) && ActiveSceneName() == kHome &&
         PlayerPrefsX::GetBool(kNeverLeftHome, true))
         PlayerPrefsX::SetBool(kNeverLeftHome, false);

@@ -18,6 +18,7 @@ public:
     rt::Ref<rt::NavObstacle> navMeshObstacle;           // in the way while he is held back
     MiaQuestType miaQuestType = MiaQuestType::None;     // the step of the story that leaving completes
     static inline rt::Signal<const LocationExit&> Left; // all is saved, the next scene not yet chosen
+    float stay = 0; // seconds that he has to stand in it, so that nobody leaves by accident
     bool flagSaved = false;                             // has led away: once is enough
 
     void ExitFromLocation();
@@ -25,14 +26,16 @@ public:
 
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
+    void OnTriggerStay(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(LocationExit, (rt::Component), SceneNameTo, difficulty, ChangeNextSceneEnterPosition,
-             ContinueChimLab, walls, navMeshObstacle, miaQuestType, ExitFromLocation,
+             ContinueChimLab, walls, navMeshObstacle, miaQuestType, stay, ExitFromLocation,
              OffNavmeshObstacleOnWalls)
 
 private:
     void Block(bool blocked);
     void TellNextScene() const;
+    float stood_ = 0;
 };
 
 } // namespace game

@@ -1,0 +1,83 @@
+// Coming into a place and leaving it: nobody is ambushed, and nobody leaves by accident.
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "enemies/fight.hpp"
+#include "worldmap/location_exit.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/storage/files.hpp"
+
+#include <filesystem>
+
+using namespace game;
+
+namespace {
+
+struct ArrivalTest : Fight {
+    void SetUp() override {
+        Fight::SetUp();
+        rt::Random::Seed(1);
+        location->PlayerSpawnPosition = rt::Create("Spawn");
+    }
+};
+
+TEST_F(ArrivalTest, HeHasTimeToLookRoundUnlessHeStrikesFirst) {
+    location->quietSeconds = 3;
+    const auto &calm = PutEnemy({5, 0, 0}, 180), &hurt = PutEnemy({-5, 0, 0}, 180);
+    Play(0.2f);
+    EXPECT_FALSE(Mover(calm).isHunting);
+    Mover(hurt).HasTakenDamage = true;
+    Play(1);
+    EXPECT_FALSE(Mover(calm).isHunting);
+    EXPECT_TRUE(Mover(hurt).isHunting);
+    Play(2.5f);
+    EXPECT_TRUE(Mover(calm).isHunting);
+}
+
+TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {
+    rt::Object& object = rt::Create("Exit");
+    object.transform.SetPosition({0, 0, 6});
+    auto& volume = object.Add<rt::BoxCollider>();
+    volume.trigger = true;
+    volume.size = {2, 3, 2};
+    auto& exit = object.Add<LocationExit>();
+    exit.stay = 1;
+    hero->object->SetTag("Player");
+    auto& body = hero->object->Add<rt::CapsuleCollider>();
+    body.trigger = true;
+    world.fillScene = [](rt::Scene&) {};
+    MoveHero({0, 0, 6});
+    Play(0.6f);
+    MoveHero({0, 0, 0});
+    Play(0.4f);
+    MoveHero({0, 0, 6});
+    Play(0.6f);
+    EXPECT_FALSE(exit.flagSaved);
+    Play(0.6f);
+    EXPECT_TRUE(exit.flagSaved);
+}
+
+TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
+    int places = 0;
+    for (const std::string& file : rt::Content::List("scenes")) {
+        const std::string scene = std::filesystem::path(file).stem().string();
+        if (!GameManager::IsPlayScene(scene))
+            continue;
+        Device device;
+        rt::World world;
+        UseSceneFiles(world);
+        rt::LoadScene(scene);
+        world.Frame(0.02f);
+        world.Frame(0.02f);
+        const LocationSettings* location = LocationSettings::Instance.Get();
+        if (!location || !location->PlayerSpawnPosition)
+            continue;
+        ++places;
+        const rt::Vec3 arrival = location->PlayerSpawnPosition->transform.Position();
+        for (const EnemyMovementController* enemy : rt::FindAll<EnemyMovementController>())
+            EXPECT_GT(glm::distance(arrival, enemy->object->transform.Position()), enemy->SearchRange)
+                << scene << ": " << enemy->object->Name();
+    }
+    EXPECT_GT(places, 10);
+}
+
+} // namespace
