@@ -96,8 +96,7 @@ static bool MeansToLeave(const Object& hero) {
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {
-    if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving ||
-        HeldBack())
+    if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving || HeldBack())
         return;
     stood_ = MeansToLeave(*other.object) ? stood_ + Time().physicsStep : 0;
     if (auto* bar = InteractionProgressUI::Instance.Get())

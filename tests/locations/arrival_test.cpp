@@ -2,9 +2,9 @@
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "enemies/fight.hpp"
-#include "worldmap/location_exit.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/files.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <filesystem>
 

@@ -1,0 +1,87 @@
+// The curve of docs/balance.md, fought through as a player would.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/household.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/scene/content.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Outcome {
+    float seconds = 0, lost = 0; // until the infected lies there; health
+    float mended = 0;            // by one bandage afterwards
+};
+
+// Toe to toe in the yard at home, striking without a pause. `weapon` 0: bare hands.
+Outcome Fight(const char* enemy, std::uint32_t weapon, int seed) {
+    Device device;
+    rt::World world;
+    UseSceneFiles(world);
+    rt::Random::Seed(static_cast<std::uint64_t>(seed));
+    app::StartIn("Level01");
+    const auto play = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world.Frame(1.0f / 30);
+    };
+    play(1);
+    if (weapon) {
+        const ItemPtr item = ItemManager::database().Create(weapon);
+        InventoryManager::AddItem(item);
+        item->Use();
+    }
+    play(0.5f);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const rt::Vec3 here = hero.object->transform.Position();
+    auto& other = *Instantiate(*rt::LoadTemplate(enemy), here + rt::Vec3(0, 0, -3), rt::FromYaw(0))
+                       .Get<EnemyCharacterController>();
+    other.object->Get<EnemyMovementController>()->HasTakenDamage = true;
+    Outcome outcome;
+    const float before = GameManager::Instance->HP;
+    auto* orders = hero.object->Get<HeroOrders>();
+    while (!other.IsDead() && !hero.IsDead() && outcome.seconds < 30) {
+        if (glm::distance(other.object->transform.Position(), hero.object->transform.Position()) < 1.5f)
+            orders->Attack(true, true);
+        play(1.0f / 30);
+        outcome.seconds += 1.0f / 30;
+    }
+    outcome.lost = before - GameManager::Instance->HP;
+    GameManager::Instance->SaveHP(40, true);
+    const ItemPtr bandage = ItemManager::database().Create(std::uint32_t(ItemName::Heal_Bandage));
+    InventoryManager::AddItem(bandage);
+    bandage->Use();
+    outcome.mended = GameManager::Instance->HP - 40;
+    return outcome;
+}
+
+} // namespace
+
+TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
+    struct {
+        ItemName weapon;
+        Outcome sum;
+    } steps[] = {{ItemName{}, {}},
+                 {ItemName::Weapons_Club, {}},
+                 {ItemName::Weapons_StoneAxe, {}},
+                 {ItemName::Weapons_Axe, {}}};
+    constexpr int fights = 3;
+    for (auto& step : steps)
+        for (int seed = 1; seed <= fights; ++seed) {
+            const Outcome one = Fight("Enemy/Zombie_new", static_cast<std::uint32_t>(step.weapon), seed);
+            step.sum.seconds += one.seconds;
+            step.sum.lost += one.lost;
+            step.sum.mended = one.mended;
+        }
+    for (std::size_t i = 1; i < std::size(steps); ++i) {
+        EXPECT_LT(steps[i].sum.seconds, steps[i - 1].sum.seconds * 0.9f) << i;
+        EXPECT_LE(steps[i].sum.lost, steps[i - 1].sum.lost) << i;
+    }
+    const float bandage = steps[0].sum.mended;
+    EXPECT_GT(steps[0].sum.lost / fights, bandage); // bare hands cost more than they bring
+    EXPECT_LT(steps[1].sum.lost / fights, bandage);
+}
