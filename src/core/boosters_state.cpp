@@ -2,6 +2,8 @@
 
 #include "core/player_prefs_extend.hpp"
 
+#include <limits>
+
 namespace game {
 
 namespace {
@@ -36,7 +38,8 @@ void BoostersState::Clear(Booster booster) {
 void BoostersState::LoadBoosters() {
     for (Booster booster : kBoosters)
         boosters_[static_cast<std::size_t>(booster)] = {
-            PlayerPrefsExtend::GetFloat(KeyOf(booster)), PlayerPrefsExtend::GetInt(KeyOf(booster) + "Date"),
+            PlayerPrefsExtend::GetFloatWithin(KeyOf(booster), 0, 0, 1000),
+            PlayerPrefsExtend::GetIntWithin(KeyOf(booster) + "Date", 0, 0, std::numeric_limits<int>::max()),
             PlayerPrefsExtend::GetInt(KeyOf(booster) + "Icon", -1)};
 }
 

@@ -4,6 +4,8 @@
 #include "runtime/storage/store.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <unordered_set>
 
@@ -84,6 +86,13 @@ float GetFloat(const std::string& key, float defaultValue) {
 int GetInt(const std::string& key, int defaultValue) {
     NoteRead(Loaded().ints, key);
     return Store::GetInt(key, defaultValue);
+}
+float GetFloatWithin(const std::string& key, float defaultValue, float least, float most) {
+    const float value = GetFloat(key, defaultValue);
+    return std::isnan(value) ? defaultValue : std::clamp(value, least, most);
+}
+int GetIntWithin(const std::string& key, int defaultValue, int least, int most) {
+    return std::clamp(GetInt(key, defaultValue), least, most);
 }
 std::string GetString(const std::string& key, std::string_view defaultValue) {
     NoteRead(Loaded().strings, key);

@@ -14,6 +14,10 @@ float GetFloat(const std::string& key, float defaultValue = 0);
 int GetInt(const std::string& key, int defaultValue = 0);
 std::string GetString(const std::string& key, std::string_view defaultValue = "");
 
+// For numbers that the game counts with: a damaged one must not carry it away.
+float GetFloatWithin(const std::string& key, float defaultValue, float least, float most);
+int GetIntWithin(const std::string& key, int defaultValue, int least, int most);
+
 // Only Save brings changes to the disk.
 void SetFloat(const std::string& key, float value);
 void SetInt(const std::string& key, int value);

@@ -14,6 +14,9 @@ using namespace rt;
 
 namespace {
 
+constexpr float kFull = 100, kMostGold = 1e9f;
+constexpr int kMostLevel = 9999, kMostExperience = 1'000'000, kMostCounted = 1'000'000'000;
+
 // Skill points that a level brings.
 int PointsOfLevel(int level) {
     static constexpr int rich[] = {2, 6, 10, 14, 16, 18, 22, 28, 32, 34, 40, 46, 52, 58, 64, 70, 76, 82, 88};
@@ -30,55 +33,82 @@ void PlayerState::Keep(PlayerStat stat, const char* key, float value, bool fireE
 }
 
 void PlayerState::SaveGold(float value) {
-    gold = value;
+    gold = std::clamp(value, 0.f, kMostGold);
     Keep(PlayerStat::Gold, "Gold", gold, false);
     Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
 }
+
+// Radiation alone leaves the last point: only what hurts him kills.
+float PlayerState::MostHP() const {
+    return std::max(1.f, kFull - radiation);
+}
 void PlayerState::SaveHP(float value, bool fireEvents) {
-    HP = std::min(value, 100 - radiation);
+    HP = std::clamp(value, 0.f, MostHP());
     Keep(PlayerStat::HP, "HP", HP, fireEvents);
 }
+
 void PlayerState::SaveRadiation(float value, bool fireEvents) {
-    radiation = value;
+    const float before = std::exchange(radiation, std::clamp(value, 0.f, kFull));
     Keep(PlayerStat::Radiation, "Radiation", radiation, fireEvents);
+    if (fireEvents && radiation > before)
+        Suffers({PlayerStat::Radiation, static_cast<int>(radiation - before)});
+    if (HP > MostHP())
+        SaveHP(HP, fireEvents);
 }
+
 void PlayerState::SaveHunger(float value, bool fireEvents) {
-    hunger = value;
+    hunger = std::clamp(value, 0.f, kFull);
     Keep(PlayerStat::Hunger, "Hunger", hunger, fireEvents);
+    if (fireEvents && value < 0)
+        Suffers({PlayerStat::Hunger, water > 0 ? 1 : 2}); // for both
 }
 void PlayerState::SaveWater(float value, bool fireEvents) {
-    water = value;
+    water = std::clamp(value, 0.f, kFull);
     Keep(PlayerStat::Water, "Water", water, fireEvents);
+    if (fireEvents && value < 0 && hunger > 0) // else hunger alone hurts
+        Suffers({PlayerStat::Water, 1});
+}
+
+void PlayerState::Recover() {
+    SaveRadiation(0, true); // first: it limits health
+    SaveHP(kFull, true);
+    SaveHunger(kFull, true);
+    SaveWater(kFull, true);
 }
 
 void PlayerState::SaveLVL(float level, bool fireEvents) {
-    LVL = ToInt(level);
-    Keep(PlayerStat::LVL, "LVL", level, fireEvents);
+    LVL = std::clamp(ToInt(level), 1, kMostLevel);
+    Keep(PlayerStat::LVL, "LVL", static_cast<float>(LVL), fireEvents);
     ChangePoints(PointsOfLevel(LVL));
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
 }
 
 void PlayerState::SaveExperience(float experience, bool fireEvents) {
-    Experience = ToInt(experience);
-    Keep(PlayerStat::Experience, "Experience", experience, fireEvents);
+    Experience = std::clamp(ToInt(experience), 0, kMostExperience);
+    while (Experience >= ExperienceForLevel()) {
+        Experience -= ExperienceForLevel();
+        SaveHP(kFull, true);
+        SaveLVL(static_cast<float>(LVL + 1), true);
+    }
+    Keep(PlayerStat::Experience, "Experience", static_cast<float>(Experience), fireEvents);
 }
 
 void PlayerState::AddExperience(int deltaExp) {
     if (deltaExp < 0)
         return;
     if (SkillsState::IsXpBoosterActive())
-        deltaExp *= 2;
+        deltaExp = std::min(deltaExp, kMostExperience) * 2;
     SaveExperience(static_cast<float>(Experience) + static_cast<float>(deltaExp), true);
     ExperienceAdded(deltaExp);
 }
 
 void PlayerState::ChangePoints(int pointsAddOrSub) {
-    points = std::max(points + pointsAddOrSub, 0);
+    points = std::clamp(points + pointsAddOrSub, 0, kMostCounted);
     PlayerPrefsExtend::SetInt("Points", points);
 }
 
 int PlayerState::Reanimator() {
-    return PlayerPrefsExtend::GetInt("Reanimator", 1);
+    return PlayerPrefsExtend::GetIntWithin("Reanimator", 1, 0, kMostCounted);
 }
 void PlayerState::SaveReanimator(int count) {
     PlayerPrefsExtend::SetInt("Reanimator", count);
@@ -86,7 +116,7 @@ void PlayerState::SaveReanimator(int count) {
 }
 
 void PlayerState::SetReputation(int value) {
-    reputation = std::max(value, 0);
+    reputation = std::clamp(value, 0, kMostCounted);
     PlayerPrefsExtend::SetInt("Reputation", reputation);
 }
 
@@ -109,15 +139,18 @@ void PlayerState::ProlongExperienceTime(int days) {
 }
 
 void PlayerState::LoadStats() {
-    gold = PlayerPrefsExtend::GetFloat("Gold", 25);
+    using PlayerPrefsExtend::GetFloatWithin;
+    gold = GetFloatWithin("Gold", 25, 0, kMostGold);
     Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
-    HP = PlayerPrefsExtend::GetFloat("HP", 100);
-    LVL = ToInt(std::nearbyint(PlayerPrefsExtend::GetFloat("LVL", 1)));
-    Experience = ToInt(std::nearbyint(PlayerPrefsExtend::GetFloat("Experience")));
-    radiation = PlayerPrefsExtend::GetFloat("Radiation");
-    hunger = PlayerPrefsExtend::GetFloat("Hunger", 100);
-    water = PlayerPrefsExtend::GetFloat("Water", 100);
-    points = PlayerPrefsExtend::GetInt("Points", 1);
+    LVL = ToInt(std::nearbyint(GetFloatWithin("LVL", 1, 1, kMostLevel)));
+    Experience = ToInt(std::nearbyint(GetFloatWithin("Experience", 0, 0, kMostExperience)));
+    radiation = GetFloatWithin("Radiation", 0, 0, kFull);
+    HP = GetFloatWithin("HP", kFull, 0, MostHP());
+    hunger = GetFloatWithin("Hunger", kFull, 0, kFull);
+    water = GetFloatWithin("Water", kFull, 0, kFull);
+    points = PlayerPrefsExtend::GetIntWithin("Points", 1, 0, kMostCounted);
+    if (Experience >= ExperienceForLevel()) // gained by a version that left the level to the screen
+        SaveExperience(static_cast<float>(Experience), false);
 }
 
 void PlayerState::LoadReputation() {

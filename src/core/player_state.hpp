@@ -7,30 +7,39 @@ namespace game {
 
 enum class PlayerStat { Gold, HP, LVL, Experience, Radiation, Hunger, Water, Reanimator };
 
-// What the player has and how he fares. Read the fields; change them through the calls, which also store the
-// value and tell the screens.
+// A need that hurts the player: his radiation rose, or he has nothing left to eat or drink.
+struct Suffering {
+    PlayerStat from;
+    int damage; // before what protects him
+};
+
+// What the player has and how he fares. This alone keeps these values: read the fields, and change them
+// through the calls, which bring the value within its bounds, store it and tell whoever shows it. fireEvents:
+// also the change event of the player's Stat is raised, and rules follow.
 class PlayerState {
 public:
     float gold = 25, HP = 100, radiation = 0, hunger = 100, water = 100;
     int LVL = 1, Experience = 0;
     int points = 1; // to learn skills with
 
-    // After every saved value; fireEvents goes on to the change event of the stat that shows it.
-    rt::Signal<PlayerStat, float, bool> StatSaved;
+    rt::Signal<PlayerStat, float, bool> StatSaved; // every stored value, and its fireEvents
+    static inline rt::Signal<const Suffering&> Suffers;
     rt::Signal<int> ExperienceAdded; // as it is shown: doubled while the booster runs
 
     void SaveGold(float value);
     void SaveHP(float value, bool fireEvents = false); // health and radiation make 100 at most
     void SaveRadiation(float value, bool fireEvents = false);
-    void SaveHunger(float value, bool fireEvents = false);
+    void SaveHunger(float value, bool fireEvents = false); // below 0: he starves
     void SaveWater(float value, bool fireEvents = false);
+    void Recover(); // all of these as good as can be
 
     void SaveLVL(float level, bool fireEvents = false); // once a new level: each brings skill points
-    void SaveExperience(float experience, bool fireEvents = false);
+    void SaveExperience(float experience, bool fireEvents = false); // enough of it brings levels, and health
+    int ExperienceForLevel() const { return LVL * 100 + 400; }      // that the next level takes
     void AddExperience(int deltaExp);
     void ChangePoints(int pointsAddOrSub); // not below 0
 
-    static int Reanimator();
+    static int Reanimator(); // revivals on the spot that are left
     void SaveReanimator(int count);
     int Reputation() const { return reputation; }
     void SetReputation(int value); // not below 0
@@ -45,6 +54,7 @@ protected:
     void LoadReputation();
 
 private:
+    float MostHP() const;
     void Keep(PlayerStat stat, const char* key, float value, bool fireEvents);
     int reputation = 0;
 };

@@ -89,7 +89,7 @@ void TravelState::SetEnergy(float energy) {
 }
 
 void TravelState::LoadEnergyAndTransport() {
-    _currentEnergy = PlayerPrefsExtend::GetFloat("CurrentEnergy", 100);
+    _currentEnergy = PlayerPrefsExtend::GetFloatWithin("CurrentEnergy", 100, 0, 100);
     _timeChangedEnergy = PlayerPrefsExtend::GetInt("TimeChangedEnergy", GameManager::CurrentDate());
     const auto stored = static_cast<Transport>(
         PlayerPrefsExtend::GetInt("TravelTransport", static_cast<int>(Transport::None)));
@@ -99,7 +99,7 @@ void TravelState::LoadEnergyAndTransport() {
 
 void TravelState::LoadFuel() {
     for (const Vehicle& vehicle : kVehicles)
-        this->*vehicle.fuel = PlayerPrefsExtend::GetFloat(vehicle.key);
+        this->*vehicle.fuel = PlayerPrefsExtend::GetFloatWithin(vehicle.key, 0, 0, this->*vehicle.tank);
 }
 
 } // namespace game

@@ -67,20 +67,29 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         damage = RoundHalfEven((1 - extraResistance) * static_cast<float>(damage));
 
     GameManager* hub = GameManager::Instance.Get();
-    int left = (hub ? static_cast<int>(hub->HP) : Health) - damage;
-    if (left <= 0 && !IsDead() && !CanDieHere())
+    int left = std::max(0, (hub ? static_cast<int>(hub->HP) : Health) - damage);
+    if (left == 0 && !IsDead() && !CanDieHere())
         left = 1;
     Health = left;
     if (hub)
         hub->SaveHP(static_cast<float>(left), true);
     if (!passes)
         Armour().Wear(damageInfo.source);
-    if (left <= 0 && !IsDead()) {
+    if (left == 0 && !IsDead()) {
         if (AnalyticsManager::Instance)
             AnalyticsManager::Instance->GameplayDeath(damageInfo.source);
         Die();
     }
     return damage;
+}
+
+// An empty stomach reports "Water" and thirst "Hunger": so they stand in the reports of deaths.
+void PlayerMainCharacterController::Suffer(const Suffering& need) {
+    const char* source = need.from == PlayerStat::Radiation ? "Radiation"
+                         : need.from == PlayerStat::Hunger  ? "Water"
+                                                            : "Hunger";
+    const bool radiation = need.from == PlayerStat::Radiation;
+    TakeDamage({need.damage, radiation ? DamageType::Radiation : DamageType::EatWater, source});
 }
 
 // Also food, medicine and rest come here.
@@ -92,8 +101,6 @@ void PlayerMainCharacterController::StatHPChanged(const Stat& stat) {
     if (!IsDead())
         FloatingTextController::CreateFloatingText(
             (Health > before ? "+ " : "- ") + std::to_string(std::abs(Health - before)), object->transform);
-    if (GameManager* hub = GameManager::Instance.Get())
-        hub->SaveHP(static_cast<float>(Health), true);
 }
 
 } // namespace game

@@ -134,10 +134,7 @@ void PlayerMainCharacterController::Reanimate() {
     if (hub) {
         if (currentTransport_ != Transport::None)
             hub->SaveTravelTransport(currentTransport_, currentTransportName_);
-        hub->SaveRadiation(0, true); // first: it limits health
-        hub->SaveHP(100, true);
-        hub->SaveHunger(100, true);
-        hub->SaveWater(100, true);
+        hub->Recover();
     }
     SetStartHealth();
     PlayerPrefsX::SetBool("Die", false);

@@ -93,8 +93,7 @@ Routine PlayerMainCharacterController::HealthRegen(int amount, float deltaTime) 
         GameManager* hub = GameManager::Instance.Get();
         if (!hub || IsDead())
             continue;
-        Health = std::clamp(static_cast<int>(hub->HP) + amount, 0, 100);
-        hub->SaveHP(static_cast<float>(Health), true);
+        hub->SaveHP(hub->HP + static_cast<float>(amount), true);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
+#include "core/player_state.hpp"
 
 namespace game {
 using namespace rt;
@@ -26,6 +27,7 @@ void PlayerMainCharacterController::OnCreate() {
     tools_ = object->GetOrAdd<HeroTools>();
     armour_ = object->GetOrAdd<HeroArmour>();
     arrival_ = object->GetOrAdd<HeroArrival>();
+    PlayerState::Suffers.Add(*this, [this](const Suffering& need) { Suffer(need); });
     Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
     hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
 }

@@ -24,6 +24,8 @@
 
 namespace game {
 
+struct Suffering;
+
 // A weapon that is not held and heard like others of its sort.
 struct WeaponModel {
     ItemName item{};
@@ -165,6 +167,7 @@ public:
 
     // --- damage, death, and the ways back
     int TakeDamage(const DamageInfo& damageInfo) override; // what got through; 0 when it could not harm him
+    void Suffer(const Suffering& need);
     void StatHPChanged(const Stat& stat);
     void SetStartHealth() override;
     LocationName locationForDie = LocationName::Unknown; // where he died last

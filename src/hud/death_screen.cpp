@@ -141,10 +141,7 @@ void DeathScreen::LoadHomeLocationAfterDeath() {
     InventoryManager::RemoveAllCurrentEquippableItems();
     if (Quest::Instance)
         Quest::Instance->QuestDelete();
-    hub->SaveRadiation(0, true); // first: it limits health
-    hub->SaveHP(100, true);
-    hub->SaveHunger(100, true);
-    hub->SaveWater(100, true);
+    hub->Recover();
     hub->SetCurrentLocation("Level01");
     hub->difficulty = DifficultyType::None;
     hero->Ressurect();

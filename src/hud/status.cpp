@@ -35,10 +35,6 @@ std::string Whole(float value) {
     return std::to_string(static_cast<int>(value));
 }
 
-int NextLevelAt(int level) {
-    return level * 100 + 400;
-}
-
 } // namespace
 
 void Status::OnCreate() {
@@ -136,25 +132,16 @@ void Status::StatHPChanged(const Stat& stat) {
     Show(textHp, Whole(hpValue) + "/" + Whole(stat.currentMaxValue()));
 }
 
-// Saving the rest raises the stat's event, which brings the next level when there is enough for it.
 void Status::StatExpChanged() {
-    GameManager* hub = GameManager::Instance.Get();
-    if (!hub)
-        return;
-    if (const int needed = NextLevelAt(hub->LVL); hub->Experience >= needed) {
-        ++hub->LVL;
-        hub->Experience -= needed;
-        const int level = hub->LVL, rest = hub->Experience;
-        hub->SaveHP(100, true);
-        hub->SaveLVL(static_cast<float>(level), true);
-        hub->SaveExperience(static_cast<float>(rest), true);
-    }
-    Fill(ExperienceSlider, static_cast<float>(hub->Experience), static_cast<float>(NextLevelAt(hub->LVL)));
+    if (const GameManager* hub = GameManager::Instance.Get())
+        Fill(ExperienceSlider, static_cast<float>(hub->Experience),
+             static_cast<float>(hub->ExperienceForLevel()));
 }
 
 void Status::StatLVLChanged() {
     if (const GameManager* hub = GameManager::Instance.Get())
         Show(LVLText, std::to_string(hub->LVL));
+    StatExpChanged();
 }
 
 void Status::StatHungerChanged(const Stat& stat) {

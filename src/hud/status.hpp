@@ -28,7 +28,7 @@ public:
     rt::Ref<rt::Text> enemyName, textHpEnemy;
 
     void StatHPChanged(const Stat& stat);
-    void StatExpChanged(); // brings new levels
+    void StatExpChanged();
     void StatLVLChanged();
     void StatHungerChanged(const Stat& stat);
     void StatWaterChanged(const Stat& stat);

@@ -98,8 +98,6 @@ int ConsumableInventoryItem::Use() {
         InventoryManager::AddItem(*empty);
     if (item == ItemName::Heal_FirstAid && Tutorial4BunkerStarting::Instance)
         Tutorial4BunkerStarting::Instance->TakeMedecine();
-    if (GameManager* hub = GameManager::Instance.Get(); hub && hub->HP + hub->radiation > 100)
-        hub->SaveHP(100 - hub->radiation, true);
     return static_cast<int>(amount);
 }
 

@@ -68,7 +68,12 @@ void PreparePictures(const Object& window) {
 void InventoryWindow::OnStart() {
     PreparePictures(*object);
     bag_ = ItemCollectionBase::FindByName("Inventory");
-    ConnectStats(*this);
+    ShowRadiation();
+    if (GameManager::Instance)
+        GameManager::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
+            if (stat == PlayerStat::Radiation)
+                ShowRadiation();
+        });
     ConnectBoosters(*this);
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
 
@@ -90,6 +95,18 @@ void InventoryWindow::OnUpdate() {
 }
 
 // --- showing
+
+void InventoryWindow::ShowRadiation() {
+    const Object* found = sliderRadiation ? nullptr : FindObject("SliderRadiation");
+    if (found)
+        sliderRadiation = found->Get<Slider>();
+    const Stat* stat = PlayersStat(StatNames::Radiation);
+    if (!sliderRadiation || !stat)
+        return;
+    sliderRadiation->Set(stat->currentValue() / stat->currentMaxValue());
+    if (const Text* text = sliderRadiation->object->GetInChildren<Text>(true))
+        text->object->SetActive(stat->currentValue() > 0);
+}
 
 void InventoryWindow::WindowOnShow() {
     EventManager::StartListening<&InventoryWindow::PlayerDamageTaken>("PlayerDamageTaken", *this);

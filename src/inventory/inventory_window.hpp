@@ -8,9 +8,9 @@
 
 namespace game {
 
-// The bag's window. Its buttons act on the chosen slot. It works also while closed: it keeps the player's
-// stats, runs his boosters and saves what he has when it closes.
-class InventoryWindow : public rt::Component, public StatBridge, public BoosterTimers, public SlotWindow {
+// The bag's window. Its buttons act on the chosen slot. It works also while closed: it runs the player's
+// boosters and saves what he has when it closes.
+class InventoryWindow : public rt::Component, public BoosterTimers, public SlotWindow {
 public:
     static inline rt::Ref<InventoryWindow> Instance;
 
@@ -20,6 +20,7 @@ public:
     rt::Ref<rt::Text> hint;         // while nothing is chosen
     rt::Ref<rt::Text> note;         // how full the bag is
     rt::Ref<rt::Text> goldText, strengthText;
+    rt::Ref<rt::Slider> sliderRadiation; // on the HUD; found by its name when not set
     rt::Ref<rt::Button> chooseButton, buildButton, separateButton, dropButton;
     rt::Ref<rt::LocalisedText> chooseText;
     rt::Ref<rt::Panel> confirmationDialog; // before something is thrown away; without one it goes at once
@@ -28,6 +29,7 @@ public:
 
     ItemCollectionSlot* SelectedSlot() const;
     void ShowSelected(); // its card, and the buttons that suit it
+    void ShowRadiation();
 
     void ChooseButton(); // use, put on, take off
     void BuildButton();  // furniture: choose its place in the base

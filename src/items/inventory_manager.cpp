@@ -130,10 +130,7 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     if (AnalyticsManager::Instance)
         AnalyticsManager::Instance->GetObject(item->name());
     if (item->ID() == IdOf(ItemName::Money_Gold)) { // is no thing to carry: it counts at once
-        const auto amount = static_cast<float>(item->currentStackSize);
-        if (GameManager* hub = GameManager::Instance.Get())
-            hub->SaveGold(hub->gold + amount); // the collections follow
-        else if (!AddCurrency(amount))
+        if (!AddCurrency(static_cast<float>(item->currentStackSize)))
             return false;
         if (item->itemCollection)
             item->itemCollection->RemoveItem(item);
@@ -238,11 +235,9 @@ bool InventoryManager::CanAddItemLight(const InventoryItemBase& item) {
 // --- gold
 
 float InventoryManager::GetCurrencyCount(bool checkBank) {
-    float gold = 0;
-    const auto add = [&](const ItemCollectionBase& held) { gold += held.Gold(); };
-    ForEachLoot(add);
+    float gold = GameManager::Instance ? GameManager::Instance->gold : 0;
     if (checkBank)
-        ForEachBank(add);
+        ForEachBank([&](const ItemCollectionBase& held) { gold += held.Gold(); });
     return gold;
 }
 
@@ -251,23 +246,14 @@ bool InventoryManager::CanRemoveCurrency(float amount, bool checkBank) {
 }
 
 bool InventoryManager::AddCurrency(float amount) {
-    for (const auto& entry : lootToCollections)
-        if (entry.collection && entry.collection->canContainCurrencies) {
-            entry.collection->SetGold(entry.collection->Gold() + amount);
-            return true;
-        }
-    return false;
+    GameManager* hub = GameManager::Instance.Get();
+    if (hub)
+        hub->SaveGold(hub->gold + amount);
+    return hub;
 }
 
 bool InventoryManager::RemoveCurrency(float amount) {
-    if (!CanRemoveCurrency(amount))
-        return false;
-    ForEachLoot([&](ItemCollectionBase& collection) {
-        const float taken = std::min(amount, collection.Gold());
-        collection.SetGold(collection.Gold() - taken);
-        amount -= taken;
-    });
-    return true;
+    return CanRemoveCurrency(amount) && AddCurrency(-amount);
 }
 
 // --- worn things

@@ -50,7 +50,7 @@ public:
     // A quick look that does not ask how many: an empty slot, or a stack of these that is not full.
     static bool CanAddItemLight(const InventoryItemBase& item);
 
-    // --- gold in the collections
+    // --- gold: the hub keeps the player's; the bank's lies in its collections
     static float GetCurrencyCount(bool checkBank = false);
     static bool CanRemoveCurrency(float amount, bool checkBank = false);
     static bool AddCurrency(float amount);

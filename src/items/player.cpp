@@ -1,6 +1,7 @@
 #include "items/player.hpp"
 
 #include "items/inventory_manager.hpp"
+#include "items/stat_bridge.hpp"
 
 namespace game {
 
@@ -27,6 +28,11 @@ void InventoryPlayer::OnCreate() {
                                    [this](const ItemPtr& item, std::uint32_t, std::uint32_t, std::uint32_t) {
                                        stats.SetAll(item->definition.stats, -1);
                                    });
+}
+
+void InventoryPlayer::OnStart() {
+    LetTheHubKeep(*this);
+    LetWornThingsSet(*this);
 }
 
 void InventoryPlayer::OnDestroy() {

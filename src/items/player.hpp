@@ -17,6 +17,7 @@ public:
     StatsCollection stats;
 
     void OnCreate() override;
+    void OnStart() override;
     void OnDestroy() override;
     DESCRIBE(InventoryPlayer, (rt::Component), characterUI, inventoryCollections, skillbarCollection)
 };

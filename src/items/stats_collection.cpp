@@ -21,7 +21,7 @@ void Stat::Finish(float before, bool fireEvents) {
         OnValueChanged(*this);
 }
 
-void Stat::SetCurrentValueRaw(float value, bool fireEvents) {
+void Stat::Show(float value, bool fireEvents) {
     const float before = currentValue();
     currentValueRaw = value;
     Finish(before, fireEvents);

@@ -16,13 +16,18 @@ public:
 
     const StatDefinition& definition;
     rt::Signal<Stat&> OnValueChanged; // only when the current value really changed
+    // Keeps the value when it isn't the stat's own: a change goes to him, and he answers by Show.
+    std::function<void(float value, bool fireEvents)> keeper;
 
     float currentValue() const;
     float currentValueNotClamped() const { return currentValueRaw * currentFactor; }
     float currentMaxValue() const { return currentMaxValueRaw * currentFactorMax; }
     float currentExperience() const { return experience; }
 
-    void SetCurrentValueRaw(float value, bool fireEvents = true);
+    void SetCurrentValueRaw(float value, bool fireEvents = true) {
+        keeper ? keeper(value, fireEvents) : Show(value, fireEvents);
+    }
+    void Show(float value, bool fireEvents);
     void ChangeCurrentValueRaw(float by, bool fireEvents = true) {
         SetCurrentValueRaw(currentValueRaw + by, fireEvents);
     }

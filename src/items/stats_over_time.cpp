@@ -1,6 +1,7 @@
 #include "items/stats_over_time.hpp"
 
 #include "items/stat_bridge.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

@@ -34,12 +34,8 @@ void SelectServer::Choose() {
     SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
 
     GameManager& hub = *GameManager::Instance;
-    if (died) { // "Die" itself is settled by the location that comes
-        hub.SaveRadiation(0, true);
-        hub.SaveHP(100, true);
-        hub.SaveHunger(100, true);
-        hub.SaveWater(100, true);
-    }
+    if (died) // "Die" itself is settled by the location that comes
+        hub.Recover();
     hub.SetCurrentLocation(training ? "" : SceneName);
     hub.difficulty = DifficultyType::None;
 }

@@ -110,6 +110,20 @@ TEST_F(DeathTest, ArmourAndResistanceTakeTheirPart) {
     }
 }
 
+TEST_F(DeathTest, OneBlowIsStoredOnceAndAllAgree) {
+    int stored = 0;
+    hub().StatSaved.Add([&](PlayerStat stat, float, bool) { stored += stat == PlayerStat::HP; });
+    for (const auto& [damage, left] : {std::pair{30, 70}, {300, 0}}) {
+        stored = 0;
+        Hurt(damage, DamageType::Hit);
+        EXPECT_EQ(stored, 1);
+        EXPECT_EQ(hero->Health, left);
+        EXPECT_EQ(hub().HP, static_cast<float>(left));
+        EXPECT_EQ(stat(StatNames::HP).currentValue(), static_cast<float>(left));
+        EXPECT_EQ(PlayerPrefsExtend::GetFloat("HP", -1), static_cast<float>(left));
+    }
+}
+
 TEST_F(DeathTest, ClothesWearUntilTheyAreGone) {
     const ItemPtr shirt = Some(ItemName::Clothes_Shirt);
     InventoryManager::AddItem(shirt);

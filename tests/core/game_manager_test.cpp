@@ -92,6 +92,43 @@ TEST_F(Hub, ValuesOutliveAKillAfterAPause) {
     EXPECT_EQ(GameManager::TimeRodaSaveOnDevice(), GameManager::CurrentDate());
 }
 
+TEST_F(Hub, ExperienceBringsLevelsWithoutAScreen) {
+    hub().SaveHP(40);
+    hub().AddExperience(1200);
+    EXPECT_EQ(hub().LVL, 3);
+    EXPECT_EQ(hub().Experience, 100);
+    EXPECT_EQ(hub().HP, 100);
+    PlayerPrefsExtend::SetFloat("Experience", 650); // stored while only a screen gave levels
+    PlayerPrefsExtend::Save();
+    EXPECT_EQ(Restart().LVL, 3);
+    PlayerPrefsExtend::SetFloat("Experience", 750);
+    PlayerPrefsExtend::Save();
+    EXPECT_EQ(Restart().LVL, 4);
+    EXPECT_EQ(hub().Experience, 50);
+}
+
+TEST_F(Hub, DamagedNumbersAreBroughtBackWithinBounds) {
+    constexpr float huge = 3e38f;
+    for (const float absurd : {huge, -huge}) {
+        for (const char* key : {"Gold", "HP", "LVL", "Experience", "Radiation", "Hunger", "Water",
+                                "CurrentEnergy", "FuelMoto", "SpeedAccelerator"})
+            PlayerPrefsExtend::SetFloat(key, absurd);
+        for (const char* key : {"Points", "Reanimator", "Reputation", "SpeedAcceleratorDate"})
+            PlayerPrefsExtend::SetInt(key, absurd > 0 ? std::numeric_limits<int>::max()
+                                                      : std::numeric_limits<int>::min());
+        PlayerPrefsExtend::Save();
+        GameManager& again = Restart();
+        for (const float percent : {again.HP, again.radiation, again.hunger, again.water, again.Energy()})
+            EXPECT_TRUE(percent >= 0 && percent <= 100) << percent;
+        EXPECT_GE(again.gold, 0);
+        EXPECT_LT(again.Experience, again.ExperienceForLevel());
+        for (const int count : {again.LVL, again.points, again.Reputation() + 1, again.Reanimator() + 1})
+            EXPECT_GE(count, absurd > 0 ? 1 : 0);
+        EXPECT_LE(again.fuelMoto, again.tankMoto);
+        EXPECT_GE(again.Get(Booster::SpeedAccelerator).date, 0);
+    }
+}
+
 TEST_F(Hub, QuitStoresTheTimeOfDay) {
     hub().SetCurrentTimeOfDay(0.5f);
     hub().UpdateWorldTime();
