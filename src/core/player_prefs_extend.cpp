@@ -128,7 +128,24 @@ void DeleteAll() {
     Store::Flush();
 }
 
+namespace {
+int heldBack = 0; // by that many
+bool saveAsked = false;
+} // namespace
+
+OneCommit::OneCommit() {
+    ++heldBack;
+}
+OneCommit::~OneCommit() {
+    if (--heldBack == 0 && std::exchange(saveAsked, false))
+        Save();
+}
+
 bool Save() {
+    if (heldBack > 0) {
+        saveAsked = true;
+        return true;
+    }
     Loaded();
     for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
         list->Write();

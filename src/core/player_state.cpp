@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/messenger.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
 #include "core/skills_state.hpp"
 #include "runtime/text/log.hpp"
 
@@ -149,6 +150,10 @@ void PlayerState::LoadStats() {
     hunger = GetFloatWithin("Hunger", kFull, 0, kFull);
     water = GetFloatWithin("Water", kFull, 0, kFull);
     points = PlayerPrefsExtend::GetIntWithin("Points", 1, 0, kMostCounted);
+    if (HP <= 0) // a death that was never settled
+        PlayerPrefsX::SetBool("Die", true);
+    if (PlayerPrefsX::GetBool("Die"))
+        Recover();
     if (Experience >= ExperienceForLevel()) // gained by a version that left the level to the screen
         SaveExperience(static_cast<float>(Experience), false);
 }

@@ -70,12 +70,13 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     int left = std::max(0, (hub ? static_cast<int>(hub->HP) : Health) - damage);
     if (left == 0 && !IsDead() && !CanDieHere())
         left = 1;
-    Health = left;
-    if (hub)
-        hub->SaveHP(static_cast<float>(left), true);
     if (!passes)
         Armour().Wear(damageInfo.source);
-    if (left == 0 && !IsDead()) {
+    if (left > 0) {
+        Health = left;
+        if (hub)
+            hub->SaveHP(static_cast<float>(left), true);
+    } else if (!IsDead()) { // his death stores it, together with all that it changes
         if (AnalyticsManager::Instance)
             AnalyticsManager::Instance->GameplayDeath(damageInfo.source);
         Die();

@@ -7,11 +7,12 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/noise_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/location_settings.hpp"
 
 namespace game {
 using namespace rt;
@@ -19,44 +20,45 @@ using namespace rt;
 void PlayerMainCharacterController::Die() {
     if (IsDead())
         return;
-    GameManager* hub = GameManager::Instance.Get();
-    PlayerPrefsExtend::SetInt("DieCounts", PlayerPrefsExtend::GetInt("DieCounts") + 1);
-    OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
-    if (hub && hub->CollectDeadsData == 1)
-        hub->SetDeadTime(DeviceNow());
-    DeselectAllObjects();
-    DropEnemy();
-    if (Status::Instance)
-        Status::Instance->ShowEnemyTargetStat(nullptr);
-    if (AutoFlag && AnalyticsManager::Instance)
-        AnalyticsManager::Instance->GameplayAutoplayFinish("Death");
-    DropAll();
-    Health = 0;
-    Movement().SetDead(true);
-
-    if (hub) {
-        currentTransport_ = hub->travelTransport;
-        currentTransportName_ = hub->travelTransportName;
-        hub->SaveTravelTransport(Transport::None, "");
+    {
+        const PlayerPrefsExtend::OneCommit
+            together; // or a kill would leave his things in his bag and in the corpse
+        PlayerPrefsExtend::SetInt("DieCounts", PlayerPrefsExtend::GetInt("DieCounts") + 1);
+        OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
+        DeselectAllObjects();
+        DropEnemy();
+        if (AutoFlag && AnalyticsManager::Instance)
+            AnalyticsManager::Instance->GameplayAutoplayFinish("Death");
+        DropAll();
+        Health = 0;
+        Movement().SetDead(true);
+        if (GameManager* hub = GameManager::Instance.Get())
+            TellHub(*hub);
+        GameManager::HideInventoryWindows(); // what lies open goes back to its box first
+        SaveCorpse();
+        AfterDeath::Save();
     }
-    GameManager::HideInventoryWindows(); // what lies open goes back to its box first
-    SaveCorpse();
-    if (Status::Instance)
-        Status::Instance->SaveAfterDeath();
     CallLater("DeathPopup", 2.5f);
+    object->SendMessage("EnableRagdoll", {}, false);
+    if (navAgent)
+        navAgent->priority = 0;
+    CloudSaveController::SaveGame(true);
+    OnDeathEvent();
+}
 
+void PlayerMainCharacterController::TellHub(GameManager& hub) {
+    if (hub.CollectDeadsData == 1)
+        hub.SetDeadTime(DeviceNow());
+    hub.SaveHP(0, true);
+    currentTransport_ = hub.travelTransport;
+    currentTransportName_ = hub.travelTransportName;
+    hub.SaveTravelTransport(Transport::None, "");
     PlayerPrefsExtend::SetString("LocNameForeDie", PlayerPrefsExtend::GetString("LocName", "Home"));
     PlayerPrefsExtend::SetString("LocName", "");
     locationForDie = GameManager::GetCurrentLocationName(false);
     GameManager::SetCurrentLocationName(LocationName::Home);
     if (StatisticManager::Instance)
         StatisticManager::Instance->AddDieHero(locationForDie);
-    object->SendMessage("EnableRagdoll", {}, false);
-    if (navAgent)
-        navAgent->priority = 0;
-    PlayerPrefsExtend::Save(); // all of it reaches the disk together
-    CloudSaveController::SaveGame(true);
-    OnDeathEvent();
 }
 
 // Whatever he was doing ends here; nothing of it may go on while he is dead or when he is back.
@@ -85,8 +87,16 @@ void PlayerMainCharacterController::DropAll() {
 }
 
 void PlayerMainCharacterController::DeathPopup() {
-    if (IsDead() && Status::Instance)
-        Status::Instance->ShowDeathPopup();
+    if (!IsDead())
+        return;
+    if (const LocationSettings* place = LocationSettings::Instance.Get(); place && place->ReanimatePosition) {
+        if (navAgent)
+            navAgent->SetEnabled(false);
+        object->transform.SetPosition(place->ReanimatePosition->transform.Position());
+        if (navAgent)
+            navAgent->SetEnabled(true);
+    }
+    AfterDeath::Choose();
 }
 
 // --- the corpse
@@ -142,11 +152,11 @@ void PlayerMainCharacterController::Reanimate() {
     StandUp();
     PlayerPrefsExtend::SetString("LocName", PlayerPrefsExtend::GetString("LocNameForeDie", "Home"));
     GameManager::SetCurrentLocationName(locationForDie);
+    if (PlayerState::Reanimator() == 0)
+        OffersCondition::SetIsUseRodaReanimator(true);
     GameManager::SavePlaceAndBag();
     if (NoiseController::Instance)
         NoiseController::Instance->ActivateHuntEnemies();
-    if (PlayerState::Reanimator() == 0)
-        OffersCondition::SetIsUseRodaReanimator(true);
     CloudSaveController::SaveGame(true);
 }
 

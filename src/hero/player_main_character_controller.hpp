@@ -24,6 +24,7 @@
 
 namespace game {
 
+class GameManager;
 struct Suffering;
 
 // A weapon that is not held and heard like others of its sort.
@@ -242,6 +243,7 @@ private:
     rt::RoutineHandle autoRoutine_;
 
     void DropAll();
+    void TellHub(GameManager& hub); // that he is dead
     void SaveCorpse();
     void StandUp();
     Transport currentTransport_ = Transport::None; // at his death

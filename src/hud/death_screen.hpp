@@ -1,5 +1,6 @@
 #pragma once
 
+#include "hero/after_death.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -13,12 +14,13 @@ public:
     rt::Ref<rt::CanvasGroup> callDrone;  // the button for it
     rt::Vec3 spawnPointDrone{10, 0, 10}; // from the hero
 
-    void SaveAfterDeath();
+    static void SaveAfterDeath() { AfterDeath::Save(); }
+    void ShowTimeAlive(const std::string& alive);
     void ShowDeathPopup();
     void UpdateCountDroneDeadPopUp();
     void SetCountReanimator(int count);
     void ReanimateStart(); // its two buttons
-    void LoadHomeLocationAfterDeath();
+    static void LoadHomeLocationAfterDeath() { AfterDeath::GoHome(); }
 
     DESCRIBE(DeathScreen, (), deathPopUp, textReanimator, callDrone, spawnPointDrone)
 

@@ -69,6 +69,11 @@ void Status::OnCreate() {
             SetCountReanimator(PlayerState::Reanimator());
     });
     SetCountReanimator(PlayerState::Reanimator());
+    AfterDeath::Saved.Add(*this, [this](const std::string& alive) {
+        ShowEnemyTargetStat(nullptr);
+        ShowTimeAlive(alive);
+    });
+    AfterDeath::Choose.Add(*this, [this] { ShowDeathPopup(); });
 }
 
 void Status::OnStart() {

@@ -36,6 +36,10 @@ void SelectServer::Choose() {
     GameManager& hub = *GameManager::Instance;
     if (died) // "Die" itself is settled by the location that comes
         hub.Recover();
+    else if (SceneName == "Level01") { // the place that he quit in is left
+        PlayerPrefsExtend::SetString("LocName", "Home");
+        GameManager::SetCurrentLocationName(LocationName::Home);
+    }
     hub.SetCurrentLocation(training ? "" : SceneName);
     hub.difficulty = DifficultyType::None;
 }

@@ -1,0 +1,92 @@
+#include "hero/after_death.hpp"
+
+#include "analytics/analytics_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hero/drone_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+// "1 d 2 h 3 m 5 s"; days and hours only when there are any.
+std::string TimeAlive(std::int64_t seconds) {
+    struct Unit {
+        std::int64_t value;
+        const char *term, *otherwise;
+        bool always;
+    };
+    const Unit units[] = {{seconds / 86400, "Death_Popup/Day_Char", "d", false},
+                          {seconds / 3600 % 24, "Death_Popup/Hour_Char", "h", false},
+                          {seconds / 60 % 60, "Death_Popup/Minute_Char", "m", true},
+                          {seconds % 60, "Death_Popup/Second_Char", "s", true}};
+    std::string text;
+    for (const Unit& unit : units)
+        if (unit.always || unit.value > 0)
+            text += (text.empty() ? "" : " ") + std::to_string(unit.value) + " " +
+                    Locale::TextOr(unit.term, unit.otherwise);
+    return text;
+}
+
+} // namespace
+
+void AfterDeath::Save() {
+    const PlayerPrefsExtend::OneCommit together;
+    PlayerPrefsX::SetBool("Die", true); // from now on nothing stores what he carried
+    LocationSaverLoader::DeleteInventory();
+    GameManager::SavePlaceAndBag();
+    const DateTime now = TrustedClock::LocalNow();
+    const std::string alive =
+        TimeAlive(std::max<std::int64_t>(0, now.ToUnix() - GameManager::dateLiveInGame().ToUnix()));
+    GameManager::SetDateLiveInGame(now);
+    Saved(alive);
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->GameplaySurviveTime(alive);
+}
+
+bool AfterDeath::CallDrone(Vec3 from) {
+    GameManager* hub = GameManager::Instance.Get();
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* drone = LoadTemplate("Drone/Drone");
+    if (!hub || !hero || !hero->IsDead() || !drone || FindFirst<DroneController>())
+        return false;
+    if (PlayerState::Reanimator() == 0) {
+        GameManager::OpenStore("buy reanimator", "medicine");
+        return false;
+    }
+    hub->SaveReanimator(PlayerState::Reanimator() - 1);
+    Instantiate(*drone, hero->object->transform.Position() + from, Quat(1, 0, 0, 0));
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->ReanimateTap();
+    return true;
+}
+
+void AfterDeath::GoHome() {
+    GameManager* hub = GameManager::Instance.Get();
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hub || !hero || !hero->IsDead())
+        return;
+    if (!PlayerPrefsExtend::HasKey("TimeAtHome"))
+        GameManager::WriteTimestamp("TimeAtHome", TrustedClock::LocalNow());
+    InventoryManager::RemoveAllItemsInventory();
+    InventoryManager::RemoveAllCurrentEquippableItems();
+    GoingHome();
+    hub->Recover();
+    hub->SetCurrentLocation("Level01");
+    hub->difficulty = DifficultyType::None;
+    hero->Ressurect();
+    LoadScene("Level01");
+    if (AnalyticsManager::Instance)
+        AnalyticsManager::Instance->ResurrectTap();
+}
+
+} // namespace game
