@@ -150,9 +150,7 @@ void PlayerState::LoadStats() {
     hunger = GetFloatWithin("Hunger", kFull, 0, kFull);
     water = GetFloatWithin("Water", kFull, 0, kFull);
     points = PlayerPrefsExtend::GetIntWithin("Points", 1, 0, kMostCounted);
-    if (HP <= 0) // a death that was never settled
-        PlayerPrefsX::SetBool("Die", true);
-    if (PlayerPrefsX::GetBool("Die"))
+    if (HP <= 0 || PlayerPrefsX::GetBool("Die")) // nobody begins dead; what he carries is what was stored
         Recover();
     if (Experience >= ExperienceForLevel()) // gained by a version that left the level to the screen
         SaveExperience(static_cast<float>(Experience), false);

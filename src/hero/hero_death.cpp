@@ -21,8 +21,8 @@ void PlayerMainCharacterController::Die() {
     if (IsDead())
         return;
     {
-        const PlayerPrefsExtend::OneCommit
-            together; // or a kill would leave his things in his bag and in the corpse
+        // Else a kill would leave his things in his bag and in the corpse, or in neither.
+        const PlayerPrefsExtend::OneCommit together;
         PlayerPrefsExtend::SetInt("DieCounts", PlayerPrefsExtend::GetInt("DieCounts") + 1);
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
         DeselectAllObjects();

@@ -1,5 +1,6 @@
 // The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
 #include "core/player_prefs_x.hpp"
+#include "hero/after_death.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
@@ -216,6 +217,71 @@ TEST_F(DeathTest, KilledWhileDeadThePlayerWakesWithAnEmptyBag) {
     Restart();
     ExpectAll(OnHim, 0, "started again");
     EXPECT_TRUE(PlayerPrefsX::GetBool("Die"));
+}
+
+// The disk is copied whenever his death tells somebody something, and the game started from every copy.
+TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
+    const auto arrive = [this] {
+        hub().SetCurrentLocation("Here");
+        rt::Create("Saver").Add<LocationSaverLoader>();
+        Run(0.1f);
+    };
+    arrive();
+    Equip();
+    GameManager::SavePlaceAndBag();
+    OpenBag(); // which is stored when it closes
+
+    std::vector<std::string> copies;
+    const auto copy = [&](auto&&...) {
+        copies.push_back(device.folder + "-" + std::to_string(copies.size()));
+        std::filesystem::remove_all(copies.back());
+        std::filesystem::copy(device.folder, copies.back());
+    };
+    hub().StatSaved.Add(hub(), copy);
+    for (rt::Signal<>* told :
+         {&GameManager::HidingInventoryWindows, &GameManager::SavingPlace, &GameManager::SavingBag,
+          &PlayerMainCharacterController::OnDamageTaken, &hero->OnDeath})
+        told->Add(hub(), copy);
+    AfterDeath::Saved.Add(hub(), copy);
+    Hurt(300, DamageType::Hit);
+    ASSERT_TRUE(hero->IsDead());
+    ASSERT_GE(copies.size(), 8u);
+
+    int dead = 0;
+    for (const std::string& copied : copies) {
+        SCOPED_TRACE(copied);
+        world.reset();
+        rt::Store::Close();
+        std::filesystem::remove_all(device.folder);
+        std::filesystem::rename(copied, device.folder);
+        device.Restart();
+        Start();
+        Begin();
+        arrive();
+        EXPECT_FALSE(hero->IsDead());
+        EXPECT_EQ(hub().HP, 100);
+        const bool died = InCorpse(ItemName::Resources_PineLogs) > 0;
+        dead += died;
+        EXPECT_EQ(PlayerPrefsExtend::GetInt("DieCounts"), died) << "all of it is stored, or nothing";
+        ExpectAll(InCorpse, died ? 1 : 0, "in the corpse");
+        ExpectAll(OnHim, died ? 0 : 1, "on him");
+    }
+    EXPECT_GE(dead, 1);
+    EXPECT_LT(dead, static_cast<int>(copies.size()));
+}
+
+TEST_F(DeathTest, NobodyBeginsDead) {
+    Equip();
+    hub().SaveInventory();
+    PlayerPrefsExtend::SetFloat("HP", 0);
+    PlayerPrefsExtend::Save();
+    Restart();
+    Begin();
+    EXPECT_EQ(hub().HP, 100);
+    EXPECT_EQ(hero->Health, 100);
+    ExpectAll(OnHim, 1, "started");
+    Hurt(300);
+    EXPECT_TRUE(hero->IsDead());
 }
 
 TEST_F(DeathTest, TheOneWhoIsLeavingLivesOn) {

@@ -105,6 +105,7 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         if (row.tutorial >= 0)
             PlayerPrefsX::SetBool("FlagTutorial", row.tutorial);
         PlayerPrefsExtend::SetFloat("LVL", row.level);
+        PlayerPrefsExtend::SetString("LocName", "CKS"); // where he quit
         PlayerPrefsExtend::SetFloat("HP", 30);
         PlayerPrefsExtend::SetFloat("Water", 20);
         PlayerPrefsExtend::SetFloat("Radiation", 40);
@@ -127,6 +128,8 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         EXPECT_EQ(GameManager::Instance->water, row.died ? 100 : 20);
         EXPECT_EQ(GameManager::Instance->radiation, row.died ? 0 : 40);
         EXPECT_EQ(PlayerPrefsX::GetBool("Die"), row.died);
+        if (!row.died && row.scene == std::string("Level01"))
+            EXPECT_EQ(PlayerPrefsExtend::GetString("LocName"), "Home");
     }
 }
 
