@@ -3,8 +3,8 @@
 #include "core/event_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "core/the_hero.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 
 namespace game {
 using namespace rt;
