@@ -238,9 +238,8 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
         std::filesystem::copy(device.folder, copies.back());
     };
     hub().StatSaved.Add(hub(), copy);
-    for (rt::Signal<>* told :
-         {&GameManager::HidingInventoryWindows, &GameManager::SavingPlace, &GameManager::SavingBag,
-          &PlayerMainCharacterController::OnDamageTaken, &hero->OnDeath})
+    for (rt::Signal<>* told : {&Game::HidingInventoryWindows, &Game::SavingPlace, &Game::SavingBag,
+                               &PlayerMainCharacterController::OnDamageTaken, &hero->OnDeath})
         told->Add(hub(), copy);
     AfterDeath::Saved.Add(hub(), copy);
     Hurt(300, DamageType::Hit);

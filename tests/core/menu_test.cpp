@@ -128,8 +128,8 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         EXPECT_EQ(GameManager::Instance->water, row.died ? 100 : 20);
         EXPECT_EQ(GameManager::Instance->radiation, row.died ? 0 : 40);
         EXPECT_EQ(PlayerPrefsX::GetBool("Die"), row.died);
-        if (!row.died && row.scene == std::string("Level01"))
-            EXPECT_EQ(PlayerPrefsExtend::GetString("LocName"), "Home");
+        EXPECT_EQ(PlayerPrefsExtend::GetString("LocName"),
+                  !row.died && row.scene == std::string("Level01") ? "Home" : "CKS");
     }
 }
 
