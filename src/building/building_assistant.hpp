@@ -1,22 +1,163 @@
+// Builds up the home base: draws what stands there, and serves the windows in which the player places, moves,
+// improves and removes. One at home; the base itself is BuildingModel's.
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
-#include "runtime/scene/ref.hpp"
+#include "building/base_attacks.hpp"
+#include "building/building_controller.hpp"
+#include "building/cell_search.hpp"
+
+#include <optional>
 
 namespace game {
 
-// Builds up the home base. None is made yet, so callers ask first whether there is one.
-class BuildingAssistant {
+// A thing of the base and its object in the scene.
+struct BuildingItemGameObject {
+    BuildingItem* buildingItem = nullptr;
+    rt::Ref<rt::Object> buildingItemGO;
+    struct Look {
+        rt::Ref<rt::MeshRenderer> renderer;
+        rt::Asset<rt::Material> material;
+        rt::Colour tint;
+    };
+    std::vector<Look> looks; // as it looks when nobody builds
+};
+
+// A page of the building window.
+struct BuildingInventoryType {
+    enum class BuildingInventoryTypes { Building, Furniture }; // floors and walls; all else
+    BOOST_DESCRIBE_NESTED_ENUM(BuildingInventoryTypes, Building, Furniture)
+    std::string _title; // term in "Building_Popup/"
+    rt::Asset<rt::Sprite> icon_n, icon_hl;
+    BuildingInventoryTypes type{};
+    std::string title() const;
+    DESCRIBE(BuildingInventoryType, (), _title, icon_n, icon_hl, type)
+};
+
+// Layers of what is built. A tap while building hears the default one.
+inline constexpr int kLayerDefault = 0, kLayerNoTaps = 2, kLayerBuilding = 8, kLayerWalkable = 9;
+
+class BuildingAssistant : public rt::Component {
 public:
+    using Types = BuildingInventoryType::BuildingInventoryTypes;
+    enum class BuildingModes { None, Create, Update }; // places something new, or moves what stands
+
+    static constexpr int order = -20; // the grid stands before the place and the HUD ask for it
     static inline rt::Ref<BuildingAssistant> Instance;
-    virtual ~BuildingAssistant() = default;
-    virtual bool isBuildingMode() const { return false; }                         // the player edits his base
-    virtual const CraftingBlueprint* currentBlueprint() const { return nullptr; } // chosen for placing
-    virtual void HideBuildingMode() {}
-    virtual void
-    AutoBuildFurniture(const CraftingBlueprint& blueprint) = 0; // lets the player choose its place
-    virtual int GetAllBuldingsCount() const { return 0; }       // what stands in the base
-    virtual void ShowBuildingExitLocationPopup() {}             // "build something before you go"
+
+    // --- of the scene
+    rt::Ref<rt::Object> mapP;          // the ground: its size is the grid's
+    rt::Ref<rt::Object> gridCont;      // the cells
+    rt::Ref<rt::Object> buildingsCont; // what is built
+    rt::Ref<rt::Object> vehiclesLocationPoints, roofShingleCont, mainNavFloor, selectIndicator,
+        exitLocationPopup;
+    std::string cellTemplate = "Building/Cell", roofShingleTemplate = "Building/RoofShingle";
+    rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
+        markMaterial;
+    std::vector<BuildingInventoryType> buildingInventoryTypes;
+    BaseDamage damage;
+
+    // --- what the player does
+    bool isBuildingMode = false;
+    std::optional<Types> autoBuildingType, currentBuildingType; // page to open; open page
+    BuildingModes currentBuildingMode = BuildingModes::None;
+    const CraftingBlueprint* currentBlueprint = nullptr;
+    std::optional<Cell> currentCell;
+    float currRotationPrepareBuilding = 0;       // degrees
+    rt::Ref<rt::Object> preparedBuildingItemGO;  // shows where it would stand
+    rt::Signal<const CraftingBlueprint&> Placed; // something new stands
+
+    BuildingModel* model() const { return BuildingModel::Instance.Get(); }
+
+    // --- drawing the base
+    void DrawBuildedItems();
+    void ResetBuildingContainer();
+    void ResetBuildingData();
+    void DrawGrid();
+    void ShowGrid();
+    void HideGrid();
+    int GetAllBuldingsCount() const { return model() ? model()->GetCollectionItemsCount() : 0; }
+    std::vector<BuildingItemGameObject>& GetBuildedItemsGO() { return buildedItemsGO; }
+    BuildingItemGameObject* Find(const BuildingItem& item); // by its key; none
+    void ShowMainNavFloor();
+    void HideMainNavFloor();
+    void SetNavmeshWalkableLayer();
+    void SetRangeHandlerLayer(int layer);
+    void ChangeBuildedItemsLayer(int layer);
+    void ChangeBuildingFurnitureLayer(int layer);
+    void AllBuildsSetBuildingControllerEnable(bool on);
+    void ChangeInventoryTriggerForAllBuilding(bool on);
+    void HideSomeBuildings(); // dims what the open page doesn't deal with
+    void ShowAllBuildigs();
+    void DrawRoofs();
+    void HideRoofs();
+
+    void HideBuildingMode();              // the player builds no more
+    void ShowBuildingExitLocationPopup(); // "build something before you go"
+
+    // --- placing
+    void SetCurrentBuildingItem(const CraftingBlueprint& blueprint, bool isAutoSelectCell,
+                                BuildingModes mode);
+    void InitCell(std::optional<Cell> cell, bool isAutoSelectCell, bool isFirstTimeAutoSelectCell);
+    float RotateInventoryItem(); // the preview, by a quarter
+    void PlaceBuildingItem();
+    void ResetCurrentBuildingItem(); // places nothing any more; what was being moved stands where it stood
+
+    // --- what stands
+    BuildingItemGameObject* currentBuildingItemGameObject(); // the chosen one; none
+    void SelectBuildedItem(const BuildingItem& item, rt::Vec3 framePosition, rt::Vec3 frameSize);
+    void HideSelectedIndicator();
+    void MoveCurrentBuildingItemGameObject();
+    void RotateCurrentBuildingItemGameObject(float& angle);
+    void ImproveCurrentBuildingItemGameObject();
+    void PutBackInInventoryCurrentBuildingItemGameObject();
+    void RemoveCurrentBuildingItemGameObject();
+
+    // --- furniture that the player carries
+    void AutoBuildFurniture(const CraftingBlueprint& blueprint); // opens the building window on it
+    void
+    SaveAssembledFurniture(const BuildingItem& mechanism); // all its parts are in: it becomes what it is for
+    static std::vector<const CraftingBlueprint*> GetFurnitureBlueprint(); // one a slot that holds it
+    static bool IsFurnitureInInventory(const CraftingBlueprint* blueprint);
+    static int GetCountInventoryItemsInBuildingItemGameObject(const rt::Object& object); // slots in use
+
+    // --- damage
+    void RunRaiderAttack(); // if one is due
+    void BringDamageBuilding(BuildingItem& item, float amount);
+    void RemoveDestroyedObject(const BuildingItem& item); // clears a ruin; some of its materials can be found
+
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(BuildingAssistant, (rt::Component), mapP, gridCont, buildingsCont, vehiclesLocationPoints,
+             roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, cellTemplate,
+             roofShingleTemplate, prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
+             markMaterial, buildingInventoryTypes, damage)
+
+private:
+    void RepairOldTimerFault();
+    void RunOfflineAttacks();
+    const rt::Object& TemplateOf(const CraftingBlueprint& blueprint); // or throws
+    static void StandAt(rt::Object& drawn, const CraftingBlueprint& blueprint, const Cell& cell, float angle);
+    void DrawBuildedItem(BuildingItem& item);
+    rt::Object& DrawPlaceBuildingItem(const CraftingBlueprint& blueprint, const Cell& cell,
+                                      float angle); // or throws
+    BuildingItemGameObject& AddObject(BuildingItem& item, rt::Object& object);
+    void ChangeInventoryTrigger(BuildingItemGameObject& built, bool on);
+    void PaintModel(BuildingItemGameObject& built, const rt::Asset<rt::Material>* material); // none: as it is
+
+    void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
+    void DrawInventoryItem(const Cell& cell, bool isActive);
+    void RemovePreparedBuildingItem();
+    static void KeepWithBag();
+    BuildingItemGameObject& SavePlacedBuildingItem(rt::Object& object, const CraftingBlueprint& blueprint,
+                                                   const Cell& cell, float angle, int layer);
+    void WriteOffRequeredInventory(const CraftingBlueprint& blueprint, bool isImprove);
+    void RemoveBuildingItemGameObject(const BuildingItemGameObject& built); // with its record
+    void Forget(const BuildingItemGameObject& built);                       // it leaves the list
+    rt::Routine Turn(rt::Ref<rt::Object> object, rt::Vec3 point, float degrees, float seconds);
+
+    std::vector<BuildingItemGameObject> buildedItemsGO;
+    rt::Ref<rt::Object> selected_;
+    std::optional<BuildingItem> moved_; // while it is being moved it belongs to nobody else
 };
 
 } // namespace game

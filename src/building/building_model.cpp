@@ -3,22 +3,71 @@
 #include "core/raid_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 
+#include <algorithm>
+
 namespace game {
+using namespace rt;
+using Types = CraftingBlueprint::ConstructionTypes;
 
-namespace {
+REGISTER_COMPONENT(BuildingModel)
 
-const bool whatIsStored = RaidState::ItemsBuilding.Answer([] {
+static const bool whatIsStored = RaidState::ItemsBuilding.Answer([] {
     std::vector<ItemsLooting> all;
     if (!BuildingModel::Instance)
         return all;
-    for (const BuildingItem& built : BuildingModel::Instance->GetBuiltFurniture())
-        for (ItemsLooting& stored : ObjectSaverLoader::GetSaved(built.uniqueName, built.isBox)) {
-            stored.nameCointainer = built.uniqueName;
+    for (const BuildingItem* built : BuildingModel::Instance->GetBuiltFurniture())
+        for (ItemsLooting& stored :
+             ObjectSaverLoader::GetSaved(built->uniqueName, built->BuildingInventoryItem()->isBox)) {
+            stored.nameCointainer = built->uniqueName;
             all.push_back(std::move(stored));
         }
     return all;
 });
 
-} // namespace
+void BuildingModel::OnCreate() {
+    if (Instance)
+        return; // the hub that came a second time goes again
+    Instance = this;
+    buildingCollection = BuildingCollection::Load();
+}
+
+BuildingItem& BuildingModel::AddItemToCollection(BuildingItem item) {
+    BuildingItem& added = buildingCollection.buildingItems.emplace_back(std::move(item));
+    SaveCollection();
+    return added;
+}
+
+void BuildingModel::RemoveItemFromCollection(const BuildingItem& item) {
+    std::erase_if(buildingCollection.buildingItems, [&](const BuildingItem& one) { return &one == &item; });
+    SaveCollection();
+}
+
+void BuildingModel::ClearCollection() {
+    buildingCollection.buildingItems.clear();
+    SaveCollection();
+}
+
+std::vector<BuildingItem*> BuildingModel::GetBuiltFurniture() {
+    std::vector<BuildingItem*> found;
+    for (BuildingItem& item : GetAllBuildingItems())
+        if (const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
+            blueprint && (blueprint->constructionType == Types::Furniture ||
+                          blueprint->constructionType == Types::VehicleCompleted))
+            found.push_back(&item);
+    return found;
+}
+
+int BuildingModel::Count(Types type) const {
+    return static_cast<int>(std::ranges::count_if(GetAllBuildingItems(), [type](const BuildingItem& item) {
+        const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
+        return blueprint && blueprint->constructionType == type;
+    }));
+}
+int BuildingModel::GetFloorCount() const {
+    return Count(Types::Floor);
+}
+int BuildingModel::GetConstructionCount() const {
+    return Count(Types::Construction);
+}
 
 } // namespace game

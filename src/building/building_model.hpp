@@ -1,18 +1,42 @@
+// What stands in the player's base. Stands on the hub's object: the base is read once a run, wherever the
+// player is.
 #pragma once
 
-#include "building/building_item.hpp"
-#include "runtime/scene/ref.hpp"
+#include "building/building_collection.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <vector>
 
 namespace game {
 
-// What stands in the player's base. None is made yet, so callers ask first whether there is one.
-class BuildingModel {
+class BuildingModel : public rt::Component {
 public:
     static inline rt::Ref<BuildingModel> Instance;
-    virtual ~BuildingModel() = default;
-    virtual std::vector<BuildingItem> GetBuiltFurniture() const = 0;
+
+    BuildingGrid grid; // of the home base; empty until home was entered
+
+    // --- changes, each stored at once
+    BuildingItem& AddItemToCollection(BuildingItem item);
+    void RemoveItemFromCollection(const BuildingItem& item);
+    void ClearCollection();
+    void SaveCollection() { buildingCollection.Save(); } // after a change of an item in place
+
+    // --- questions
+    std::list<BuildingItem>& GetAllBuildingItems() {
+        return buildingCollection.buildingItems;
+    } // the list itself
+    const std::list<BuildingItem>& GetAllBuildingItems() const { return buildingCollection.buildingItems; }
+    int GetCollectionItemsCount() const { return static_cast<int>(GetAllBuildingItems().size()); }
+    std::vector<BuildingItem*> GetBuiltFurniture(); // and finished vehicles
+    int GetFloorCount() const;
+    int GetConstructionCount() const; // walls
+
+    void OnCreate() override;
+    DESCRIBE(BuildingModel, (rt::Component))
+
+private:
+    int Count(CraftingBlueprint::ConstructionTypes type) const;
+    BuildingCollection buildingCollection;
 };
 
 } // namespace game

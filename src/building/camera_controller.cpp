@@ -1,7 +1,7 @@
 #include "building/camera_controller.hpp"
 
-#include "building/base_parts.hpp"
 #include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
 #include "core/ui_assistant.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/input/input.hpp"
@@ -18,7 +18,7 @@ REGISTER_COMPONENT(CameraController)
 static constexpr float kSight = 100; // metres
 
 static bool Building() {
-    return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode();
+    return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode;
 }
 
 bool CameraController::IsPointerOverUIObject() {
@@ -97,10 +97,10 @@ void CameraController::BuildingClick() {
     const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(defaulLayer));
     if (!hit)
         return;
-    if (BuildingAssistant::Instance->currentBlueprint()) {
-        if (auto* cell = hit->collider->object->Get<CellController>())
+    if (BuildingAssistant::Instance->currentBlueprint) {
+        if (auto* cell = hit->collider->object->GetInParents<CellController>())
             cell->SelectObject(hit->point, false, false);
-    } else if (auto* placed = hit->collider->object->Get<BuildingController>()) {
+    } else if (auto* placed = hit->collider->object->GetInParents<BuildingController>()) {
         placed->SelectObject();
     }
 }
@@ -144,7 +144,7 @@ void CameraController::SetCentralCell() {
         return;
     const auto ray = camera->ViewportRay({0.5f, 0.6f});
     if (const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(0)))
-        if (auto* cell = hit->collider->object->Get<CellController>())
+        if (auto* cell = hit->collider->object->GetInParents<CellController>())
             cell->SelectObject(hit->point, true, true);
 }
 

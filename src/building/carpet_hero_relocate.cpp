@@ -8,7 +8,7 @@ class CarpetHeroRelocate : public rt::Component {
 public:
     void OnStart() override {
         auto* hero = PlayerMainCharacterController::Instance.Get();
-        if (hero && BuildingAssistant::Instance && !BuildingAssistant::Instance->isBuildingMode())
+        if (hero && BuildingAssistant::Instance && !BuildingAssistant::Instance->isBuildingMode)
             hero->PlaceAt(object->transform.Position(), nullptr);
     }
     DESCRIBE(CarpetHeroRelocate, (rt::Component))

@@ -31,7 +31,7 @@ void DeathScreen::ShowDeathPopup() {
     }
     BackgroundMusicManager::isSilent = true;
     UpdateCountDroneDeadPopUp();
-    if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode())
+    if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode)
         BuildingAssistant::Instance->HideBuildingMode();
 }
 

@@ -28,15 +28,11 @@ void ReportSource(const char* source) {
 
 // Something of that kind stands in the player's base.
 bool Built(const char* kind) {
-    const auto isOne = [kind](const BuildingItem& built) {
-        for (const CraftingCategory& category : ItemManager::database().craftingCategories)
-            for (const CraftingBlueprint& blueprint : category.blueprints)
-                if (blueprint._ID == built.blueprint)
-                    return blueprint.name().find(kind) != std::string::npos;
-        return false;
-    };
     return BuildingModel::Instance &&
-           std::ranges::any_of(BuildingModel::Instance->GetBuiltFurniture(), isOne);
+           std::ranges::any_of(BuildingModel::Instance->GetBuiltFurniture(),
+                               [kind](const BuildingItem* built) {
+                                   return built->blueprintName.find(kind) != std::string::npos;
+                               });
 }
 
 } // namespace
@@ -52,7 +48,7 @@ void Status::OpenBagWnd() {
 }
 
 void Status::OpenSettingsWnd() {
-    if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode())
+    if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode)
         BuildingAssistant::Instance->HideBuildingMode();
     if (SettingsPanel)
         SettingsPanel->Show();

@@ -7,6 +7,7 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace game {
 
@@ -312,12 +313,16 @@ const std::vector<CraftingBlueprint>& InventoryManager::GetMechanismBlueprints()
 }
 
 const CraftingBlueprint* InventoryManager::GetBuildingBlueprint(const std::string& name) {
-    for (const auto* blueprints :
-         {&GetBuildingBlueprints(), &GetFurnitureBlueprints(), &GetMechanismBlueprints()})
-        for (const CraftingBlueprint& blueprint : *blueprints)
-            if (blueprint.name() == name)
-                return &blueprint;
-    return nullptr;
+    static const auto byName = [] { // each thing in the base asks for its own, again and again
+        std::unordered_map<std::string, const CraftingBlueprint*> all;
+        for (const auto* blueprints :
+             {&GetBuildingBlueprints(), &GetFurnitureBlueprints(), &GetMechanismBlueprints()})
+            for (const CraftingBlueprint& blueprint : *blueprints)
+                all.emplace(blueprint.name(), &blueprint);
+        return all;
+    }();
+    const auto found = byName.find(name);
+    return found == byName.end() ? nullptr : found->second;
 }
 
 ItemCollectionBase::Items RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking) {

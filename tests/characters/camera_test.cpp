@@ -10,11 +10,6 @@ using rt::Vec2, rt::Vec3;
 
 namespace {
 
-struct TestBuilder : rt::Component, BuildingAssistant {
-    void AutoBuildFurniture(const CraftingBlueprint&) override {}
-    bool isBuildingMode() const override { return true; }
-    DESCRIBE(TestBuilder, (rt::Component))
-};
 struct TestPanel : rt::Component {
     std::string heard;
     void Hide() { heard += "hide "; }
@@ -78,7 +73,7 @@ TEST_F(CameraTest, AtHomeItIsDraggedWhileThePlayerBuilds) {
     Drag({-300, 0});
     EXPECT_EQ(Eye(), Vec3(0, 12, 0)) << "only while building";
 
-    BuildingAssistant::Instance = &rt::Create("Builder").Add<TestBuilder>();
+    rt::Create("Builder").Add<BuildingAssistant>().isBuildingMode = true;
     home.SetBuildingMode(true);
     EXPECT_EQ(Eye(), Vec3(2, 22, 2));
     Drag({-4, 0});

@@ -47,6 +47,8 @@ public:
         thread_ = std::thread([this] { server_.listen_after_bind(); });
     }
     ~ContentServer() {
+        while (!server_.is_running()) // a stop before the start is lost
+            std::this_thread::yield();
         server_.stop();
         thread_.join();
     }

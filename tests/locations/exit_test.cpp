@@ -12,12 +12,10 @@ using namespace game;
 
 namespace {
 
-struct Assistant : rt::Component, BuildingAssistant {
-    int asked = 0, built = 0;
-    void AutoBuildFurniture(const CraftingBlueprint&) override {}
-    int GetAllBuldingsCount() const override { return built; }
-    void ShowBuildingExitLocationPopup() override { ++asked; }
-    DESCRIBE(Assistant, (rt::Component))
+struct Question : rt::Component {
+    int asked = 0;
+    void OnShow() { ++asked; }
+    DESCRIBE(Question, (rt::Component), OnShow)
 };
 
 struct ExitTest : WithHub {
@@ -42,11 +40,11 @@ struct ExitTest : WithHub {
 TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
     KeepAcrossScenes(*hub().object);
     LocationExit* exit = Enter("Level01", "Locations");
-    auto& assistant = rt::Create("Assistant").Add<Assistant>();
-    BuildingAssistant::Instance = static_cast<BuildingAssistant*>(&assistant);
+    auto& question = rt::Create("Question").Add<Question>();
+    rt::Create("Builder").Add<BuildingAssistant>().exitLocationPopup = question.object;
     exit->OnTriggerEnter(*hero);
     exit->OnTriggerEnter(*hero);
-    EXPECT_EQ(assistant.asked, 1);
+    EXPECT_EQ(question.asked, 1);
     EXPECT_EQ(Next(), "");
     exit->OnTriggerExit(*hero);
     exit->OnTriggerEnter(*hero);

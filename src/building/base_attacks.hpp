@@ -1,0 +1,49 @@
+// What happened to the base while nobody was there to see it: the dead that came by, and raiders. Both change
+// only what is stored; the base is drawn with its ruins afterwards.
+#pragma once
+
+#include "building/roofs.hpp"
+
+#include <functional>
+#include <vector>
+
+namespace game {
+
+using Dice = std::function<int(int from, int to)>; // both ends included
+
+// In percent of hits, and in durability that a hit takes.
+struct BaseDamage {
+    int damageCellsCount = 7; // width of the attacked strip, less one
+    int damageFurnitureChance = 70, damageFurniture = 80;
+    int damageConstructionL1Chance = 80, damageConstructionL2Chance = 70, damageConstructionL3Chance = 60;
+    int damageConstruction = 40;
+    int raDamageL1Chances = 100, raDamageL2Chances = 75, raDamageL3Chances = 50, raDamageL4Chances = -1;
+    DESCRIBE(BaseDamage, (), damageCellsCount, damageFurnitureChance, damageFurniture,
+             damageConstructionL1Chance, damageConstructionL2Chance, damageConstructionL3Chance,
+             damageConstruction, raDamageL1Chances, raDamageL2Chances, raDamageL3Chances, raDamageL4Chances)
+};
+
+// --- the dead: each wave comes from one side and hits what stands foremost in one strip of the base
+
+enum class WaveDirections { FromTop, FromBottom, FromRight, FromLeft };
+
+int WavesAfter(double days); // since the last visit; none when the clock went back
+void RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, const Dice& dice);
+
+// --- raiders: they break into each room through its weakest wall, and from there into a room inside it
+
+struct RaiderAttackedConstruction {
+    Wall cell;
+    int level = 0;
+    Wall parentCell; // has to break first; none for an outer wall
+};
+Rooms GetPotentionalRoomsForRaiderAttack(const BuildingModel& model);
+std::vector<RaiderAttackedConstruction> GetPotentionaCellForRaiderAttack(BuildingModel& model, Rooms rooms);
+Walls CheckRaiderAttackConstructions(const std::vector<RaiderAttackedConstruction>& attacked,
+                                     const BaseDamage& damage,
+                                     const Dice& dice); // those that break
+
+// Breaks what they break; returns the furniture that stands open to them now.
+std::vector<BuildingItem*> RunRaiderAttack(BuildingModel& model, const BaseDamage& damage, const Dice& dice);
+
+} // namespace game

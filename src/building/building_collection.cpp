@@ -1,0 +1,136 @@
+#include "building/building_collection.hpp"
+
+#include "core/exception_extention.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/codec.hpp"
+#include "runtime/text/log.hpp"
+#include "runtime/text/xml.hpp"
+
+#include <stdexcept>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr const char* kKey = "buildingCollection";
+constexpr const char* kUnreadableKey = "buildingCollectionUnreadable"; // the last text that could not be read
+constexpr const char* kMovedKey = "buildingMoved";
+
+struct StoredBase {
+    std::vector<BuildingItem> BuildingItems;
+    DESCRIBE(StoredBase, (), BuildingItems)
+};
+
+// What can be read of a damaged text is kept; `fault` tells of the rest.
+BuildingCollection Parse(std::string_view text, std::string& fault) {
+    StoredBase stored;
+    FromXml(text, stored, &fault);
+    std::erase_if(stored.BuildingItems, [](const BuildingItem& item) { return item.blueprintName.empty(); });
+    BuildingCollection collection;
+    collection.buildingItems.assign(std::make_move_iterator(stored.BuildingItems.begin()),
+                                    std::make_move_iterator(stored.BuildingItems.end()));
+    return collection;
+}
+
+BuildingCollection ParseFile(const std::string& path) {
+    const auto text = Files::Read(path);
+    if (!text)
+        throw std::runtime_error("can't read " + path);
+    std::string fault;
+    BuildingCollection collection = Parse(*text, fault);
+    if (!fault.empty())
+        throw std::runtime_error(fault);
+    return collection;
+}
+
+bool Exists(const std::string& path) {
+    return Files::Read(path).has_value();
+}
+
+BuildingCollection LoadOldFiles() {
+    const std::string main = BuildingCollection::FilePath(), backup = BuildingCollection::FilePathBackup();
+    for (const std::string& path : {main, backup})
+        if (!Exists(path))
+            Files::Write(path, "");
+    Log::Info("#B# game has not been migrated");
+    Log::Info("#B#{}", main);
+    try {
+        BuildingCollection collection = ParseFile(main);
+        Log::Info("#B# Reading Building Data from BuldingCollection, items count: {}",
+                  collection.buildingItems.size());
+        Files::Write(backup, *Files::Read(main));
+        return collection;
+    } catch (const std::exception& fault) {
+        ExceptionExtention::ShowException("#B# Building parsing error(normal file)", fault);
+    }
+    try {
+        BuildingCollection collection = ParseFile(backup);
+        Log::Info("#B# Reading Building Data from BuildingCollectionBackup, items count: {}",
+                  collection.buildingItems.size());
+        return collection;
+    } catch (const std::exception& fault) {
+        ExceptionExtention::ShowException("#B# Building parsing error(backup file)", fault);
+    }
+    return {};
+}
+
+BuildingCollection LoadStored() {
+    const std::string text = PlayerPrefsExtend::GetString(kKey);
+    if (text.empty())
+        return {};
+    const auto packed = FromBase64(text);
+    const auto document = packed ? Decompress(*packed) : std::nullopt;
+    std::string fault;
+    BuildingCollection collection = Parse(document ? *document : text, fault);
+    if (!fault.empty()) {
+        ExceptionExtention::ShowException("#B# Building collection load", std::runtime_error(fault));
+        PlayerPrefsExtend::SetString(kUnreadableKey, text); // the next save writes over the text itself
+    }
+    return collection;
+}
+
+} // namespace
+
+std::string BuildingCollection::FilePath() {
+    return Files::DataDirectory() + "/" + fName + "." + fExt;
+}
+std::string BuildingCollection::FilePathBackup() {
+    return Files::DataDirectory() + "/" + fNameBackup + "." + fExt;
+}
+
+BuildingCollection BuildingCollection::Load() {
+    Log::Info("#B# Loading building collection");
+    const bool stored = PlayerPrefsExtend::HasKey(kKey);
+    BuildingCollection collection;
+    if (stored)
+        collection = LoadStored();
+    else if (Exists(FilePath()) || Exists(FilePathBackup()))
+        collection = LoadOldFiles();
+    const std::string movedText = PlayerPrefsExtend::GetString(kMovedKey);
+    BuildingItem moved;
+    const bool wasMoving = !movedText.empty() && FromXml(movedText, moved);
+    if (wasMoving)
+        collection.buildingItems.push_back(std::move(moved));
+    if (!stored || wasMoving)
+        collection.Save();
+    ForgetMoved();
+    return collection;
+}
+
+void BuildingCollection::RememberMoved(const BuildingItem& item) {
+    PlayerPrefsExtend::SetString(kMovedKey, ToXml(item));
+}
+void BuildingCollection::ForgetMoved() {
+    if (PlayerPrefsExtend::HasKey(kMovedKey))
+        PlayerPrefsExtend::DeleteKey(kMovedKey);
+}
+
+void BuildingCollection::Save() const {
+    StoredBase stored;
+    stored.BuildingItems.assign(buildingItems.begin(), buildingItems.end());
+    PlayerPrefsExtend::SetString(kKey, ToBase64(Compress(ToXml(stored, fName))));
+}
+
+} // namespace game

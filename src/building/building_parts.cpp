@@ -1,0 +1,97 @@
+#include "building/building_parts.hpp"
+
+#include "building/building_assistant.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SelectItemController)
+REGISTER_COMPONENT(BuildingDestroyingController)
+REGISTER_COMPONENT(BuildingDestroyedController)
+REGISTER_COMPONENT(BuildingDoorController)
+REGISTER_COMPONENT(BuildingDoorForwardWayController)
+REGISTER_COMPONENT(BuildingDoorBackwardWayController)
+REGISTER_COMPONENT(BuildingHintController)
+
+void SelectItemController::ChangeArea(Vec3 size) {
+    if (area)
+        area->transform.SetLocalScale({size.x, area->transform.LocalScale().y, size.z});
+    const auto follow = [](const Ref<Object>& marker, const Ref<Object>& corner) {
+        if (marker && corner)
+            marker->transform.SetPosition(corner->transform.Position());
+    };
+    follow(TopLeftGO, TopLeftCorner);
+    follow(TopRightGO, TopRightCorner);
+    follow(BottomLeftGO, BottomLeftCorner);
+    follow(BottomRightGO, BottomRightCorner);
+}
+
+void BuildingDestroyingController::ShowDestroyedModel() {
+    object->SetActive(false);
+    if (destroyedModel)
+        destroyedModel->SetActive(true);
+}
+
+void BuildingDestroyedController::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (building && building->IsBroken())
+        CallLater([this] { PickupItem(); }, InteractionTime);
+    canInteract = false;
+}
+void BuildingDestroyedController::PickupItem() {
+    if (building && building->buildingItem && BuildingAssistant::Instance)
+        BuildingAssistant::Instance->RemoveDestroyedObject(*building->buildingItem);
+}
+
+void BuildingDoorController::OnCreate() {
+    source = object->Get<AudioSource>();
+}
+void BuildingDoorController::Play(const Asset<Sound>& sound) {
+    if (source)
+        source->PlayOnce(sound.name);
+}
+void BuildingDoorController::Open(bool forward) {
+    if (!door || door->GetBool(forward ? "IsOpenBackward" : "IsOpenForward"))
+        return; // open already, to the other side
+    door->SetBool(forward ? "IsOpenForward" : "IsOpenBackward", true);
+    if (passageWay)
+        passageWay->SetActive(false);
+    Play(doorSoundOpen);
+}
+void BuildingDoorController::OnTriggerExit(Collider& other) {
+    if (!door || other.object->Tag() != "Player")
+        return;
+    for (const char* way : {"IsOpenForward", "IsOpenBackward"})
+        if (door->GetBool(way)) {
+            door->SetBool(way, false);
+            if (passageWay)
+                passageWay->SetActive(true);
+            Play(doorSoundClose);
+        }
+}
+void BuildingDoorForwardWayController::OnTriggerEnter(Collider& other) {
+    if (doorway && other.object->Tag() == "Player")
+        doorway->Open(true);
+}
+void BuildingDoorBackwardWayController::OnTriggerEnter(Collider& other) {
+    if (doorway && other.object->Tag() == "Player")
+        doorway->Open(false);
+}
+
+void BuildingHintController::ShowBuildingHint(std::string text, float delay) {
+    messText = std::move(text);
+    CallLater(
+        [this] {
+            if (hintText)
+                hintText->SetText(messText);
+            object->SetActive(true);
+            if (auto* movement = object->Get<Animator>())
+                movement->SetTrigger("show");
+        },
+        delay);
+}
+void BuildingHintController::HideBuildingHint() {
+    object->SetActive(false);
+}
+
+} // namespace game

@@ -1,0 +1,87 @@
+// Small components on the things that are built and on the building screen.
+#pragma once
+
+#include "building/building_controller.hpp"
+#include "locations/interaction_object.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+
+// The frame around the chosen thing.
+class SelectItemController : public rt::Component {
+public:
+    rt::Ref<rt::Object> area;
+    rt::Ref<rt::Object> TopLeftCorner, TopRightCorner, BottomLeftCorner,
+        BottomRightCorner;                                                  // points of the area
+    rt::Ref<rt::Object> TopLeftGO, TopRightGO, BottomLeftGO, BottomRightGO; // what marks them
+    void ChangeArea(rt::Vec3 size);
+    DESCRIBE(SelectItemController, (rt::Component), area, TopLeftCorner, TopRightCorner, BottomLeftCorner,
+             BottomRightCorner, TopLeftGO, TopRightGO, BottomLeftGO, BottomRightGO)
+};
+
+// Breaks down; the last moment of its clip shows the ruin.
+class BuildingDestroyingController : public rt::Component {
+public:
+    rt::Ref<rt::Object> destroyedModel;
+    void ShowDestroyedModel();
+    DESCRIBE(BuildingDestroyingController, (rt::Component), destroyedModel, ShowDestroyedModel)
+};
+
+// A ruin, which the hero can clear away.
+class BuildingDestroyedController : public InteractionObject {
+public:
+    rt::Ref<BuildingController> building;
+    bool CheckInventory() override { return true; } // no tool is needed
+    void ApplyIteraction() override;
+    DESCRIBE(BuildingDestroyedController, (InteractionObject), building)
+
+private:
+    void PickupItem();
+};
+
+// The leaf of a built door, and what closes its way. Each side pushes it open in its own direction.
+class BuildingDoorController : public rt::Component {
+public:
+    rt::Ref<rt::Animator> door;
+    rt::Ref<rt::Object> passageWay;
+    rt::Asset<rt::Sound> doorSoundOpen, doorSoundClose;
+
+    void Open(bool forward);
+    void OnCreate() override;
+    void OnTriggerExit(rt::Collider& other) override;
+    DESCRIBE(BuildingDoorController, (rt::Component), door, passageWay, doorSoundOpen, doorSoundClose)
+
+private:
+    void Play(const rt::Asset<rt::Sound>& sound);
+    rt::Ref<rt::AudioSource> source;
+};
+
+class BuildingDoorForwardWayController : public rt::Component {
+public:
+    rt::Ref<BuildingDoorController> doorway;
+    void OnTriggerEnter(rt::Collider& other) override;
+    DESCRIBE(BuildingDoorForwardWayController, (rt::Component), doorway)
+};
+class BuildingDoorBackwardWayController : public rt::Component {
+public:
+    rt::Ref<BuildingDoorController> doorway;
+    void OnTriggerEnter(rt::Collider& other) override;
+    DESCRIBE(BuildingDoorBackwardWayController, (rt::Component), doorway)
+};
+
+// One line at the edge of the building screen.
+class BuildingHintController : public rt::Component {
+public:
+    rt::Ref<rt::Text> hintText;
+    void ShowBuildingHint(std::string text, float delay);
+    void HideBuildingHint();
+    DESCRIBE(BuildingHintController, (rt::Component), hintText, HideBuildingHint)
+
+private:
+    std::string messText;
+};
+
+} // namespace game

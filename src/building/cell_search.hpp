@@ -1,0 +1,38 @@
+// Finds a better cell where the chosen one is refused: the nearest for floors and furniture, another side for
+// walls, and the next piece of a wall or floor while the player lays one after another. Cells are copies of
+// the grid's, each with the side that was found.
+#pragma once
+
+#include "building/placement.hpp"
+
+#include <optional>
+
+namespace game {
+
+class CellSearch {
+public:
+    CellSearch(const BuildingModel& model, const CraftingBlueprint& blueprint) : rules(model, blueprint) {}
+
+    const Placement rules;
+    using Found = std::optional<Cell>;
+
+    // All that accept the blueprint in the nearest ring around (j, i) in which any does.
+    std::vector<Cell> GetAvailableCells(int j, int i) const;
+    Found GetNearestCell(const Cell& cell) const;
+    // Among those next to the cell, so that new floors lie in line with what is there.
+    Found GetNearestFloorCell(const std::vector<Cell>& nearestCells, const Cell& cell) const;
+
+    // --- walls
+    Found CheckCorrectionCell(const Cell& cell) const; // the same line from the other side
+    Found GetCorrectionConstructionCell(const Cell& cell) const;
+    Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell
+    Found NextConstructionCell(const Cell& cell) const; // goes on where a wall on this cell ends
+
+    Found GetCellForBuilding(int j, int i) const;
+
+private:
+    Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
+    std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;
+};
+
+} // namespace game

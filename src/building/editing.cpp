@@ -1,0 +1,319 @@
+// What the player does with things that stand already.
+#include "building/building_assistant.hpp"
+#include "building/building_parts.hpp"
+#include "building/camera_controller.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/ui_assistant.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+using Constructions = CraftingBlueprint::ConstructionTypes;
+
+namespace {
+
+void TellHint(const std::string& hint) {
+    Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
+}
+
+int Used(const ItemCollectionBase* collection) {
+    int used = 0;
+    for (std::uint32_t slot = 0; collection && slot < collection->Size(); ++slot)
+        used += (*collection)[slot] != nullptr;
+    return used;
+}
+
+} // namespace
+
+BuildingItemGameObject* BuildingAssistant::currentBuildingItemGameObject() {
+    const auto found = std::ranges::find_if(buildedItemsGO, [this](const BuildingItemGameObject& built) {
+        return selected_ && built.buildingItemGO == selected_;
+    });
+    return found == buildedItemsGO.end() ? nullptr : &*found;
+}
+
+void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePosition, Vec3 frameSize) {
+    const BuildingItemGameObject* chosen = Find(item);
+    selected_ = chosen ? chosen->buildingItemGO : nullptr;
+    TellHint("");
+    const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
+    if (currentBuildingType == Types::Building) {
+        UIAssistant::OpenManageBuildingWnd();
+        UIAssistant::Send("UPDATE_BUILDING_IMPROVE_INF");
+        if (const CraftingBlueprint* next = blueprint ? GetNextLevelBuildingBleprint(*blueprint) : nullptr)
+            TellHint(next->hintLocalize());
+    } else if (currentBuildingType == Types::Furniture) {
+        UIAssistant::CloseManageFurnitureWnd();
+        UIAssistant::OpenManageFurnitureWnd();
+        if (blueprint)
+            TellHint(blueprint->hintLocalize());
+    }
+    if (selectIndicator) {
+        selectIndicator->SetActive(true);
+        selectIndicator->transform.SetPosition(
+            {framePosition.x, selectIndicator->transform.Position().y, framePosition.z});
+        selectIndicator->transform.SetRotation(Quat(1, 0, 0, 0));
+        if (auto* frame = selectIndicator->Get<SelectItemController>())
+            frame->ChangeArea(frameSize);
+    }
+    if (selected_ && CameraController::Instance)
+        CameraController::Instance->MoveCameraToPosition(selected_->transform.Position());
+}
+
+void BuildingAssistant::HideSelectedIndicator() {
+    UIAssistant::CloseManageBuildingWnd();
+    UIAssistant::CloseManageFurnitureWnd();
+    if (selectIndicator)
+        selectIndicator->SetActive(false);
+}
+
+void BuildingAssistant::Forget(const BuildingItemGameObject& built) {
+    const Ref<Object> gone = built.buildingItemGO;
+    std::erase_if(buildedItemsGO,
+                  [&](const BuildingItemGameObject& one) { return one.buildingItemGO == gone; });
+}
+
+void BuildingAssistant::RemoveBuildingItemGameObject(const BuildingItemGameObject& built) {
+    const Ref<Object> drawn = built.buildingItemGO;
+    const BuildingItem* item = built.buildingItem;
+    Forget(built);
+    model()->RemoveItemFromCollection(*item);
+    Destroy(drawn.Get());
+}
+
+void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
+    BuildingItemGameObject* built = currentBuildingItemGameObject();
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    if (!blueprint)
+        return;
+    currRotationPrepareBuilding = built->buildingItem->rotateAngle;
+    const Cell cell = built->buildingItem->CellItem(model()->grid);
+    const BuildingItem* item = built->buildingItem;
+    moved_ = *item;
+    BuildingCollection::RememberMoved(*moved_);
+    selected_->SetActive(false);
+    Forget(*built);
+    model()->RemoveItemFromCollection(*item);
+    currentCell.reset(); // else the preview first looks for a place near the last one
+    currentBuildingMode = BuildingModes::Update;
+    currentBlueprint = blueprint;
+    ChangeBuildedItemsLayer(kLayerBuilding);
+    TellHint(blueprint->hintLocalize());
+    InitCell(cell, false, false);
+    if (selectIndicator)
+        selectIndicator->SetActive(false);
+}
+
+void BuildingAssistant::RotateCurrentBuildingItemGameObject(float& angle) {
+    angle += 90;
+    BuildingItemGameObject* built = currentBuildingItemGameObject();
+    const Object* centre = built ? built->buildingItemGO->FindBelow("RotatePoint") : nullptr;
+    if (!centre)
+        return;
+    constexpr float seconds = 0.25f;
+    StartRoutine(Turn(built->buildingItemGO, centre->transform.Position(), 90, seconds));
+    if (selectIndicator)
+        StartRoutine(Turn(selectIndicator, centre->transform.Position(), 90, seconds));
+    built->buildingItem->rotateAngle = angle;
+    model()->SaveCollection();
+}
+
+void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
+    BuildingItemGameObject* built = currentBuildingItemGameObject();
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    const CraftingBlueprint* next =
+        blueprint && blueprint->isCanImproved ? GetNextLevelBuildingBleprint(*blueprint) : nullptr;
+    if (!next)
+        return;
+    TellHint(next->hintLocalize());
+    if (!IsRequiredInventoryEnough(*next, blueprint)) {
+        TellHint(Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough"));
+        return;
+    }
+    // A wall may find its better floor on the other side of its line.
+    const Placement rules(*model(), *next);
+    Cell cell = built->buildingItem->CellItem(model()->grid);
+    if (!rules.IsEnoughNecessaryConstructions(cell) && next->constructionType == Constructions::Construction)
+        if (const Cell across = AcrossSide(cell);
+            const Cell* found = model()->grid.Find(across.mapJ, across.mapI)) {
+            cell.PosX = found->PosX;
+            cell.PosZ = found->PosZ;
+            cell.mapJ = across.mapJ;
+            cell.mapI = across.mapI;
+            cell.position = across.position;
+        }
+    if (!rules.IsEnoughNecessaryConstructions(cell) &&
+        next->needConstructionType != Constructions::GroundOrFloor) {
+        TellHint(next->hintLocalize());
+        return;
+    }
+
+    // The new one stands before the old one goes: if it can't be drawn, nothing is lost.
+    const float angle = built->buildingItem->rotateAngle;
+    Object& drawn = DrawPlaceBuildingItem(*next, cell, angle);
+    const Ref<Object> old = built->buildingItemGO;
+    auto* from = old->Get<ItemContainer>();
+    auto* to = drawn.Get<ItemContainer>();
+    if (from && to) {
+        const ItemCollectionBase::Items items = from->items();
+        from->SetItems({});
+        to->SetItems(items);
+    }
+    SavePlacedBuildingItem(drawn, *next, cell, angle, kLayerDefault);
+    if (const auto* saver = old->Get<ObjectSaverLoader>(); saver && !saver->saveName().empty())
+        PlayerPrefsExtend::DeleteKey(saver->saveName());
+    selected_ = old;
+    if (BuildingItemGameObject* replaced = currentBuildingItemGameObject())
+        RemoveBuildingItemGameObject(*replaced);
+    selected_ = &drawn;
+    WriteOffRequeredInventory(*next, true);
+    KeepWithBag();
+    if (auto* controller = drawn.GetInChildren<BuildingController>(true)) {
+        controller->SetEnabled(true);
+        controller->SelectObject();
+    }
+}
+
+void BuildingAssistant::PutBackInInventoryCurrentBuildingItemGameObject() {
+    BuildingItemGameObject* built = currentBuildingItemGameObject();
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    if (!blueprint || blueprint->resultItems.empty())
+        return;
+    if (GetCountInventoryItemsInBuildingItemGameObject(*built->buildingItemGO) > 0) {
+        TellHint(Locale::TextOr("Building_Popup/ItemIsNotEmpty", "Item is not empty"));
+        return;
+    }
+    if (!InventoryManager::AddItems(RowsToItems(blueprint->resultItems, true)))
+        return; // it told why
+    RemoveBuildingItemGameObject(*built);
+    KeepWithBag();
+    selected_ = nullptr;
+    HideSelectedIndicator();
+    UIAssistant::Send("UPDATE_FURNITURE_ITEMS");
+}
+
+void BuildingAssistant::RemoveCurrentBuildingItemGameObject() {
+    BuildingItemGameObject* built = currentBuildingItemGameObject();
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    if (!blueprint)
+        return;
+    const Placement rules(*model(), *blueprint);
+    const Cell cell = built->buildingItem->CellItem(model()->grid);
+    if (blueprint->constructionType == Constructions::Floor &&
+        (rules.IsFloorUnderFurniture(cell) || rules.IsConstructionOnFloor(cell)))
+        return;
+    RemoveBuildingItemGameObject(*built);
+    KeepWithBag();
+    selected_ = nullptr;
+    HideSelectedIndicator();
+}
+
+// --- furniture that the player carries, and machines that are complete
+
+void BuildingAssistant::AutoBuildFurniture(const CraftingBlueprint& blueprint) {
+    UIAssistant::OpenBuildingWnd(true, blueprint.constructionType == Constructions::Furniture
+                                           ? std::optional(static_cast<int>(Types::Furniture))
+                                           : std::nullopt);
+    SetCurrentBuildingItem(blueprint, true, BuildingModes::Create);
+}
+
+std::vector<const CraftingBlueprint*> BuildingAssistant::GetFurnitureBlueprint() {
+    std::vector<const CraftingBlueprint*> found;
+    for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints())
+        if (!blueprint.resultItems.empty())
+            for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
+                for (std::uint32_t slot = 0; slot < collection->Size(); ++slot)
+                    if (const ItemPtr& item = (*collection)[slot];
+                        item && item->ID() == static_cast<std::uint32_t>(blueprint.resultItems[0].item))
+                        found.push_back(&blueprint);
+    return found;
+}
+
+bool BuildingAssistant::IsFurnitureInInventory(const CraftingBlueprint* blueprint) {
+    return blueprint && !blueprint->resultItems.empty() &&
+           std::ranges::any_of(GetFurnitureBlueprint(), [blueprint](const CraftingBlueprint* carried) {
+               return carried->resultItems[0].item == blueprint->resultItems[0].item;
+           });
+}
+
+int BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(const Object& built) {
+    int used = 0;
+    if (const auto* box = built.Get<ItemContainer>())
+        used += static_cast<int>(
+            std::ranges::count_if(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
+    for (ItemStation* station : built.GetAll<ItemStation>())
+        used += Used(station->craftingItemsCollection()) + Used(station->craftingRewardItemsCollection());
+    return used;
+}
+
+void BuildingAssistant::SaveAssembledFurniture(const BuildingItem& mechanism) {
+    BuildingItemGameObject* built = Find(mechanism);
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    const CraftingBlueprint* assembled = blueprint ? GetAssembledMechanismBleprint(*blueprint) : nullptr;
+    if (!assembled)
+        return;
+    const bool vehicle = assembled->constructionType == Constructions::VehicleCompleted;
+    const Cell cell = vehicle ? Cell{} : built->buildingItem->CellItem(model()->grid);
+    const float angle = built->buildingItem->rotateAngle;
+    const Ref<Object> old = built->buildingItemGO;
+    Object& drawn = DrawPlaceBuildingItem(*assembled, cell, angle); // first: if it fails the mechanism stays
+    SavePlacedBuildingItem(drawn, *assembled, cell, angle, kLayerDefault);
+    selected_ = old;
+    RemoveBuildingItemGameObject(*currentBuildingItemGameObject());
+    selected_ = nullptr;
+    KeepWithBag();
+    ChangeInventoryTriggerForAllBuilding(true);
+    CallLater(
+        [vehicle] {
+            News::Urgent(vehicle ? Locale::TextOr("Building_Popup/ItemAssembledLookAtTheLocation",
+                                                  "Item assembled, look at the map")
+                                 : Locale::TextOr("Building_Popup/ItemAssembled", "Item assembled"));
+        },
+        0.5f);
+    if (vehicle && CameraController::Instance)
+        CameraController::Instance->MoveCameraToVehicle(drawn.transform.Position());
+}
+
+// --- damage
+
+void BuildingAssistant::BringDamageBuilding(BuildingItem& item, float amount) {
+    item.durability -= amount;
+    model()->SaveCollection();
+    BuildingItemGameObject* built = item.durability > 0 ? nullptr : Find(item);
+    auto* controller = built ? built->buildingItemGO->GetInChildren<BuildingController>(true) : nullptr;
+    if (!controller)
+        return;
+    if (controller->destroyingModel) {
+        if (controller->buildingModel)
+            controller->buildingModel->SetActive(false);
+        controller->destroyingModel->SetActive(true);
+        if (auto* animator = controller->destroyingModel->Get<Animator>())
+            animator->SetTrigger("destroy"); // its last moment shows the ruin
+    } else if (controller->destroyedModel) {
+        controller->ShowRuin();
+    } else {
+        RemoveBuildingItemGameObject(*built);
+    }
+}
+
+void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& item) {
+    const BuildingItemGameObject* built = Find(item);
+    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    if (!built)
+        return;
+    RemoveBuildingItemGameObject(*built);
+    if (blueprint)
+        for (const ItemAmountRow& row : blueprint->requiredItems)
+            if (row.amount >= 2 && Random::Int(0, 100) > 74 && InventoryManager::AddItem(row.item))
+                News::Gained(ItemManager::database()[row.item].nameLocalize(), 1);
+    KeepWithBag();
+}
+
+} // namespace game

@@ -1,0 +1,235 @@
+#include "building/placement.hpp"
+
+#include "items/inventory_manager.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+using Types = CraftingBlueprint::ConstructionTypes;
+using Sides = Cell::Positions;
+
+namespace {
+
+constexpr std::int64_t KeyOf(int j, int i) {
+    return (static_cast<std::int64_t>(j) << 32) | static_cast<std::uint32_t>(i);
+}
+
+struct Footprint {
+    int rowFrom, colFrom, rowTo, colTo;
+    Footprint(int j, int i, const CraftingBlueprint& blueprint)
+        : rowFrom(j - blueprint.row + 1), colFrom(i - blueprint.col + 1), rowTo(j), colTo(i) {}
+    bool IsInner(int j, int i, Sides side) const {
+        switch (side) {
+        case Sides::Left:
+            return i > colFrom;
+        case Sides::Right:
+            return i < colTo;
+        case Sides::Bottom:
+            return j > rowFrom;
+        case Sides::Top:
+            return j < rowTo;
+        }
+        return false;
+    }
+};
+
+} // namespace
+
+bool Placement::Standing::IsFurniture() const {
+    return Is(Types::Furniture) || Is(Types::FurnitureCompleted);
+}
+
+Placement::Placement(const BuildingModel& base, const CraftingBlueprint& placed)
+    : model(base), blueprint(placed), built_(GetCountBuildedBlueprint(base, placed)) {
+    for (const BuildingItem& item : base.GetAllBuildingItems()) {
+        const Standing standing{&item, item.BuildingInventoryItem()};
+        places_[KeyOf(item.cellJ, item.cellI)].anchored.push_back(standing);
+        const int rows = standing.blueprint ? standing.blueprint->row : 1;
+        const int cols = standing.blueprint ? standing.blueprint->col : 1;
+        for (int j = item.cellJ - rows + 1; j <= item.cellJ; ++j)
+            for (int i = item.cellI - cols + 1; i <= item.cellI; ++i)
+                places_[KeyOf(j, i)].covering.push_back(standing);
+    }
+}
+
+const Placement::Place& Placement::At(int j, int i) const {
+    static const Place empty;
+    const auto found = places_.find(KeyOf(j, i));
+    return found == places_.end() ? empty : found->second;
+}
+
+bool Placement::IsSupport(const Standing& standing) const {
+    return standing.Is(blueprint.needConstructionType) &&
+           standing.blueprint->level >= blueprint.needConstructionLevel;
+}
+
+bool Placement::IsBuildingPermitted(const Cell& cell, bool isTakeMaxCount) const {
+    if (isTakeMaxCount && blueprint.isLimitedCount && built_ >= blueprint.maxCount)
+        return false;
+    if (!IsBuildingOnGrid(cell) || IsBuildingOnCellWithSomeResouce(cell))
+        return false;
+    if (blueprint.needConstructionType == Types::Ground)
+        return IsCanBuildingOnGround(cell) && !IsCrossConstruction(cell);
+    if (blueprint.needConstructionType == Types::GroundOrFloor)
+        return IsCanBuildingOnGroundOrFloor(cell) && !IsCrossConstruction(cell);
+    return IsCanBuildingOnPlace(cell);
+}
+
+bool Placement::IsBuildingOnGrid(const Cell& cell) const {
+    return cell.mapI - blueprint.col >= 0 && cell.mapJ - blueprint.row >= 0;
+}
+
+bool Placement::IsBuildingOnCellWithSomeResouce(const Cell& cell) const {
+    return AnyCell(cell, [this](int j, int i) {
+        const Cell* found = model.grid.Find(j, i);
+        return found && found->isPlacedSomeResource;
+    });
+}
+
+bool Placement::IsCanBuildingOnPlace(const Cell& cell) const {
+    if (blueprint.constructionType == Types::Construction)
+        return IsCanBuilConstructionOnCell(cell);
+    return IsEnoughNecessaryConstructions(cell) && !IsCrossConstruction(cell) &&
+           IsCanBuildFurnitureOnCellWithConstruction(cell);
+}
+
+bool Placement::IsCanBuilConstructionOnCell(const Cell& cell) const {
+    const auto taken = [&](const Standing& standing) {
+        return standing.Is(blueprint.constructionType) && standing.item->position == cell.position;
+    };
+    return IsAnchorOfSupport(cell) && std::ranges::none_of(At(cell.mapJ, cell.mapI).anchored, taken) &&
+           !IsExistConstructionPositionOnNearCell(cell) && IsCanBuildConstructionOnCellWithFurniture(cell);
+}
+
+bool Placement::IsExistConstructionPositionOnNearCell(const Cell& cell) const {
+    const Cell twin = AcrossSide(cell);
+    return std::ranges::any_of(At(twin.mapJ, twin.mapI).anchored, [&](const Standing& standing) {
+        return standing.Is(blueprint.constructionType) && standing.item->position == twin.position;
+    });
+}
+
+bool Placement::IsCanBuildConstructionOnCellWithFurniture(const Cell& cell) const {
+    for (const Standing& standing : At(cell.mapJ, cell.mapI).covering) {
+        if (!standing.IsFurniture() ||
+            standing.blueprint->needConstructionType != blueprint.needConstructionType)
+            continue;
+        if (standing.blueprint->row == 1 && standing.blueprint->col == 1)
+            return true;
+        if (Footprint(standing.item->cellJ, standing.item->cellI, *standing.blueprint)
+                .IsInner(cell.mapJ, cell.mapI, cell.position))
+            return false;
+    }
+    return true;
+}
+
+bool Placement::IsCanBuildFurnitureOnCellWithConstruction(const Cell& cell) const {
+    const Footprint own(cell.mapJ, cell.mapI, blueprint);
+    return !AnyCell(cell, [&](int j, int i) {
+        return std::ranges::any_of(At(j, i).anchored, [&](const Standing& standing) {
+            return standing.Is(Types::Construction) && own.IsInner(j, i, standing.item->position);
+        });
+    });
+}
+
+bool Placement::IsEnoughNecessaryConstructions(const Cell& cell) const {
+    std::ptrdiff_t found = 0;
+    AnyCell(cell, [&](int j, int i) {
+        found +=
+            std::ranges::count_if(At(j, i).anchored, [this](const Standing& one) { return IsSupport(one); });
+        return false;
+    });
+    return found >= blueprint.row * blueprint.col;
+}
+
+bool Placement::IsCrossConstruction(const Cell& cell) const {
+    const auto crosses = [this](const Standing& standing) {
+        if (blueprint.constructionType == Types::Floor)
+            return standing.Is(Types::Floor) ||
+                   (standing.blueprint &&
+                    standing.blueprint->needConstructionType == blueprint.needConstructionType);
+        if (blueprint.constructionType == Types::Furniture)
+            return standing.IsFurniture();
+        return standing.Is(blueprint.constructionType);
+    };
+    return AnyCell(cell, [&](int j, int i) { return std::ranges::any_of(At(j, i).covering, crosses); });
+}
+
+bool Placement::IsCanBuildingOnGround(const Cell& cell) const {
+    return !AnyCell(cell, [this](int j, int i) { return !At(j, i).anchored.empty(); });
+}
+
+bool Placement::IsCanBuildingOnGroundOrFloor(const Cell& cell) const {
+    return !AnyCell(cell, [this](int j, int i) {
+        return std::ranges::any_of(At(j, i).anchored, [](const Standing& standing) {
+            return !standing.Is(Types::Floor) && !standing.Is(Types::Construction);
+        });
+    });
+}
+
+bool Placement::IsFloorInCell(int j, int i) const {
+    return std::ranges::any_of(At(j, i).anchored, [](const Standing& one) { return one.Is(Types::Floor); });
+}
+bool Placement::IsFloorUnderFurniture(const Cell& cell) const {
+    return std::ranges::any_of(At(cell.mapJ, cell.mapI).covering, &Standing::IsFurniture);
+}
+bool Placement::IsConstructionOnFloor(const Cell& cell) const {
+    return std::ranges::any_of(At(cell.mapJ, cell.mapI).anchored,
+                               [](const Standing& one) { return one.Is(Types::Construction); });
+}
+bool Placement::IsAnchorOfAny(const Cell& cell) const {
+    return !At(cell.mapJ, cell.mapI).anchored.empty();
+}
+bool Placement::IsAnchorOfFurniture(const Cell& cell) const {
+    return std::ranges::any_of(At(cell.mapJ, cell.mapI).anchored, &Standing::IsFurniture);
+}
+bool Placement::IsAnchorOfSupport(const Cell& cell) const {
+    return std::ranges::any_of(At(cell.mapJ, cell.mapI).anchored,
+                               [this](const Standing& one) { return IsSupport(one); });
+}
+
+// --- blueprints among each other
+
+const CraftingBlueprint* GetNextLevelBuildingBleprint(const CraftingBlueprint& blueprint) {
+    const std::vector<CraftingBlueprint>* among = nullptr;
+    if (blueprint.constructionType == Types::Floor || blueprint.constructionType == Types::Construction)
+        among = &InventoryManager::GetBuildingBlueprints();
+    else if (blueprint.constructionType == Types::Furniture ||
+             blueprint.constructionType == Types::FurnitureCompleted)
+        among = &InventoryManager::GetFurnitureBlueprints();
+    if (!among)
+        return nullptr;
+    const auto next = std::ranges::find_if(*among, [&](const CraftingBlueprint& one) {
+        return one.level == blueprint.level + 1 && one.improveName == blueprint.improveName;
+    });
+    return next == among->end() ? nullptr : &*next;
+}
+
+const CraftingBlueprint* GetAssembledMechanismBleprint(const CraftingBlueprint& blueprint) {
+    const auto& all = InventoryManager::GetMechanismBlueprints();
+    const auto found = std::ranges::find_if(all, [&](const CraftingBlueprint& one) {
+        return one.isCanAssembled && one.assembledName == blueprint.assembledName &&
+               (one.constructionType == Types::VehicleCompleted ||
+                one.constructionType == Types::FurnitureCompleted);
+    });
+    return found == all.end() ? nullptr : &*found;
+}
+
+int GetCountBuildedBlueprint(const BuildingModel& model, const CraftingBlueprint& blueprint) {
+    const std::string name = blueprint.name();
+    return static_cast<int>(std::ranges::count_if(model.GetAllBuildingItems(), [&](const BuildingItem& item) {
+        if (!blueprint.isCanAssembled)
+            return item.blueprintName == name;
+        const CraftingBlueprint* built = item.BuildingInventoryItem();
+        return built && built->assembledName == blueprint.assembledName;
+    }));
+}
+
+bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint, const CraftingBlueprint* currBlueprint) {
+    return std::ranges::all_of(blueprint.requiredItems, [&](const ItemAmountRow& row) {
+        return (currBlueprint && rt::EnumName(row.item) == currBlueprint->name()) ||
+               InventoryManager::GetItemCount(row.item) >= row.amount;
+    });
+}
+
+} // namespace game

@@ -1,0 +1,80 @@
+// Whether a blueprint may stand on a cell, and for a wall on which side of it. Reads the base once, when it
+// is made: build a new one after each change.
+//
+// Of its cells, the anchor is the one with the largest indices: `row` rows and `col` columns reach from it
+// towards lower ones. A side inside such a footprint, where no wall may stand, is an inner side.
+#pragma once
+
+#include "building/building_model.hpp"
+
+#include <cstdint>
+#include <unordered_map>
+
+namespace game {
+
+class Placement {
+public:
+    Placement(const BuildingModel& model, const CraftingBlueprint& blueprint);
+
+    // All rules together. isTakeMaxCount: also that there may be no more than so many of it.
+    bool IsBuildingPermitted(const Cell& cell, bool isTakeMaxCount) const;
+
+    bool IsBuildingOnGrid(const Cell& cell) const;
+    bool IsBuildingOnCellWithSomeResouce(const Cell& cell) const;
+    bool IsCanBuildingOnPlace(const Cell& cell) const;
+    bool IsCanBuilConstructionOnCell(const Cell& cell) const;
+    bool IsExistConstructionPositionOnNearCell(const Cell& cell) const; // each line has a side on two cells
+    bool IsCanBuildConstructionOnCellWithFurniture(const Cell& cell) const;
+    bool IsCanBuildFurnitureOnCellWithConstruction(const Cell& cell) const;
+    bool IsEnoughNecessaryConstructions(const Cell& cell) const;
+    bool IsCrossConstruction(const Cell& cell) const;
+    bool IsCanBuildingOnGround(const Cell& cell) const;
+    bool IsCanBuildingOnGroundOrFloor(const Cell& cell) const;
+
+    bool IsFloorInCell(int j, int i) const;
+    bool IsFloorUnderFurniture(const Cell& cell) const; // furniture stands on it
+    bool IsConstructionOnFloor(const Cell& cell) const; // a wall does
+    bool IsAnchorOfAny(const Cell& cell) const;
+    bool IsAnchorOfFurniture(const Cell& cell) const;
+    bool IsAnchorOfSupport(const Cell& cell) const; // of the type and level that the blueprint needs below it
+
+    const BuildingModel& model;
+    const CraftingBlueprint& blueprint;
+
+private:
+    struct Standing {
+        const BuildingItem* item;
+        const CraftingBlueprint* blueprint; // none: unknown, fills one cell and is of no type
+        bool Is(CraftingBlueprint::ConstructionTypes type) const {
+            return blueprint && blueprint->constructionType == type;
+        }
+        bool IsFurniture() const;
+    };
+    struct Place { // as the base was built
+        std::vector<Standing> anchored, covering;
+    };
+    const Place& At(int j, int i) const;
+    bool IsSupport(const Standing& standing) const;
+    // Whether `test` holds for any (cell's j, i) below the blueprint, if it stands on the cell.
+    template<class Test> bool AnyCell(const Cell& cell, Test test) const {
+        for (int j = cell.mapJ - blueprint.row + 1; j <= cell.mapJ; ++j)
+            for (int i = cell.mapI - blueprint.col + 1; i <= cell.mapI; ++i)
+                if (test(j, i))
+                    return true;
+        return false;
+    }
+
+    std::unordered_map<std::int64_t, Place> places_;
+    int built_ = 0; // copies of the blueprint
+};
+
+// --- what one blueprint has to do with others; none when there is no such
+const CraftingBlueprint* GetNextLevelBuildingBleprint(const CraftingBlueprint& blueprint);
+const CraftingBlueprint* GetAssembledMechanismBleprint(const CraftingBlueprint& blueprint);
+int GetCountBuildedBlueprint(const BuildingModel& model, const CraftingBlueprint& blueprint);
+// Whether the player carries what it takes; to improve `currBlueprint`, that one itself need not be in the
+// bag.
+bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint,
+                               const CraftingBlueprint* currBlueprint = nullptr);
+
+} // namespace game

@@ -1,0 +1,217 @@
+// How the player places something: a preview shows where it would stand, a press makes it real.
+#include "building/building_assistant.hpp"
+#include "building/camera_controller.hpp"
+#include "core/game_manager.hpp"
+#include "core/ui_assistant.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "items/inventory_manager.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+using Constructions = CraftingBlueprint::ConstructionTypes;
+
+namespace {
+
+constexpr float kTurnSeconds = 0.25f;
+
+void TellHint(const std::string& hint) {
+    Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
+}
+
+} // namespace
+
+void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprint, bool isAutoSelectCell,
+                                               BuildingModes mode) {
+    currentBuildingMode = mode;
+    currentBlueprint = &blueprint;
+    ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
+    if (currentCell)
+        InitCell(currentCell, isAutoSelectCell, false);
+    else if (CameraController::Instance)
+        CameraController::Instance->SetCentralCell();
+    TellHint(blueprint.hintLocalize());
+}
+
+void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell,
+                                 bool isFirstTimeAutoSelectCell) {
+    if (!cell) {
+        ResetCurrentBuildingItem();
+        return;
+    }
+    currentCell = cell;
+    RemovePreparedBuildingItem();
+    if (currentBlueprint)
+        PrepareDrawInventoryItem(*cell, isAutoSelectCell, isFirstTimeAutoSelectCell);
+}
+
+void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell,
+                                                 bool isFirstAutoSelectCell) {
+    const CellSearch search(*model(), *currentBlueprint);
+    if (search.rules.IsBuildingPermitted(cell, true)) {
+        DrawInventoryItem(cell, true);
+        return;
+    }
+    UIAssistant::CloseManageFurnitureWnd();
+    UIAssistant::CloseConfirmBuildingWnd();
+    if (currentBlueprint->constructionType == Constructions::Construction) {
+        if (isAutoSelectCell)
+            InitCell(isFirstAutoSelectCell ? search.GetNearestCell(cell) : search.NextConstructionCell(cell),
+                     false, false);
+        else if (const auto corrected = search.GetCorrectionConstructionCell(cell))
+            InitCell(corrected, false, false);
+        return;
+    }
+    const auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;
+    if (nearest || (isAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor))
+        InitCell(nearest, false, false);
+    else
+        DrawInventoryItem(cell, false);
+}
+
+// Only its looks: what can be built may hold boxes and machines, and these must not start before they stand.
+void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
+    const Object& source = TemplateOf(*currentBlueprint);
+    Object& preview =
+        Create(fmt::format("{0}_{1},{2}", source.Name(), cell.mapJ, cell.mapI), buildingsCont.Get());
+    preparedBuildingItemGO = &preview;
+    if (const Object* centre = const_cast<Object&>(source).FindBelow("RotatePoint"))
+        Instantiate(*centre, &preview);
+    if (const auto* controller = source.GetInChildren<BuildingController>(true);
+        controller && controller->buildingModel)
+        Instantiate(*controller->buildingModel, &preview);
+    preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.1f));
+    StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding);
+    preview.SetLayerOfAll(kLayerBuilding);
+    for (MeshRenderer* renderer : preview.GetAllInChildren<MeshRenderer>(true))
+        renderer->material = isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial;
+    UIAssistant::OpenConfirmBuildingWnd();
+    if (CameraController::Instance)
+        CameraController::Instance->MoveCameraToPosition(preview.transform.Position());
+}
+
+void BuildingAssistant::RemovePreparedBuildingItem() {
+    if (preparedBuildingItemGO)
+        Destroy(preparedBuildingItemGO.Get());
+    preparedBuildingItemGO = nullptr;
+}
+
+// What was paid and what stands reach the disk together.
+void BuildingAssistant::KeepWithBag() {
+    if (GameManager::Instance)
+        GameManager::Instance->SaveInventory();
+}
+
+float BuildingAssistant::RotateInventoryItem() {
+    currRotationPrepareBuilding += 90;
+    if (preparedBuildingItemGO)
+        if (const Object* centre = preparedBuildingItemGO->FindBelow("RotatePoint"))
+            StartRoutine(Turn(preparedBuildingItemGO, centre->transform.Position(), 90, kTurnSeconds));
+    return currRotationPrepareBuilding;
+}
+
+Routine BuildingAssistant::Turn(Ref<Object> turned, Vec3 point, float degrees, float seconds) {
+    co_await NextFrame{};
+    float done = 0;
+    for (float step = 0; step < 1 && turned;) {
+        step += Time().delta / seconds;
+        const float t = std::min(step, 1.f), smooth = t * t * (3 - 2 * t);
+        turned->transform.TurnAround(point, kUp, degrees * (smooth - done));
+        done = smooth;
+        co_await NextFrame{};
+    }
+}
+
+void BuildingAssistant::PlaceBuildingItem() {
+    if (!currentBlueprint || !currentCell || !preparedBuildingItemGO)
+        return;
+    const CraftingBlueprint& blueprint = *currentBlueprint; // what follows may end the placing
+    const Cell cell = *currentCell;
+    if (!Placement(*model(), blueprint).IsBuildingPermitted(cell, true)) {
+        TellHint(blueprint.hintLocalize());
+        return;
+    }
+    const float angle = currRotationPrepareBuilding;
+    if (currentBuildingMode == BuildingModes::Update && moved_ && selected_) {
+        selected_->SetActive(true);
+        StandAt(*selected_, blueprint, cell, angle);
+        SavePlacedBuildingItem(*selected_, blueprint, cell, angle, kLayerBuilding);
+        moved_.reset();
+        BuildingCollection::ForgetMoved();
+        KeepWithBag();
+        selected_ = nullptr;
+        RemovePreparedBuildingItem();
+        ResetCurrentBuildingItem();
+        UIAssistant::CloseConfirmBuildingWnd();
+        return;
+    }
+    SavePlacedBuildingItem(DrawPlaceBuildingItem(blueprint, cell, angle), blueprint, cell, angle,
+                           kLayerBuilding);
+    RemovePreparedBuildingItem();
+    WriteOffRequeredInventory(blueprint, false);
+    KeepWithBag();
+    Placed(blueprint);
+    UIAssistant::CloseConfirmBuildingWnd();
+    InitCell(currentCell, true, false); // the next one right beside it
+}
+
+BuildingItemGameObject& BuildingAssistant::SavePlacedBuildingItem(Object& drawn,
+                                                                  const CraftingBlueprint& blueprint,
+                                                                  const Cell& cell, float angle, int layer) {
+    if (auto* saver = drawn.Get<ObjectSaverLoader>())
+        saver->SetUniqueName();
+    std::string name = blueprint.name();
+    if (const auto* box = drawn.Get<ItemContainer>())
+        name = box->uniqueName();
+    else if (const auto* station = drawn.Get<ItemStation>())
+        name = station->uniqueName();
+    BuildingItemGameObject& built =
+        AddObject(model()->AddItemToCollection(BuildingItem(name, blueprint, cell, angle)), drawn);
+    ChangeInventoryTrigger(built, false);
+    drawn.SetLayerOfAll(layer);
+    return built;
+}
+
+void BuildingAssistant::WriteOffRequeredInventory(const CraftingBlueprint& blueprint, bool isImprove) {
+    const bool furniture = blueprint.constructionType == Constructions::Furniture ||
+                           blueprint.constructionType == Constructions::FurnitureCompleted;
+    const bool building = blueprint.constructionType == Constructions::Floor ||
+                          blueprint.constructionType == Constructions::Construction;
+    if (!furniture && !building)
+        return;
+    // Furniture was made before: it is itself taken out of the bag.
+    for (const ItemAmountRow& row :
+         furniture && !isImprove ? blueprint.resultItems : blueprint.requiredItems) {
+        if (InventoryManager::GetItemCount(row.item) < row.amount)
+            continue;
+        InventoryManager::RemoveItem(row.item, row.amount);
+        if (building)
+            Messenger<const CraftingBlueprint*>::Broadcast("UPDATE_REQUIRED_INVENTORY_ITEM", &blueprint,
+                                                           DONT_REQUIRE_LISTENER);
+        else if (!isImprove)
+            Messenger<>::Broadcast("UPDATE_FURNITURE_ITEMS", DONT_REQUIRE_LISTENER);
+    }
+}
+
+void BuildingAssistant::ResetCurrentBuildingItem() {
+    currRotationPrepareBuilding = 0;
+    autoBuildingType.reset();
+    if (currentBuildingMode == BuildingModes::Update && moved_ && selected_) {
+        selected_->SetActive(true);
+        AddObject(model()->AddItemToCollection(*std::exchange(moved_, {})), *selected_);
+        BuildingCollection::ForgetMoved();
+    }
+    currentBuildingMode = BuildingModes::None;
+    selected_ = nullptr;
+    currentBlueprint = nullptr;
+    currentCell.reset();
+    RemovePreparedBuildingItem();
+    UIAssistant::Send(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE);
+    ChangeBuildedItemsLayer(kLayerDefault);
+    if (currentBuildingType == Types::Building)
+        ChangeBuildingFurnitureLayer(kLayerBuilding);
+    TellHint("");
+}
+
+} // namespace game
