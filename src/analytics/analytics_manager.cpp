@@ -1,18 +1,100 @@
+// What is reported of all that happens.
 #include "analytics/analytics_manager.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/presses.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_armour.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/interaction_object.hpp"
+#include "locations/location_settings.hpp"
+#include "start/license.hpp"
 
 namespace game {
 
 namespace {
 
+// Does nothing while nobody reports.
+template<class Said> void Report(Said said) {
+    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get())
+        said(*reports);
+}
+using To = AnalyticsManager;
+
 const int launches = Game::Loaded.Add([] {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->AppLaunch("ordinary");
+    Report([](To& to) { to.AppLaunch("ordinary"); });
     GameManager& hub = *GameManager::Instance;
     hub.StatSaved.Add(hub, [](PlayerStat stat, float value, bool) {
-        if (stat == PlayerStat::LVL && AnalyticsManager::Instance)
-            AnalyticsManager::Instance->LevelUp(static_cast<int>(value));
+        if (stat == PlayerStat::LVL)
+            Report([&](To& to) { to.LevelUp(static_cast<int>(value)); });
+    });
+});
+
+const int licences = License::Decided.Add(
+    [](const std::string& decision) { Report([&](To& to) { to.SystemLicenseAgreement(decision); }); });
+
+// --- places
+
+const int menus = Game::SceneEntered.Add([](const std::string& scene) {
+    Report([&](To& to) {
+        if (scene == "MainMenu")
+            to.location1 = scene;
+        else if (to.location1 == "MainMenu")
+            to.location2 = to.location1;
+    });
+});
+
+std::string Place() {
+    return PlayerPrefsExtend::GetString("LocName", "Home");
+}
+
+const int arrivals = LocationSettings::Entered.Add([] {
+    Report([](To& to) {
+        to.location1 = Place();
+        to.Progression();
+        to.ChangeLocation();
+        to.MapLocationVisit();
+    });
+});
+
+const int departures = LocationSettings::Left.Add([] { Report([](To& to) { to.location2 = Place(); }); });
+
+// --- the hero
+
+const int fights = EnemyCharacterController::Fought.Add([](const EnemyCharacterController::Fight& fight) {
+    Report([&](To& to) { to.Fight(fight.kind, fight.damage, fight.passed, fight.outcome); });
+});
+
+const int wear = HeroArmour::GearWore.Add([](const HeroArmour::GearWear& gear) {
+    if (rt::RoundHalfEven(gear.left) == 0) // half or less is left
+        Report([&](To& to) {
+            to.EquipmentBroken(gear.source, rt::EnumName(gear.slot), gear.slot == EquipmentName::Weapon);
+        });
+});
+
+const int autoPlay = PlayerMainCharacterController::AutoEnded.Add(
+    [](const std::string& why) { Report([&](To& to) { to.GameplayAutoplayFinish(why); }); });
+
+// --- things
+
+const int sources = InteractionObject::Used.Add(
+    [](const std::string& source) { Report([&](To& to) { to.currentItemSource = source; }); });
+
+const int presses = Presses::Made.Add([](Press press) {
+    Report([press](To& to) {
+        if (press == Press::Auto)
+            to.SearchObjectsStart();
+        if (press == Press::Rules)
+            to.RulesTap();
+        if (press == Press::Pocket)
+            to.currentItemSource = "Pocket";
+        if (press == Press::Store)
+            to.currentItemSource = "Mail";
+        if (press == Press::Bag) {
+            to.currentItemSource = "Inventory";
+            to.BackpackOpen();
+        }
     });
 });
 

@@ -11,6 +11,13 @@ class EnemyAudioController;
 // The body of an infected: wounds, blows, death and what it leaves.
 class EnemyCharacterController : public LootCharacterController {
 public:
+    struct Fight {
+        std::string kind;    // its LocalizationNameKey
+        int damage, passed;  // to the hero, before and after his armour
+        std::string outcome; // for him: "Victory" or "Defeat"
+    };
+    static inline rt::Signal<const Fight&> Fought;
+
     int HitDamage = 8;                           // of one close blow
     float HitAttackSpeed = 1;                    // of its clips
     int Armor = 0;                               // percent kept off, 95 at most

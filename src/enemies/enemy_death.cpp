@@ -1,5 +1,4 @@
 // How an infected dies, and what follows from it.
-#include "analytics/analytics_manager.hpp"
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/falling_object.hpp"
 #include "core/game_manager.hpp"
@@ -12,9 +11,7 @@ namespace game {
 using namespace rt;
 
 void EnemyCharacterController::Report(const char* outcome) const {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->Fight(LocalizationNameKey, TotalDealtDamage, TotalDealtPassedDamage,
-                                          outcome);
+    Fought({LocalizationNameKey, TotalDealtDamage, TotalDealtPassedDamage, outcome});
 }
 
 void EnemyCharacterController::Die() {

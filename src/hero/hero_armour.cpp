@@ -1,6 +1,5 @@
 #include "hero/hero_armour.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 
@@ -28,8 +27,8 @@ void WearOne(EquipmentName slot, const std::string& source) {
     worn->ChangeDurability(-1);
     const HeroArmour::Garment now = Worn(slot);
     HeroArmour::GarmentChanged(now);
-    if (!now.none && RoundHalfEven(now.left) == 0 && AnalyticsManager::Instance) // half or less is left
-        AnalyticsManager::Instance->EquipmentBroken(source, EnumName(slot), false);
+    if (!now.none)
+        HeroArmour::GearWore({slot, now.left, source});
 }
 
 } // namespace

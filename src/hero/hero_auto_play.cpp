@@ -1,5 +1,4 @@
 // He works a place by himself: fights who comes close, gathers all he can reach and carry.
-#include "analytics/analytics_manager.hpp"
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -75,8 +74,7 @@ void PlayerMainCharacterController::AutoStep() {
             Interact();
     } else if (!InteractionFlag && !AttackFlag) {
         News::Urgent(Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
-        if (AnalyticsManager::Instance)
-            AnalyticsManager::Instance->GameplayAutoplayFinish("Location empty");
+        AutoEnded("Location empty");
         DisableAuto();
     }
 }

@@ -1,4 +1,3 @@
-#include "analytics/analytics_manager.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
@@ -174,8 +173,8 @@ void PlayerMainCharacterController::ChangeDurabilityWeapon() {
     }
     WeaponChanged();
     const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
-    if (held && RoundHalfEven(held->DurabilityPercentage()) == 0 && AnalyticsManager::Instance)
-        AnalyticsManager::Instance->EquipmentBroken("Player", "Weapon", true); // half or less is left
+    if (held)
+        HeroArmour::GearWore({EquipmentName::Weapon, held->DurabilityPercentage(), "Player"});
 }
 
 void PlayerMainCharacterController::ReplaceFromPocket() {

@@ -1,4 +1,3 @@
-#include "analytics/analytics_manager.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
@@ -130,8 +129,7 @@ void PlayerMainCharacterController::ReportFullBag() {
     if (std::exchange(inventoryIsFull, true))
         return;
     Log::Info("Inventory is full");
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->GameplayAutoplayFinish("Inventory full");
+    AutoEnded("Inventory full");
 }
 
 bool PlayerMainCharacterController::Suits(IInteractable& interactable) {

@@ -48,7 +48,9 @@ public:
     static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
     static inline rt::Signal<const EnemySight&> EnemySeen; // each frame, and after each blow of his
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
-        WorkSeen;                                            // each frame: what he would use now, or with
+        WorkSeen; // each frame: what he would use now, or with
+    static inline rt::Signal<const std::string&>
+        AutoEnded; // why: "Death", "Inventory full" or "Location empty"
     static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 

@@ -1,6 +1,5 @@
 #include "hud/status.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
@@ -9,7 +8,6 @@
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "items/stat_bridge.hpp"
-#include "quests/mia_quests.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -88,21 +86,8 @@ void Status::OnStart() {
         AddQuestMessage(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
     if (BoosterMenu::Instance)
         BoosterMenu::Instance->CheckBoosters();
-    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get()) {
-        reports->location1 = PlayerPrefsExtend::GetString("LocName", "Home");
-        reports->Progression();
-        reports->ChangeLocation();
-        reports->MapLocationVisit();
-    }
-    if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestVisitAreaFinish();
     if (!PlayerPrefsX::GetBool("Hint_Mail", true))
         EnableMailHint();
-}
-
-void Status::OnDestroy() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->location2 = PlayerPrefsExtend::GetString("LocName", "Home");
 }
 
 void Status::OnUpdate() {

@@ -112,7 +112,6 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    void OnDestroy() override;
     DESCRIBE(Status, (rt::Component, DeathScreen, WearWarnings), ReanimateStart, LoadHomeLocationAfterDeath,
              sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp, textHunger, textWater, LVLText,
              moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy, enemyName, textHpEnemy,

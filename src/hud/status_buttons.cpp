@@ -1,11 +1,10 @@
-#include "analytics/analytics_manager.hpp"
+#include "core/presses.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -57,8 +56,7 @@ void Status::OnAttackButtonDown() {
         hero->Attack(true, true);
     if (Shown(AttackTutorial))
         DisableAttackHint();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->AttackButtonPressed();
+    Presses::Made(Press::Attack);
 }
 void Status::OnAttackButtonUp() {
     if (HeroOrders* hero = Hero())
@@ -70,8 +68,7 @@ void Status::OnInteractionButtonDown() {
     if (!hero)
         return;
     hero->Interact();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->InteractButtonPressed();
+    Presses::Made(Press::Interact);
 }
 void Status::OnInteractionButtonUp() {
     if (HeroOrders* hero = Hero())
@@ -83,8 +80,7 @@ void Status::OnAuto() {
     if (!hero)
         return;
     hero->Auto();
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->SearchObjectsStart();
+    Presses::Made(Press::Auto);
 }
 
 void Status::OnSneak() {
@@ -92,13 +88,11 @@ void Status::OnSneak() {
         hero->Sneak();
     if (Shown(SneakTutorial))
         DisableSneakHint();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->SneakButtonPressed();
+    Presses::Made(Press::Sneak);
 }
 
 void Status::OnPocketUse() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->currentItemSource = "Pocket";
+    Presses::Made(Press::Pocket);
     const HeroOrders* hero = Hero();
     const InventoryPlayer* player = PlayerManager::currentInventory();
     const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();

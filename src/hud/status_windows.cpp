@@ -1,16 +1,15 @@
 // The HUD's way to the windows, and the badges that call there.
-#include "analytics/analytics_manager.hpp"
 #include "building/building_assistant.hpp"
 #include "building/building_model.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/presses.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -20,11 +19,6 @@ namespace game {
 using namespace rt;
 
 namespace {
-
-void ReportSource(const char* source) {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->currentItemSource = source;
-}
 
 // Something of that kind stands in the player's base.
 bool Built(const char* kind) {
@@ -38,13 +32,9 @@ bool Built(const char* kind) {
 } // namespace
 
 void Status::OpenBagWnd() {
-    ReportSource("Inventory");
     if (InventoryWindow::Instance && InventoryWindow::Instance->window)
         InventoryWindow::Instance->window->Show();
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->BackpackOpen();
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->BagButtonPressed();
+    Presses::Made(Press::Bag);
 }
 
 void Status::OpenSettingsWnd() {
@@ -55,13 +45,12 @@ void Status::OpenSettingsWnd() {
 }
 
 void Status::OnRulesWnd() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->RulesTap();
+    Presses::Made(Press::Rules);
 }
 
 void Status::OnStore() {
     GameManager::OpenStore("Basket button", "");
-    ReportSource("Mail");
+    Presses::Made(Press::Store);
 }
 
 void Status::OnCrafting() {

@@ -1,6 +1,5 @@
 #include "locations/interaction_object.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "characters/resource_controller.hpp"
 #include "locations/location_settings.hpp"
 
@@ -20,8 +19,7 @@ const std::vector<RequiredInstrument>& InteractionObject::GetRequiredInstruments
 }
 
 void InteractionObject::ApplyIteraction() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->currentItemSource = ItemSourceName();
+    Used(ItemSourceName());
 }
 
 ResourceController* InteractionObject::GetResourceController() {

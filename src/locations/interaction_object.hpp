@@ -13,6 +13,8 @@ BOOST_DESCRIBE_ENUM(ItemSource, Level, Box, Chest, Loot, TutorialCar, PlayerCorp
 // Base of nearly everything the hero can use; its settings stand in the template.
 class InteractionObject : public rt::Component, public IInteractable {
 public:
+    static inline rt::Signal<const std::string&> Used; // by its kind of source, before it gives anything
+
     ItemSource itemSource = ItemSource::Level;
     std::vector<game::RequiredInstrument> RequiredInstrument;
     rt::Ref<rt::Object> ObjectPoint; // none: the object itself

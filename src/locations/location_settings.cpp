@@ -44,6 +44,7 @@ void LocationSettings::OnStart() {
     // The ground is known only now. A rule of the place may have moved him meanwhile.
     if (Visitor::Instance && PlayerSpawnPosition && !Visitor::IsArriving)
         Visitor::Instance->PlaceAt(TheHero::object->transform.Position(), nullptr);
+    Entered();
 }
 
 void LocationSettings::OnUpdate() {
@@ -52,6 +53,7 @@ void LocationSettings::OnUpdate() {
 }
 
 void LocationSettings::OnDestroy() {
+    Left();
     if (Instance == this) // not when the next one has taken over
         Instance = nullptr;
 }

@@ -21,6 +21,7 @@ class LocationSettings : public rt::Component {
 public:
     static constexpr int order = -800; // the ground is there; all others find the hero in his place
     static inline rt::Ref<LocationSettings> Instance;
+    static inline rt::Signal<> Entered, Left; // a place, by the player; the world map is one too
 
     bool CanArrive = false; // by vehicle
     rt::Ref<rt::Object> PlayerSpawnPosition, PlayerSpawnLookAt;

@@ -2,6 +2,7 @@
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/mia_quests.hpp"
@@ -61,6 +62,11 @@ const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
         MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::CutDownTrees);
     else if (dynamic_cast<const MiningObject*>(&node) && !dynamic_cast<const IronMineObject*>(&node))
         MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::HarvestStoneNodes);
+});
+
+const int arrivals = LocationSettings::Entered.Add([] {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestVisitAreaFinish();
 });
 
 const int departures = LocationExit::Left.Add([](const LocationExit& exit) {

@@ -1,6 +1,5 @@
 #include "start/license.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "locations/saver_loader_object_base.hpp"
@@ -42,11 +41,6 @@ void RepairChemicalLab() {
         PlayerPrefsExtend::DeleteKey(std::string("LocationSavebunker_03_floor") + floor);
 }
 
-void Report(const char* decision) {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->SystemLicenseAgreement(decision);
-}
-
 std::optional<std::array<int, 3>> VersionParts(std::string_view text) {
     std::array<int, 3> parts{};
     for (int& part : parts) {
@@ -86,12 +80,12 @@ void License::LicenseAgree() {
     PlayerPrefsExtend::Save();
     licenseAgree = true;
     licensePopUp->Hide();
-    Report("Yes");
+    Decided("Yes");
 }
 
 void License::LicenseReject() {
     World::Current().Quit();
-    Report("No");
+    Decided("No");
 }
 
 void License::OnUpdate() {

@@ -10,6 +10,8 @@ class License : public rt::Component {
 public:
     static constexpr int order = -10; // the rest of the scene is switched off before it comes alive
 
+    static inline rt::Signal<const std::string&> Decided; // "Yes" or "No"
+
     rt::Ref<rt::Panel> licensePopUp, errorPopUp, needUpdatePopUp;
     rt::Ref<rt::Object> CanvasGP; // the rest of the start scene
     bool licenseAgree = false;

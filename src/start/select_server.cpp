@@ -1,6 +1,5 @@
 #include "start/select_server.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -45,8 +44,6 @@ void SelectServer::Choose() {
 }
 
 void SelectServer::PickServer() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->location1 = ActiveSceneName();
     PlayerPrefsExtend::SetString("NameNextScene", SceneName);
     const std::string tempPath = ArchivePath();
     Log::Info("#tempPath {}", tempPath);
@@ -80,11 +77,6 @@ Routine SelectServer::Finish() {
     }
     LoadScene("Resources", LoadMode::Add);
     LoadScene("IntermediateScene");
-}
-
-void SelectServer::OnDestroy() {
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->location2 = ActiveSceneName();
 }
 
 } // namespace game

@@ -18,7 +18,6 @@ public:
 
     static std::string ArchivePath(); // of the scenes archive on this device
 
-    void OnDestroy() override;
     DESCRIBE(SelectServer, (rt::Component), SceneName, progress, PickServer)
 
 private:

@@ -1,12 +1,12 @@
 #include "start/windows_manager.hpp"
 
-#include "analytics/social_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 #include "start/select_server.hpp"
+#include "start/social_manager.hpp"
 
 #include <boost/algorithm/string/trim.hpp>
 
