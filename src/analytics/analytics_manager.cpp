@@ -5,6 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/interaction_object.hpp"
@@ -75,6 +76,13 @@ const int wear = HeroArmour::GearWore.Add([](const HeroArmour::GearWear& gear) {
 
 const int autoPlay = PlayerMainCharacterController::AutoEnded.Add(
     [](const std::string& why) { Report([&](To& to) { to.GameplayAutoplayFinish(why); }); });
+
+const int deaths = PlayerMainCharacterController::Killed.Add(
+    [](const std::string& source) { Report([&](To& to) { to.GameplayDeath(source); }); });
+const int lives = AfterDeath::Saved.Add(
+    [](const std::string& alive) { Report([&](To& to) { to.GameplaySurviveTime(alive); }); });
+const int revivals = AfterDeath::DroneCalled.Add([] { Report([](To& to) { to.ReanimateTap(); }); });
+const int returns = AfterDeath::GoingHome.Add([] { Report([](To& to) { to.ResurrectTap(); }); });
 
 // --- things
 

@@ -2,6 +2,7 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/game_manager.hpp"
+#include "hero/player_main_character_controller.hpp"
 
 namespace game {
 
@@ -13,6 +14,10 @@ const int travels = Game::SceneEntered.Add([](const std::string& scene) {
     if (scene != "Locations")
         StatisticManager::Instance->AddTravelComeIn(GameManager::GetCurrentLocationName(false));
     StatisticManager::Instance->CommitToDatabase();
+});
+const int deaths = PlayerMainCharacterController::Killed.Add([](const std::string&) {
+    if (StatisticManager::Instance)
+        StatisticManager::Instance->AddDieHero(TravelState::GetCurrentLocationName(false));
 });
 const int cloudCopies = CloudSaveController::Saving.Add([](bool) {
     if (StatisticManager::Instance)

@@ -1,6 +1,5 @@
 #include "hero/after_death.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -49,8 +48,6 @@ void AfterDeath::Save() {
         TimeAlive(std::max<std::int64_t>(0, now.ToUnix() - GameManager::dateLiveInGame().ToUnix()));
     GameManager::SetDateLiveInGame(now);
     Saved(alive);
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->GameplaySurviveTime(alive);
 }
 
 bool AfterDeath::CallDrone(Vec3 from) {
@@ -65,8 +62,7 @@ bool AfterDeath::CallDrone(Vec3 from) {
     }
     hub->SaveReanimator(PlayerState::Reanimator() - 1);
     Instantiate(*drone, hero->object->transform.Position() + from, Quat(1, 0, 0, 0));
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->ReanimateTap();
+    DroneCalled();
     return true;
 }
 
@@ -85,8 +81,6 @@ void AfterDeath::GoHome() {
     hub->difficulty = DifficultyType::None;
     hero->Ressurect();
     LoadScene("Level01");
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->ResurrectTap();
 }
 
 } // namespace game

@@ -19,7 +19,7 @@ public:
         float left;
         std::string source; // whose blow did it; "Player": his own, with a weapon
     };
-    static inline rt::Signal<const GearWear&> GearWore;          // clothes and weapons, by use
+    static inline rt::Signal<const GearWear&> GearWore;      // clothes and weapons, by use
     static inline rt::Signal<const Garment&> GarmentChanged; // put on, taken off, worn by a blow
 
     int currentArmorValue = 0; // points

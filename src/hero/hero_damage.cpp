@@ -1,5 +1,4 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
-#include "analytics/analytics_manager.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
@@ -77,8 +76,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         if (hub)
             hub->SaveHP(static_cast<float>(left), true);
     } else if (!IsDead()) { // his death stores it, together with all that it changes
-        if (AnalyticsManager::Instance)
-            AnalyticsManager::Instance->GameplayDeath(damageInfo.source);
+        Killed(damageInfo.source);
         Die();
     }
     return damage;

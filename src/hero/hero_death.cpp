@@ -1,6 +1,4 @@
 // His death, the corpse that holds all he carried, and the two ways back.
-#include "analytics/analytics_manager.hpp"
-#include "analytics/statistic_manager.hpp"
 #include "core/cloud_save_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
@@ -27,8 +25,8 @@ void PlayerMainCharacterController::Die() {
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
         DeselectAllObjects();
         DropEnemy();
-        if (AutoFlag && AnalyticsManager::Instance)
-            AnalyticsManager::Instance->GameplayAutoplayFinish("Death");
+        if (AutoFlag)
+            AutoEnded("Death");
         DropAll();
         Health = 0;
         Movement().SetDead(true);
@@ -57,8 +55,6 @@ void PlayerMainCharacterController::TellHub(GameManager& hub) {
     PlayerPrefsExtend::SetString("LocName", "");
     locationForDie = GameManager::GetCurrentLocationName(false);
     GameManager::SetCurrentLocationName(LocationName::Home);
-    if (StatisticManager::Instance)
-        StatisticManager::Instance->AddDieHero(locationForDie);
 }
 
 // Whatever he was doing ends here; nothing of it may go on while he is dead or when he is back.

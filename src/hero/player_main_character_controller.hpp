@@ -46,6 +46,7 @@ class PlayerMainCharacterController : public BaseCharacterController, public Her
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
     static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
+    static inline rt::Signal<const std::string&> Killed;   // by whom or what; he still stands where he was
     static inline rt::Signal<const EnemySight&> EnemySeen; // each frame, and after each blow of his
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
         WorkSeen; // each frame: what he would use now, or with

@@ -2,6 +2,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "locations/hinted_pick_up.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/mia_quests.hpp"
@@ -23,7 +24,7 @@ struct Listener : Component, MiaQuests, Quest {
     void MiaQuestCheckItemsInInvetory() override { Note("look into the bag"); }
     void FinishAnimationPickupRadio() override { Note("radio"); }
     void MiaQuestKillFinish(const std::string& enemy) override { Note("killed " + enemy); }
-    void MiaQuestVisitAreaFinish() override {}
+    void MiaQuestVisitAreaFinish() override { Note("visit"); }
     int GetCurrentQuestStatus(MiaQuestStatus) override { return -1; }
     bool IsFoundQuestItem(int) override { return false; }
     void QuestDelete() override {}
@@ -76,6 +77,12 @@ TEST_F(HeardTest, HarvestsAndFinds) {
     EXPECT_EQ(Take<PickUpObject>(ItemName::Food_Eggs), "");
     Use(Create("Radio").Add<WalkieObject>());
     EXPECT_EQ(Heard(), "radio;");
+}
+
+TEST_F(HeardTest, Arrivals) {
+    Create("Location").Add<LocationSettings>();
+    Run(0.1f);
+    EXPECT_EQ(Heard(), "visit;");
 }
 
 TEST_F(HeardTest, Kills) {

@@ -1,0 +1,92 @@
+// What players do is reported, though nobody who does it calls the reports.
+#include "analytics/analytics_manager.hpp"
+#include "analytics/statistic_manager.hpp"
+#include "core/hub.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/presses.hpp"
+#include "hero/hero_armour.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Reports : rt::Component, AnalyticsManager, StatisticManager {
+    std::string heard;
+    void Note(const std::string& word) { heard += word + ";"; }
+
+    void AppLaunch(const std::string& way) override { Note("launch " + way); }
+    void LevelUp(int level) override { Note("level " + std::to_string(level)); }
+    void SystemLicenseAgreement(const std::string&) override {}
+    void Progression() override { Note("at " + location1); }
+    void ChangeLocation() override {}
+    void MapLocationVisit() override {}
+    void BackpackOpen() override { Note("bag"); }
+    void RulesTap() override {}
+    void SearchObjectsStart() override { Note("auto"); }
+    void GameplayAutoplayFinish(const std::string& result) override { Note("auto ends: " + result); }
+    void GameplayDeath(const std::string& source) override { Note("killed by " + source); }
+    void GameplaySurviveTime(const std::string& alive) override { Note("lived " + alive); }
+    void ReanimateTap() override { Note("revived"); }
+    void ResurrectTap() override { Note("home"); }
+    void EquipmentBroken(const std::string& source, const std::string& type, bool weapon) override {
+        Note(source + " wore " + type + (weapon ? ", a weapon" : ""));
+    }
+    void Fight(const std::string& enemy, int damage, int passed, const std::string& outcome) override {
+        Note(outcome + " over " + enemy + " " + std::to_string(damage) + "/" + std::to_string(passed));
+    }
+    void GetObject(const std::string&) override {}
+    void ChooseItem(const std::string&) override {}
+    void TakeStock(const std::string&, int, const std::string&) override {}
+    void HoldOverStock(const std::string&, int) override {}
+
+    void AddTravelComeIn(LocationName) override { Note("travel"); }
+    void AddDieHero(LocationName) override { Note("death counted"); }
+    void CommitToDatabase() override {}
+    DESCRIBE(Reports, (rt::Component))
+};
+
+struct ReportsTest : WithHub {
+    Reports* reports = nullptr;
+    void SetUp() override {
+        WithHub::SetUp();
+        reports = &rt::Create("Reports").Add<Reports>();
+        rt::KeepAcrossScenes(*reports->object);
+        AnalyticsManager::Instance = reports;
+        StatisticManager::Instance = reports;
+    }
+    std::string Heard() { return std::exchange(reports->heard, ""); }
+};
+
+} // namespace
+
+TEST_F(ReportsTest, HearWhatHappens) {
+    hub().SaveLVL(2);
+    EXPECT_EQ(Heard(), "level 2;");
+    rt::LoadScene("Level02");
+    world->Frame(0);
+    EXPECT_EQ(Heard(), "travel;");
+    PlayerPrefsExtend::SetString("LocName", "Town");
+    rt::Create("Location").Add<LocationSettings>();
+    world->Frame(0);
+    EXPECT_EQ(Heard(), "at Town;");
+    Presses::Made(Press::Bag);
+    EXPECT_EQ(Heard(), "bag;");
+    EXPECT_EQ(reports->currentItemSource, "Inventory");
+    HeroArmour::GearWore({EquipmentName::Legs, 0.6f, "Wolf"}); // more than half is left
+    HeroArmour::GearWore({EquipmentName::Legs, 0.5f, "Wolf"});
+    EXPECT_EQ(Heard(), "Wolf wore Legs;");
+}
+
+TEST_F(ReportsTest, HearHowTheHeroDied) {
+    rt::LoadScene("Level02");
+    world->Frame(0);
+    Heard();
+    auto& hero = rt::Create("Hero").Add<PlayerMainCharacterController>();
+    world->Frame(0.02f);
+    hero.TakeDamage({1000, DamageType::EatWater, "Thirst"});
+    const std::string heard = Heard();
+    for (const char* fact : {"killed by Thirst;", "death counted;", "lived "})
+        EXPECT_NE(heard.find(fact), std::string::npos) << fact << " in " << heard;
+}
