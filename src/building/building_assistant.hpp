@@ -66,6 +66,8 @@ public:
     rt::Ref<rt::Object> preparedBuildingItemGO;  // shows where it would stand
     rt::Signal<const CraftingBlueprint&> Placed; // something new stands
 
+    static inline rt::Signal<> Finished; // the player has built for now
+
     BuildingModel* model() const { return BuildingModel::Instance.Get(); }
 
     // --- drawing the base

@@ -1,0 +1,155 @@
+#include "hud/building/manage_wnds.hpp"
+
+#include "building/camera_controller.hpp"
+#include "core/ui_assistant.hpp"
+#include "runtime/scene/content.hpp"
+
+namespace game {
+using namespace rt;
+using Constructions = CraftingBlueprint::ConstructionTypes;
+
+REGISTER_COMPONENT(ManageBuildingWndController)
+REGISTER_COMPONENT(RequireResourceItemController)
+REGISTER_COMPONENT(ManageFurnitureWndController)
+REGISTER_COMPONENT(ConfirmBuildingWndController)
+
+namespace {
+
+BuildingAssistant& Assistant() {
+    return *BuildingAssistant::Instance;
+}
+
+const CraftingBlueprint* Chosen() {
+    const BuildingItemGameObject* built = Assistant().currentBuildingItemGameObject();
+    return built ? built->buildingItem->BuildingInventoryItem() : nullptr;
+}
+
+const CraftingBlueprint* NextLevel(const CraftingBlueprint& blueprint) {
+    return blueprint.isCanImproved ? GetNextLevelBuildingBleprint(blueprint) : nullptr;
+}
+
+void Show(const Component* widget, bool shown) {
+    if (widget)
+        widget->object->SetActive(shown);
+}
+
+} // namespace
+
+// --- a wall or floor
+
+void ManageBuildingWndController::OnEnable() {
+    Messenger<>::AddListener<&ManageBuildingWndController::FillWindowInformation>(
+        "UPDATE_BUILDING_IMPROVE_INF", *this);
+    FillWindowInformation();
+}
+void ManageBuildingWndController::OnDisable() {
+    Messenger<>::RemoveListener<&ManageBuildingWndController::FillWindowInformation>(
+        "UPDATE_BUILDING_IMPROVE_INF", *this);
+}
+
+void ManageBuildingWndController::FillWindowInformation() {
+    Show(removeBtn.Get(), true);
+    const CraftingBlueprint* blueprint = BuildingAssistant::Instance ? Chosen() : nullptr;
+    if (!blueprint)
+        return;
+    if (blueprint->constructionType == Constructions::Floor) {
+        const Cell cell =
+            Assistant().currentBuildingItemGameObject()->buildingItem->CellItem(Assistant().model()->grid);
+        const Placement rules(*Assistant().model(), *blueprint);
+        Show(removeBtn.Get(), !rules.IsFloorUnderFurniture(cell) && !rules.IsConstructionOnFloor(cell));
+    }
+    const CraftingBlueprint* next = NextLevel(*blueprint);
+    improveContainer->SetActive(next != nullptr);
+    if (!next)
+        return;
+    const AmountTexts* texts[] = {&firstResource, &secondResource};
+    for (std::size_t i = 0; i < 2; ++i)
+        i < next->requiredItems.size() ? texts[i]->Show(next->requiredItems[i]) : texts[i]->Hide();
+}
+
+void ManageBuildingWndController::ImproveBuilding() {
+    Assistant().ImproveCurrentBuildingItemGameObject();
+}
+void ManageBuildingWndController::RemoveBuilding() {
+    Assistant().RemoveCurrentBuildingItemGameObject();
+}
+
+// --- furniture
+
+void ManageFurnitureWndController::OnEnable() {
+    Messenger<>::AddListener<&ManageFurnitureWndController::WindowManager>("UPDATE_BUILDING_IMPROVE_INF",
+                                                                           *this);
+    WindowManager();
+}
+void ManageFurnitureWndController::OnDisable() {
+    Messenger<>::RemoveListener<&ManageFurnitureWndController::WindowManager>("UPDATE_BUILDING_IMPROVE_INF",
+                                                                              *this);
+}
+
+void ManageFurnitureWndController::WindowManager() {
+    const CraftingBlueprint* blueprint = BuildingAssistant::Instance ? Chosen() : nullptr;
+    const CraftingBlueprint* next = blueprint ? NextLevel(*blueprint) : nullptr;
+    Show(moveBtn.Get(), blueprint);
+    Show(rotateBtn.Get(), blueprint && blueprint->isRotate);
+    Show(putInInventoryBtn.Get(),
+         blueprint && blueprint->constructionType != Constructions::FurnitureCompleted);
+    improveContainer->SetActive(next != nullptr);
+    if (!blueprint)
+        return;
+    rotateCurAngle = Assistant().currentBuildingItemGameObject()->buildingItem->rotateAngle;
+    if (!next)
+        return;
+    for (Object* row : std::vector(improveRequiredItemsCont->Children()))
+        Destroy(row);
+    const Object* source = LoadTemplate(requireResourceItem);
+    for (const ItemAmountRow& row : next->requiredItems)
+        if (EnumName(row.item) != blueprint->name())
+            Instantiate(*source, improveRequiredItemsCont.Get())
+                .Get<RequireResourceItemController>()
+                ->FillItemInfo(row);
+}
+
+void ManageFurnitureWndController::PutInInventory() {
+    Assistant().PutBackInInventoryCurrentBuildingItemGameObject();
+}
+void ManageFurnitureWndController::MoveFurniture() {
+    Assistant().MoveCurrentBuildingItemGameObject();
+}
+void ManageFurnitureWndController::RotateFurniture() {
+    if (const CraftingBlueprint* blueprint = Chosen(); blueprint && blueprint->isRotate)
+        Assistant().RotateCurrentBuildingItemGameObject(rotateCurAngle);
+}
+void ManageFurnitureWndController::ImproveBuilding() {
+    Assistant().ImproveCurrentBuildingItemGameObject();
+}
+
+// --- what is being placed
+
+void ConfirmBuildingWndController::OnEnable() {
+    if (BuildingAssistant::Instance)
+        Show(rotateBtn.Get(), Assistant().currentBlueprint && Assistant().currentBlueprint->isRotate);
+}
+
+void ConfirmBuildingWndController::OnCloseBtnClick() {
+    Assistant().ResetCurrentBuildingItem();
+    UIAssistant::CloseWnd(object);
+}
+
+void ConfirmBuildingWndController::OnConfirmBtnClick() {
+    const CraftingBlueprint* blueprint = Assistant().currentBlueprint;
+    if (!Assistant().currentBuildingType || !blueprint) {
+        OnCloseBtnClick();
+        return;
+    }
+    const bool moves = Assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update;
+    if (moves || (Assistant().currentBuildingType == BuildingAssistant::Types::Furniture
+                      ? BuildingAssistant::IsFurnitureInInventory(blueprint)
+                      : IsRequiredInventoryEnough(*blueprint)))
+        Assistant().PlaceBuildingItem();
+}
+
+void ConfirmBuildingWndController::OnRotateBtnClick() {
+    Assistant().RotateInventoryItem();
+}
+
+} // namespace game

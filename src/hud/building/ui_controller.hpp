@@ -1,0 +1,43 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+#include <optional>
+
+namespace game {
+
+// Shows and hides the windows that UIAssistant asks for, and begins the building of the base.
+class UIController : public rt::Component {
+public:
+    std::string windowTag = "Window"; // of windows that close when another opens alone
+    rt::Ref<rt::Object> UI;           // the HUD
+    rt::Ref<rt::Button> buldingBtn;
+    rt::Ref<rt::Image> furnitureCountMark;
+    rt::Ref<rt::Text> furnitureCountText; // pieces in the bag that can be placed
+    rt::Ref<rt::Object> buildingWnd, confirmBuildingWnd, manageBuildingWnd, manageFurnitureWnd;
+
+    void EnterBuildingMode(); // the button
+    void UpdateFurnitureCountInformation();
+
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    DESCRIBE(UIController, (rt::Component), windowTag, UI, buldingBtn, furnitureCountMark, furnitureCountText,
+             buildingWnd, confirmBuildingWnd, manageBuildingWnd, manageFurnitureWnd, EnterBuildingMode)
+
+private:
+    void OpenBuildingWnd(bool isAutoBuild, std::optional<int> page);
+    void OpenWindow(rt::Ref<rt::Object> window, bool isCloseOthers);
+    void CloseWindow(rt::Ref<rt::Object> window);
+    void ShowUI();
+    void HideUI();
+    void CloseBuildingWnd();
+    void OpenConfirmBuildingWnd();
+    void CloseConfirmBuildingWnd();
+    void OpenManageBuildingWnd();
+    void CloseManageBuildingWnd();
+    void OpenManageFurnitureWnd();
+    void CloseManageFurnitureWnd();
+};
+
+} // namespace game
