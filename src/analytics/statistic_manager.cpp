@@ -1,7 +1,9 @@
 #include "analytics/statistic_manager.hpp"
 
 #include "core/cloud_save_controller.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_scenes.hpp"
+#include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 
 namespace game {
@@ -9,10 +11,10 @@ namespace game {
 namespace {
 
 const int travels = Game::SceneEntered.Add([](const std::string& scene) {
-    if (!StatisticManager::Instance || !GameManager::IsPlayScene(scene))
+    if (!StatisticManager::Instance || !GameScenes::IsPlayScene(scene))
         return;
     if (scene != "Locations")
-        StatisticManager::Instance->AddTravelComeIn(GameManager::GetCurrentLocationName(false));
+        StatisticManager::Instance->AddTravelComeIn(TravelState::GetCurrentLocationName(false));
     StatisticManager::Instance->CommitToDatabase();
 });
 const int deaths = PlayerMainCharacterController::Killed.Add([](const std::string&) {

@@ -1,6 +1,6 @@
 #include "characters/part_of_enemy.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 
 #include <cmath>
 
@@ -18,7 +18,7 @@ void PartOfEnemy::Dismember(const Transform& transform, bool withBleeding) {
         return;
     piece->withBleeding = withBleeding; // its creation asks
     piece->object->SetActive(true);
-    piece->object->SetParent(GameManager::GetParentOfTag("PartsOfEnemy"));
+    piece->object->SetParent(GameScenes::GetParentOfTag("PartsOfEnemy"));
     if (meshAnimation)
         piece->TakeMesh(*meshAnimation);
     const float yaw = transform.Yaw();

@@ -1,6 +1,6 @@
 #include "core/travel_state.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -72,7 +72,7 @@ void TravelState::SaveTravelTransport(Transport transport, const std::string& na
 }
 
 float TravelState::Energy() {
-    const double passed = double(GameManager::CurrentDate()) - _timeChangedEnergy;
+    const double passed = double(GameDates::CurrentDate()) - _timeChangedEnergy;
     const auto energy = static_cast<float>(_currentEnergy + passed / timeOneEnergy);
     if (energy < 0) { // the clock was set back far
         SetEnergy(50);
@@ -83,14 +83,14 @@ float TravelState::Energy() {
 
 void TravelState::SetEnergy(float energy) {
     _currentEnergy = std::clamp(energy, 0.f, 100.f);
-    _timeChangedEnergy = GameManager::CurrentDate();
+    _timeChangedEnergy = GameDates::CurrentDate();
     PlayerPrefsExtend::SetFloat("CurrentEnergy", _currentEnergy);
     PlayerPrefsExtend::SetInt("TimeChangedEnergy", _timeChangedEnergy);
 }
 
 void TravelState::LoadEnergyAndTransport() {
     _currentEnergy = PlayerPrefsExtend::GetFloatWithin("CurrentEnergy", 100, 0, 100);
-    _timeChangedEnergy = PlayerPrefsExtend::GetInt("TimeChangedEnergy", GameManager::CurrentDate());
+    _timeChangedEnergy = PlayerPrefsExtend::GetInt("TimeChangedEnergy", GameDates::CurrentDate());
     const auto stored = static_cast<Transport>(
         PlayerPrefsExtend::GetInt("TravelTransport", static_cast<int>(Transport::None)));
     travelTransport = Find(stored) ? stored : Transport::None;

@@ -1,7 +1,7 @@
 #include "hud/death_screen.hpp"
 
 #include "building/building_assistant.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "hero/after_death.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"

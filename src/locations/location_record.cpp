@@ -1,6 +1,6 @@
 #include "locations/location_record.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/json_helper.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
@@ -22,7 +22,7 @@ bool Within(Vec3 value, float most) {
 
 bool Possible(const SaveObject& object) {
     const float turn = glm::length(object.rotation);
-    return std::ranges::find(GameManager::tags, object.tag) != GameManager::tags.end() &&
+    return std::ranges::find(GameScenes::tags, object.tag) != GameScenes::tags.end() &&
            object.typeObject >= 0 && object.typeObject <= SaveObject::None && !object.name.empty() &&
            Within(object.position, kFarthest) && turn > 0.5f && turn < 2;
 }

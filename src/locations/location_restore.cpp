@@ -1,5 +1,5 @@
 #include "characters/ragdoll_die.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/i_mechanism.hpp"
@@ -74,7 +74,7 @@ struct Standing {
 
 Standing ClearScene() {
     Standing standing;
-    for (const std::string& tag : GameManager::tags)
+    for (const std::string& tag : GameScenes::tags)
         for (Object* thing : FindTagged(tag)) {
             if (thing->Dying())
                 continue;
@@ -143,7 +143,7 @@ void RestoreObjects(const std::vector<SaveObject>& saved) {
                     Restore(s, *thing);
             } else if (const Object* source = templates.Of(s)) {
                 Object& made =
-                    Instantiate(*source, s.position, s.rotation, GameManager::GetParentOfTag(s.tag));
+                    Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
                 Restore(s, made);
                 LocationSaverLoader::ObjectRestored(made);
                 if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)

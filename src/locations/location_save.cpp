@@ -1,5 +1,5 @@
 #include "characters/base_character_controller.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
@@ -71,7 +71,7 @@ std::optional<SaveObject> Record(const Object& thing) {
 
 std::vector<SaveObject> ObjectsToSave() {
     std::vector<SaveObject> all;
-    for (const std::string& tag : GameManager::tags)
+    for (const std::string& tag : GameScenes::tags)
         for (const Object* thing : FindTagged(tag))
             if (!thing->Dying())
                 if (auto saved = Record(*thing))

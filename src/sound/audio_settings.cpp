@@ -1,6 +1,6 @@
 #include "sound/audio_settings.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
 #include "core/player_prefs_x.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -1,6 +1,6 @@
 #include "start/content_packer.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "runtime/storage/archive.hpp"
 #include "runtime/storage/files.hpp"
 #include "start/config.hpp"
@@ -29,7 +29,7 @@ void Write(const std::string& file, const std::string& bytes) {
 void PackContent(const std::string& folder) {
     std::vector<std::pair<std::string, std::string>> scenes;
     uLong sum = 0;
-    for (const std::string& name : GameManager::archivedScenes) {
+    for (const std::string& name : GameScenes::archivedScenes) {
         const std::string path = "scenes/" + name + ".json";
         auto scene = Content::Read(path);
         if (!scene)

@@ -1,7 +1,7 @@
 #include "start/gpg_load_save_controller.hpp"
 
 #include "core/cloud_save_controller.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/text/log.hpp"
 
@@ -53,7 +53,7 @@ void GPG_LoadSaveController::SingIn() {
 }
 
 void GPG_LoadSaveController::OnChangeScence(const std::string& scene) {
-    if (GameManager::IsPlayScene(scene))
+    if (GameScenes::IsPlayScene(scene))
         Save(false);
 }
 

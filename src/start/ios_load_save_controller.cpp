@@ -1,7 +1,7 @@
 #include "start/ios_load_save_controller.hpp"
 
 #include "core/cloud_save_controller.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "runtime/services/cloud_values.hpp"
 #include "runtime/text/log.hpp"
 
@@ -38,7 +38,7 @@ bool IOS_LoadSaveController::Initialization() {
 }
 
 void IOS_LoadSaveController::OnChangeScence(const std::string& scene) {
-    if (GameManager::IsPlayScene(scene))
+    if (GameScenes::IsPlayScene(scene))
         Save(true);
 }
 

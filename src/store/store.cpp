@@ -1,6 +1,7 @@
 #include "store/store.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/player_state.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 
