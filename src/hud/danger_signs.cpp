@@ -18,7 +18,7 @@ void DangerSigns::OnStart() {
 
 // Hunger takes a point at a time and only tinges the edges; a blow makes them flare.
 void DangerSigns::Feel(float lost) {
-    constexpr float blow = 3, worst = 20; // points of health
+    constexpr float blow = 3, worst = 14; // points of health
     wound_ = std::min(1.f, std::max(wound_, 0.25f) + lost / worst);
     if (lost >= blow && voice)
         voice->Play();
@@ -41,7 +41,7 @@ void DangerSigns::OnUpdate() {
     if (hp < last_)
         Feel(last_ - hp);
     last_ = hp;
-    wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 1.4f);
+    wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
     if (edges)
         edges->colour.a = 0.85f * std::max(wound_, Pulse(hp));
     if (!health)

@@ -317,4 +317,5 @@ TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
     }
     hub().SaveReanimator(0);
     EXPECT_FALSE(Status::Instance->textReanimator->object->Active());
+    EXPECT_LT(Status::Instance->callDrone->alpha, 0.5f);
 }
