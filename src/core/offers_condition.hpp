@@ -20,7 +20,7 @@ inline void SetWereHomesEnemiesKilled(bool killed) {
 
 // Deaths that no revival on the spot has made good, and no offer has used.
 inline int ChargeUnshackled() {
-    return PlayerPrefsExtend::GetInt("WasDied");
+    return PlayerPrefsExtend::GetIntWithin("WasDied", 0, 0, 1'000'000);
 }
 inline void SetChargeUnshackled(int deaths) {
     PlayerPrefsExtend::SetInt("WasDied", deaths);

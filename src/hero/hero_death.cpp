@@ -21,7 +21,8 @@ void PlayerMainCharacterController::Die() {
     {
         // Else a kill would leave his things in his bag and in the corpse, or in neither.
         const PlayerPrefsExtend::OneCommit together;
-        PlayerPrefsExtend::SetInt("DieCounts", PlayerPrefsExtend::GetInt("DieCounts") + 1);
+        PlayerPrefsExtend::SetInt("DieCounts",
+                                  PlayerPrefsExtend::GetIntWithin("DieCounts", 0, 0, 1'000'000) + 1);
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
         DeselectAllObjects();
         DropEnemy();

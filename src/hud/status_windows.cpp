@@ -75,7 +75,7 @@ void Status::OnQuest() {
 }
 
 void Status::OnNote() {
-    const int found = PlayerPrefsExtend::GetInt("NotesCounter") + 1;
+    const int found = PlayerPrefsExtend::GetIntWithin("NotesCounter", 0, 0, NoteWindow::NONES_MAX) + 1;
     if (found > NoteWindow::NONES_MAX)
         return;
     PlayerPrefsExtend::SetInt("NotesCounter", found);
