@@ -17,7 +17,7 @@ public:
     // The crafting window as the player left it.
     std::map<int, int> openCraftCategories;
     int selectCraftBlueprint = -1;
-    float positionYCraftScroll = 0;
+    float positionYCraftScroll = 1; // at the top
 
     int CollectDeadsData = 1; // deaths are noted while it is 1
     void SetDeadTime(const rt::DateTime& time) { deadTime.push_back(time); }

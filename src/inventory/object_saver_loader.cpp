@@ -7,6 +7,7 @@
 #include "core/player_prefs_x.hpp"
 #include "items/bag_overflow.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/putting_allowed.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/format.hpp"
 
@@ -26,20 +27,6 @@ const int savedByTheHub = Game::SavingBag.Add([] {
     for (ObjectSaverLoader* container : rt::FindAll<ObjectSaverLoader>(true))
         container->Save();
 });
-
-// Loading puts items also where the player may not.
-class PuttingAllowed {
-public:
-    explicit PuttingAllowed(ItemCollectionBase& collection)
-        : collection_(collection), before_(std::exchange(collection.canPutItemsInCollection, true)) {}
-    ~PuttingAllowed() { collection_.canPutItemsInCollection = before_; }
-    PuttingAllowed(const PuttingAllowed&) = delete;
-    PuttingAllowed& operator=(const PuttingAllowed&) = delete;
-
-private:
-    ItemCollectionBase& collection_;
-    bool before_;
-};
 
 std::string KeyOf(const std::string& prefix, const std::string& name) {
     return prefix + ObjectSaverLoader::GetNameItemsCollection(name);

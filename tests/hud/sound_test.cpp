@@ -1,9 +1,9 @@
 // What the player's switches and clicks do to sounds.
 #include "core/player_prefs_x.hpp"
+#include "crafting/audio_crafting_effect.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/set_audio_sourse.hpp"
-#include "hud/audio_crafting_effect.hpp"
 #include "hud/volume_settings.hpp"
 #include "inventory/bag_window.hpp"
 #include "sound/audio_manager.hpp"

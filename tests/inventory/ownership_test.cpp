@@ -1,6 +1,7 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
 #include "core/item_state.hpp"
-#include "inventory/household.hpp"
+#include "crafting/learning.hpp"
+#include "crafting/workshop.hpp"
 
 #include "runtime/math/random.hpp"
 
@@ -14,15 +15,27 @@ namespace {
 
 using Belongings = std::map<std::uint32_t, std::uint32_t>; // units by item
 
-class Life : public Household {
+class Life : public Workshop {
 public:
-    explicit Life(int seed) { rt::Random::Seed(static_cast<std::uint64_t>(seed)); }
+    explicit Life(int seed) {
+        rt::Random::Seed(static_cast<std::uint64_t>(seed));
+        made_ = OnItemCrafted.Add([this](const ItemCrafted& crafted) {
+            for (const ItemAmountRow& taken : crafted.blueprint.requiredItems)
+                expected[static_cast<std::uint32_t>(taken.item)] -= taken.amount;
+            expected[static_cast<std::uint32_t>(crafted.item)] += crafted.amount;
+        });
+    }
+    ~Life() { OnItemCrafted.Remove(made_); }
+    Life(const Life&) = delete;
+    Life& operator=(const Life&) = delete;
     Belongings expected, saved;
     std::string did;
 
     void Step() {
-        const int dice = rt::Random::Int(0, 100);
-        if (dice < 14)
+        const int dice = rt::Random::Int(0, 112);
+        if (dice >= 100)
+            Craft(dice);
+        else if (dice < 14)
             Find();
         else if (dice < 58)
             Drag();
@@ -68,6 +81,9 @@ public:
         for (const BoxTrigger* box : boxes)
             for (const ItemPtr& item : box->items())
                 count(item);
+        for (const ItemCollectionBase* lying : {&station->Materials(), &station->Results()})
+            for (const ItemPtr& item : lying->GetItems())
+                count(item);
         // What a bag had no room for after a restart waits for the mailbox.
         for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString("BagOverflow"), ""))
             held[static_cast<std::uint32_t>(record.ID)] += record.amount;
@@ -78,10 +94,42 @@ private:
     void Say(std::string what) { did = std::move(what); }
 
     ItemCollectionBase& Any() {
-        ItemCollectionBase* all[]{bag, bag, bag, character, skillbar, BoxWindow::Instance->collection.Get()};
-        ItemCollectionBase* chosen = all[rt::Random::Int(0, TriggerBase::Used() ? 6 : 5)];
+        ItemCollectionBase *open = BoxWindow::Instance->collection.Get(), *beside = open;
+        if (station->InUse())
+            open = &station->Materials(), beside = &station->Results();
+        ItemCollectionBase* all[]{bag, bag, bag, character, skillbar, open, beside};
+        ItemCollectionBase* chosen = all[rt::Random::Int(0, TriggerBase::Used() ? 7 : 5)];
         slot_ = static_cast<std::uint32_t>(rt::Random::Int(0, static_cast<int>(chosen->Size())));
         return *chosen;
+    }
+
+    // At the station and by hand, also with windows open and changed, and with the clock set wrong.
+    void Craft(int dice) {
+        if (dice < 103)
+            return Say("open the station"), void(station->Use());
+        if (dice < 105)
+            return Say("wait"), Wait(rt::Random::Int(1, 40));
+        if (dice < 106)
+            return Say("change the clock"), rt::TrustedClock::Advance(rt::Random::Int(-5000, 5000));
+        if (dice < 108) {
+            Say("speed up");
+            hub().SaveGold(1000);
+            station->SpeedUpButton();
+            if (hub().gold < 1000) // then it is on the disk too
+                saved = expected;
+            return;
+        }
+        const auto recipes = ListedBlueprints(*HandCategories()[0]);
+        const auto& hand = *recipes[static_cast<std::size_t>(rt::Random::Int(0, 3))];
+        Say("make " + hand.name());
+        hands_ =
+            hands_ ? hands_
+                   : rt::Ref<CraftingProgressContainer>(rt::Create("Hands").Add<CraftingProgressContainer>());
+        if (dice < 109)
+            hands_->CancelActiveCraft();
+        else
+            hands_->CraftItem(hand, *HandCategories()[0], rt::Random::Int(1, 3));
+        world->Frame(4);
     }
 
     void Find() {
@@ -153,6 +201,8 @@ private:
     }
 
     std::uint32_t slot_ = 0;
+    int made_ = 0;
+    rt::Ref<CraftingProgressContainer> hands_;
 };
 
 TEST(Ownership, HoldsThroughALongLife) {

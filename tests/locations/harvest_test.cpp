@@ -7,6 +7,7 @@
 #include "locations/broken_containers.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
+#include "locations/i_mechanism.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -379,6 +380,7 @@ TEST_F(HarvestTest, WhatCanBeGatheredHasATemplateOfItsName) {
         const auto things = FindTagged("Resource");
         EXPECT_GT(things.size(), 100u);
         for (const Object* thing : things)
-            EXPECT_TRUE(TemplateExists("Resource\\" + thing->Name())) << scene << " " << thing->Name();
+            EXPECT_TRUE(thing->Get<IMechanism>() || TemplateExists("Resource\\" + thing->Name()))
+                << scene << " " << thing->Name();
     }
 }

@@ -1,4 +1,4 @@
-#include "hud/audio_crafting_effect.hpp"
+#include "crafting/audio_crafting_effect.hpp"
 
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/render/render.hpp"

@@ -1,0 +1,108 @@
+#include "crafting/crafting_effect_state.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "core/xml_helper.hpp"
+#include "crafting/grid_recipes.hpp"
+#include "items/item_database.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+#include <limits>
+
+namespace game {
+
+namespace {
+
+std::string KeyOf(const std::string& uniqueName) {
+    return "CraftingEffect_" + uniqueName;
+}
+
+CraftingEffectState::Item Entry(const ItemCollectionBase& collection, ItemName item,
+                                std::uint32_t countForOne) {
+    const ItemDefinition& definition = ItemManager::database()[item];
+    return {definition.ID, collection.GetItemCount(definition.ID), countForOne, definition.maxStackSize};
+}
+
+} // namespace
+
+std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionBase& materials,
+                                                           const ItemCollectionBase& results,
+                                                           const CraftingBlueprint* blueprint,
+                                                           const CraftingBlueprintLayout* lastLayout,
+                                                           int timeStart) {
+    if (materials.isEmpty() && results.isEmpty())
+        return {};
+    CraftingEffectState state{timeStart, 1, {}, {}};
+    const CraftingBlueprintLayout* layout = blueprint ? SuppliedLayout(materials, *blueprint) : nullptr;
+    if (!layout)
+        layout = lastLayout;
+    if (blueprint && layout) {
+        state.durationOneCraft = blueprint->craftingTimeDuration;
+        for (const NeededCell& needed : NeededCells(*layout))
+            state.itemsForCraft.push_back(Entry(materials, needed.item, needed.amount));
+        for (const ItemAmountRow& row : blueprint->resultItems)
+            state.rewardsForCraft.push_back(Entry(results, row.item, row.amount));
+        return state;
+    }
+    for (const ItemPtr& there : results.GetItems())
+        state.rewardsForCraft.push_back(
+            {there->ID(), there->currentStackSize, 1, there->definition.maxStackSize});
+    return state.rewardsForCraft.empty() ? std::nullopt : std::optional(state);
+}
+
+std::uint32_t CraftingEffectState::PastCrafts(int now) const {
+    if (durationOneCraft <= 0 || timeStart <= 0)
+        return 0;
+    const double past = (static_cast<double>(now) - timeStart) / static_cast<double>(durationOneCraft);
+    return static_cast<std::uint32_t>(
+        std::clamp(past, 0., static_cast<double>(std::numeric_limits<std::uint32_t>::max())));
+}
+
+std::uint32_t CraftingEffectState::Possible() const {
+    if (itemsForCraft.empty() || rewardsForCraft.empty())
+        return 0;
+    auto least = std::numeric_limits<std::uint32_t>::max();
+    for (const Item& item : itemsForCraft)
+        if (item.countForOne)
+            least = std::min(least, item.count / item.countForOne);
+    for (const Item& item : rewardsForCraft)
+        if (item.countForOne)
+            least = std::min(least, item.maxStackSize > item.count
+                                        ? (item.maxStackSize - item.count) / item.countForOne
+                                        : 0);
+    return least == std::numeric_limits<std::uint32_t>::max() ? 0 : least;
+}
+
+bool CraftingEffectState::IsFinished(int now) const {
+    return !IsCrafting(now) && Ripe(now) > 0;
+}
+
+std::uint32_t CraftingEffectState::Ripe(int now) const {
+    if (rewardsForCraft.empty())
+        return 0;
+    const Item& first = rewardsForCraft.front();
+    return first.count + first.countForOne * std::min(Possible(), PastCrafts(now));
+}
+
+std::uint32_t CraftingEffectState::Growing(int now) const {
+    const std::uint32_t all = Possible();
+    return rewardsForCraft.empty()
+               ? 0
+               : rewardsForCraft.front().countForOne * (all - std::min(all, PastCrafts(now)));
+}
+
+std::optional<CraftingEffectState> CraftingEffectState::Read(const std::string& uniqueName) {
+    try {
+        return XMLHelper::Deserialize<CraftingEffectState>(PlayerPrefsExtend::GetString(KeyOf(uniqueName)));
+    } catch (const std::exception& error) {
+        rt::Log::Warning("{}: {}", KeyOf(uniqueName), error.what());
+        return {};
+    }
+}
+
+void CraftingEffectState::Write(const std::string& uniqueName,
+                                const std::optional<CraftingEffectState>& state) {
+    PlayerPrefsExtend::SetString(KeyOf(uniqueName), state ? XMLHelper::Serialize(*state) : "");
+}
+
+} // namespace game

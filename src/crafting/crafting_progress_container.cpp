@@ -1,0 +1,136 @@
+#include "crafting/crafting_progress_container.hpp"
+
+#include "items/bag_overflow.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+REGISTER_COMPONENT(CraftingProgressContainer)
+
+namespace {
+
+const StatDecorator* UnmetNeed(const CraftingBlueprint& blueprint) {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const auto unmet = std::ranges::find_if(blueprint.usageRequirement, [&](const StatDecorator& needed) {
+        const Stat* stat = player ? player->stats.Get(*needed.stat) : nullptr;
+        return !stat || stat->currentValue() < needed.floatValue();
+    });
+    return unmet == blueprint.usageRequirement.end() ? nullptr : &*unmet;
+}
+
+// With a full bag a single thing may still go straight onto the body.
+bool CanBeWornAtOnce(const CraftingBlueprint& blueprint) {
+    if (blueprint.resultItems.size() != 1 || blueprint.resultItems.front().amount != 1)
+        return false;
+    const ItemDefinition& made = ItemManager::database()[blueprint.resultItems.front().item];
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return made.equipmentType && player && player->characterUI &&
+           !player->characterUI->Worn(made.equipmentType->name);
+}
+
+bool HasRoom(const CraftingBlueprint& blueprint) {
+    return InventoryManager::CanRemoveItemsThenAdd(blueprint.resultItems, blueprint.requiredItems) ||
+           CanBeWornAtOnce(blueprint);
+}
+
+// Says why not.
+bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategory& category, int amount) {
+    LangDatabase& texts = InventoryManager::langDatabase();
+    const std::string name = blueprint.nameLocalize(), about = blueprint.description();
+    const bool bank = category.alsoScanBankForRequiredItems;
+    if (const StatDecorator* need = UnmetNeed(blueprint))
+        return texts.craftingCannotStatNotValid.Show({name, about, need->stat->nameLocalize()}), false;
+    for (const ItemAmountRow& row : blueprint.requiredItems)
+        if (const ItemDefinition& item = ItemManager::database()[row.item];
+            InventoryManager::GetItemCount(row.item, bank) < row.amount * static_cast<std::uint32_t>(amount))
+            return texts.craftingDontHaveRequiredItems.Show(
+                       {item.nameLocalize(), item.descriptionLocalize(), name}),
+                   false;
+    if (!HasRoom(blueprint))
+        return texts.collectionFull.Show(
+                   {name, about,
+                    rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")}),
+               false;
+    const float cost = blueprint.craftingCost * static_cast<float>(amount);
+    if (cost > 0 && !InventoryManager::CanRemoveCurrency(cost, bank))
+        return texts.userNotEnoughGold.Show({name, about, std::to_string(amount), fmt::format("{:g}", cost)}),
+               false;
+    return true;
+}
+
+void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category) {
+    for (const ItemAmountRow& row : blueprint.requiredItems)
+        InventoryManager::RemoveItem(row.item, row.amount, category.alsoScanBankForRequiredItems);
+    if (blueprint.craftingCost > 0)
+        InventoryManager::RemoveCurrency(blueprint.craftingCost);
+    const ItemCollectionBase::Items made = RowsToItems(blueprint.resultItems, true);
+    const bool wear = CanBeWornAtOnce(blueprint);
+    if (InventoryManager::CanAddItems(blueprint.resultItems))
+        InventoryManager::AddItems(made);
+    if (wear && made.front()->Use() < 0 && !made.front()->itemCollection) // refused, and the bag is full
+        BagOverflow::Keep({made.front()->State()});
+}
+
+} // namespace
+
+bool CraftingProgressContainer::CraftItem(const CraftingBlueprint& blueprint,
+                                          const CraftingCategory& category, int amount) {
+    if (blueprint_ || amount < 1 || !CanCraftBlueprint(blueprint, category, amount))
+        return false;
+    blueprint_ = &blueprint;
+    category_ = &category;
+    left_ = amount;
+    duration_ = remaining_ = blueprint.craftingTimeDuration;
+    OnCraftStart(blueprint);
+    return true;
+}
+
+void CraftingProgressContainer::End() {
+    blueprint_ = nullptr;
+    left_ = 0;
+}
+
+void CraftingProgressContainer::CancelActiveCraft() {
+    if (!blueprint_)
+        return;
+    const CraftingBlueprint& stopped = *blueprint_;
+    End();
+    OnCraftCancelled(stopped);
+}
+
+float CraftingProgressContainer::Progress() const {
+    return blueprint_ && duration_ > 0 ? 1 - std::clamp(remaining_ / duration_, 0.f, 1.f) : 0;
+}
+
+void CraftingProgressContainer::OnUpdate() {
+    if (!blueprint_ || (remaining_ -= rt::Time().delta) > 0)
+        return;
+    const CraftingBlueprint& made = *blueprint_;
+    if (!CanCraftBlueprint(made, *category_, 1)) // he used something up meanwhile
+        return CancelActiveCraft();
+    const bool succeeds = rt::Random::Float(0, 1) <= made.successChanceFactor;
+    if (succeeds) {
+        Make(made, *category_);
+        for (const ItemAmountRow& row : made.resultItems)
+            OnItemCrafted({*category_, made, row.item, row.amount, true});
+        OnCraftSuccess(made);
+    } else {
+        OnCraftFailed(made);
+    }
+    if (--left_ <= 0)
+        return End();
+    // A factor of 0 takes the full time.
+    duration_ = remaining_ =
+        std::clamp(duration_ / made.craftingTimeSpeedupFactor, 0.f, made.craftingTimeDuration);
+}
+
+} // namespace game

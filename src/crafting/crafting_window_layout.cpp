@@ -1,0 +1,131 @@
+#include "crafting/crafting_window_layout.hpp"
+
+#include "core/game_manager.hpp"
+#include "crafting/grid_recipes.hpp"
+#include "crafting/recipe_item.hpp"
+#include "items/item_database.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CraftingWindowLayout)
+
+std::string TimerText(float seconds) {
+    const auto all = static_cast<int>(seconds);
+    const int hours = all / 3600, minutes = all % 3600 / 60, rest = all % 60;
+    const std::string h = Locale::TextOr("Death_Popup/Hour_Char", "h"),
+                      m = Locale::TextOr("Death_Popup/Minute_Char", "m"),
+                      s = Locale::TextOr("Death_Popup/Second_Char", "s");
+    if (hours)
+        return fmt::format("{} {} {:02} {} {:02} {}", hours, h, minutes, m, rest, s);
+    return minutes ? fmt::format("{} {} {:02} {}", minutes, m, rest, s) : fmt::format("{} {}", rest, s);
+}
+
+void CraftingWindowLayout::OnCreate() {
+    if (!Instance)
+        Instance = this;
+    SlotWindows::craftingLayout = this;
+    GameManager::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+}
+
+const CraftingLayout* CraftingWindowLayout::Station() const {
+    return dynamic_cast<const CraftingLayout*>(Trigger());
+}
+
+void CraftingWindowLayout::UseWithTrigger(CraftingLayoutTrigger& trigger) {
+    CraftingWindowLayoutUI::UseWithTrigger(trigger);
+    categoryTitle->SetText(trigger.Category().nameLocalize());
+    ShowRecipes();
+    RepaintLayout();
+    ShowProgress();
+}
+
+void CraftingWindowLayout::SpeedUp() {
+    if (auto* station = dynamic_cast<CraftingLayout*>(Trigger()))
+        station->SpeedUpButton();
+}
+
+void CraftingWindowLayout::RepaintLayout() {
+    const CraftingCategory& category = Trigger()->Category();
+    const std::uint32_t used = UsedCells(category);
+    grid->object->Get<GridLayout>()->columns = std::max(2, category.cols);
+    const auto label = [](const ItemCollectionSlotUI& slot, const char* term, const char* text) {
+        slot.object->FindPath("Label")->Get<Text>()->SetText(slot.item() ? "" : Locale::TextOr(term, text));
+    };
+    for (const auto& slot : grid->Slots()) {
+        slot->object->SetActive(slot->index < used);
+        if (IsFuelCell(category, slot->index))
+            label(*slot, "Crafting_Popup/Fuel_Label", "Fuel");
+        else
+            label(*slot, "Crafting_Popup/Material_Label", "Material");
+    }
+    for (const auto& slot : rewards->Slots())
+        label(*slot, "Crafting_Popup/Result_Label", "Result");
+}
+
+void CraftingWindowLayout::OnLateUpdate() {
+    CraftingWindowLayoutUI::OnLateUpdate();
+    if (isVisible())
+        ShowProgress();
+}
+
+std::string CraftingWindowLayout::Message() const {
+    const CraftingLayout& station = *Station();
+    if (station.isCrafting())
+        return TimerText(station.counter());
+    if (const CraftingBlueprint* made = station.currentBlueprint(); made && !station.HasRoomFor(*made))
+        return Locale::TextOr("Crafting_Popup/TakeResult", "Take out what is done first");
+    if (station.Materials().isEmpty())
+        return Locale::TextOr("Crafting_Popup/PutIn", "Put something in");
+    const auto lack = FindLack(station.Materials(), station.Category());
+    if (!lack)
+        return Locale::TextOr("Crafting_Popup/MakesNothing", "Nothing comes of this");
+    const ItemDefinition& missing = ItemManager::database()[lack->needed.item];
+    if (missing.fuel && !lack->there && IsFuelCell(station.Category(), lack->needed.cell))
+        return Locale::TextOr("Crafting_Popup/NoFuel", "Fuel is missing");
+    return fmt::format("{}: {}/{}", missing.nameLocalize(), lack->there, lack->needed.amount);
+}
+
+void CraftingWindowLayout::ShowProgress() {
+    const CraftingLayout* station = Station();
+    if (!station)
+        return;
+    const bool works = station->isCrafting();
+    message->SetText(Message());
+    progress->filled = works && station->timeDuration() > 0
+                           ? 1 - std::clamp(station->counter() / station->timeDuration(), 0.f, 1.f)
+                           : 0;
+    speedUpButton->object->SetActive(works);
+    if (works)
+        costSpeedUp->SetText(std::to_string(station->CountCostSpeedUp()));
+}
+
+// Any fuel does, so it is not named; where nothing else is needed it is.
+void CraftingWindowLayout::ShowRecipes() {
+    std::size_t rows = 0;
+    for (const CraftingBlueprint& blueprint : Trigger()->Category().blueprints) {
+        if (!blueprint.playerLearnedBlueprint || blueprint.resultItems.empty() ||
+            blueprint.requiredItems.empty())
+            continue;
+        Object& row = Row(*recipes, *recipeRow, rows++);
+        Object& needs = *row.FindPath("Needs");
+        std::size_t items = 0;
+        for (const ItemAmountRow& needed : blueprint.requiredItems)
+            if (items == 0 || !ItemManager::database()[needed.item].fuel)
+                Row(needs, *recipeItem, items++)
+                    .Get<RecipeItem>()
+                    ->Show(needed.item, std::to_string(needed.amount));
+        HideRows(needs, items);
+        const ItemAmountRow& made = blueprint.resultItems.front();
+        row.FindPath("Result")->Get<RecipeItem>()->Show(made.item, std::to_string(made.amount));
+        row.FindPath("Time")->Get<Text>()->SetText(TimerText(blueprint.craftingTimeDuration));
+    }
+    HideRows(*recipes, rows);
+}
+
+} // namespace game

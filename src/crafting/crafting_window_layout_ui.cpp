@@ -1,0 +1,23 @@
+#include "crafting/crafting_window_layout_ui.hpp"
+
+namespace game {
+
+void CraftingWindowLayoutUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
+    if (trigger_)
+        for (ItemCollectionBase* left : {&trigger_->Materials(), &trigger_->Results()})
+            left->OnRepaint.RemoveAll(*this);
+    trigger_ = trigger;
+    for (ItemCollectionBase* shown : {&trigger.Materials(), &trigger.Results()})
+        shown->OnRepaint.Add(*this, [this](std::uint32_t) { changed_ = true; });
+    grid->Show(trigger.Materials());
+    rewards->Show(trigger.Results());
+    changed_ = true;
+}
+
+// Once a frame: a drag changes several slots.
+void CraftingWindowLayoutUI::OnLateUpdate() {
+    if (isVisible() && trigger_ && std::exchange(changed_, false))
+        RepaintLayout();
+}
+
+} // namespace game

@@ -1,0 +1,192 @@
+#include "crafting/crafting_window_standard.hpp"
+
+#include "core/game_manager.hpp"
+#include "crafting/learning.hpp"
+#include "crafting/recipe_item.hpp"
+#include "crafting/recipe_row.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CraftingWindowStandard)
+
+void CraftingWindowStandard::OnCreate() {
+    if (!Instance)
+        Instance = this;
+    GameManager::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+    window->shownEvent.Add(*this, [this] {
+        if (GameManager::Instance)
+            ComeUp();
+    });
+    Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
+    Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
+    Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint&) {
+        InventoryManager::langDatabase().craftingFailed.Show();
+        dirty_ = true;
+    });
+    Hands().OnCraftSuccess.Add(*this, [this](const CraftingBlueprint&) {
+        AudioManager::AudioPlayOneShot({{"success"}});
+        dirty_ = true;
+    });
+}
+
+void CraftingWindowStandard::OnStart() {
+    for (ItemCollectionBase* held : InventoryManager::GetLootToCollections())
+        held->OnRepaint.Add(*this, [this](std::uint32_t) { dirty_ = true; });
+    Build(); // now: it takes longer than a frame has
+    amountInput->Set("1");
+}
+
+void CraftingWindowStandard::OnLateUpdate() {
+    if (!window->shown || !GameManager::Instance)
+        return;
+    if (std::exchange(dirty_, false))
+        Repaint();
+    progress->filled = Hands().Progress();
+    GameManager::Instance->positionYCraftScroll = scroll->Place().y;
+}
+
+// --- the list
+
+// Every recipe has its row, also one that is not found yet.
+void CraftingWindowStandard::Build() {
+    for (const CraftingCategory* category : HandCategories()) {
+        Group& group = groups_.emplace_back(Group{category, Instantiate(*groupRow, list.Get()), {}});
+        group.head->Get<Button>()->onClick.listeners.Add(*this, [this, index = groups_.size() - 1] {
+            const Group& clicked = groups_[index];
+            Fold(clicked, !IsOpen(*clicked.category));
+        });
+        std::vector<const CraftingBlueprint*> all;
+        for (const CraftingBlueprint& blueprint : category->blueprints)
+            if (blueprint.playerLearnedBlueprint)
+                all.push_back(&blueprint);
+        std::ranges::stable_sort(all, [](auto* x, auto* y) { return BlueprintComparer()(*x, *y); });
+        for (const CraftingBlueprint* blueprint : all) {
+            auto& row = *Instantiate(*blueprintRow, list.Get()).Get<RecipeRow>();
+            row.Show(*blueprint);
+            group.rows.emplace_back(row);
+        }
+    }
+}
+
+bool CraftingWindowStandard::IsOpen(const CraftingCategory& category) {
+    const auto& open = GameManager::Instance->openCraftCategories;
+    const auto found = open.find(category.ID);
+    return found != open.end() && found->second == 1;
+}
+
+void CraftingWindowStandard::Fold(const Group& group, bool open) {
+    GameManager::Instance->openCraftCategories[group.category->ID] = open;
+    dirty_ = true;
+}
+
+// At the recipe that the story or the player left chosen.
+void CraftingWindowStandard::ComeUp() {
+    dirty_ = true;
+    const int chosen = GameManager::Instance->selectCraftBlueprint;
+    const Group* at = selected_ || groups_.empty() ? nullptr : &groups_.front();
+    if (at)
+        selected_ = at->rows.front()->blueprint();
+    for (const Group& group : groups_)
+        for (const auto& row : group.rows)
+            if (row->blueprint()->_ID == chosen) {
+                selected_ = row->blueprint();
+                at = &group;
+            }
+    if (at)
+        Fold(*at, true);
+    scroll->SetPlace({0, GameManager::Instance->positionYCraftScroll});
+}
+
+void CraftingWindowStandard::Repaint() {
+    for (const Group& group : groups_) {
+        const bool open = IsOpen(*group.category);
+        const auto listed = ListedBlueprints(*group.category);
+        group.head->SetActive(!listed.empty());
+        group.head->FindPath("Name")->Get<Text>()->SetText(group.category->nameLocalize());
+        group.head->FindPath("Arrow")->Get<Image>()->sprite = open ? "icon:down" : "icon:right";
+        for (const auto& row : group.rows) {
+            const bool shown = open && std::ranges::find(listed, row->blueprint()) != listed.end();
+            row->object->SetActive(shown);
+            if (shown)
+                row->Repaint(row->blueprint() == selected_);
+        }
+    }
+    pointsText->SetText(std::to_string(GameManager::Instance->points));
+    ShowSelected();
+}
+
+// --- the chosen recipe
+
+void CraftingWindowStandard::SetCraftingBlueprint(const CraftingBlueprint& blueprint) {
+    if (selected_ != &blueprint)
+        amountInput->Set("1");
+    selected_ = &blueprint;
+    GameManager::Instance->selectCraftBlueprint = blueprint._ID;
+    dirty_ = true;
+}
+
+const CraftingCategory* CraftingWindowStandard::CategoryOf(const CraftingBlueprint& blueprint) const {
+    for (const Group& group : groups_)
+        if (std::ranges::find(group.rows, &blueprint, [](const auto& row) { return row->blueprint(); }) !=
+            group.rows.end())
+            return group.category;
+    return nullptr;
+}
+
+void CraftingWindowStandard::ShowSelected() {
+    if (!selected_)
+        return;
+    card->Repaint(ItemManager::database().Create(selected_->resultItems.front().item));
+    std::size_t items = 0;
+    for (const ItemAmountRow& needed : selected_->requiredItems) {
+        const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
+        Row(*needs, *needItem, items++)
+            .Get<RecipeItem>()
+            ->Show(needed.item, fmt::format("{}/{}", held, needed.amount), held >= needed.amount);
+    }
+    HideRows(*needs, items);
+
+    const bool reachable = IsReachable(*selected_), learned = IsLearned(*selected_);
+    needLVL->SetActive(!reachable);
+    needLVLText->SetText(std::to_string(selected_->accessLevel));
+    learnButton->object->SetActive(reachable && !learned);
+    pointsLearnText->SetText(std::to_string(selected_->accessPoints));
+    craftButton->object->SetActive(reachable && learned);
+    amountBox->SetActive(reachable && learned && !Hands().Active());
+    craftText->SetText(Hands().Active() ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
+                                        : Locale::TextOr("Crafting_Popup/Craft", "Make"));
+}
+
+void CraftingWindowStandard::OnCraftButtonClicked() {
+    if (Hands().Active())
+        return Hands().CancelActiveCraft();
+    const CraftingCategory* category = selected_ ? CategoryOf(*selected_) : nullptr;
+    if (category && IsReachable(*selected_) && IsLearned(*selected_))
+        Hands().CraftItem(*selected_, *category, Amount());
+}
+
+void CraftingWindowStandard::OnLearnButtonClicked() {
+    if (selected_ && Learn(*selected_))
+        dirty_ = true;
+}
+
+int CraftingWindowStandard::Amount() const {
+    const std::string& typed = amountInput->Value();
+    int amount = 1; // also for what is no number
+    std::from_chars(typed.data(), typed.data() + typed.size(), amount);
+    return std::clamp(amount, 1, 999);
+}
+
+void CraftingWindowStandard::ChangeAmount(int by) {
+    amountInput->Set(std::to_string(std::clamp(Amount() + by, 1, 999)));
+}
+
+} // namespace game

@@ -1,0 +1,39 @@
+// What the items on a grid make.
+#pragma once
+
+#include "items/crafting_blueprint.hpp"
+#include "items/item_collection_base.hpp"
+
+#include <optional>
+
+namespace game {
+
+struct NeededCell {
+    std::uint32_t cell = 0; // slot of the grid
+    ItemName item{};
+    std::uint32_t amount = 0;
+};
+std::vector<NeededCell> NeededCells(const CraftingBlueprintLayout& layout);
+
+// The first layout for which every cell holds enough; none: nothing can be made now.
+const CraftingBlueprintLayout* SuppliedLayout(const ItemCollectionBase& grid,
+                                              const CraftingBlueprint& blueprint);
+
+// The first recipe whose materials lie in their cells with nothing beside them. The amounts count over the
+// whole grid, so a recognised recipe may still not be supplied.
+const CraftingBlueprint* GetBlueprintFromCurrentLayout(const ItemCollectionBase& grid,
+                                                       const CraftingCategory& category);
+
+// What is still missing for the first recipe that suits the items on the grid: a cell and how many lie in it.
+struct Lack {
+    NeededCell needed;
+    std::uint32_t there = 0;
+};
+std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCategory& category);
+
+// Cells that any recipe of the category uses, from the first one on.
+std::uint32_t UsedCells(const CraftingCategory& category);
+// Some recipe wants a fuel there.
+bool IsFuelCell(const CraftingCategory& category, std::uint32_t cell);
+
+} // namespace game

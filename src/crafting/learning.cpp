@@ -1,0 +1,72 @@
+#include "crafting/learning.hpp"
+
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "items/inventory_manager.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+const std::vector<const CraftingCategory*>& HandCategories() {
+    static const std::vector<const CraftingCategory*> listed = [] {
+        using enum BlueprintCategory;
+        std::vector<const CraftingCategory*> found;
+        for (const BlueprintCategory category :
+             {Weapons, Resources, Food, Heal, Clothes, Furniture, SpecialBlueprint})
+            found.push_back(&ItemManager::database().craftingCategories[static_cast<std::size_t>(category)]);
+        return found;
+    }();
+    return listed;
+}
+
+std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& category) {
+    std::vector<const CraftingBlueprint*> listed;
+    for (const CraftingBlueprint& blueprint : category.blueprints)
+        if (blueprint.playerLearnedBlueprint &&
+            (!blueprint.isFinding ||
+             (GameManager::Instance && GameManager::Instance->WasLearnedFoundingBlueprint(blueprint._ID))))
+            listed.push_back(&blueprint);
+    std::ranges::stable_sort(listed,
+                             [](const auto* x, const auto* y) { return BlueprintComparer()(*x, *y); });
+    return listed;
+}
+
+bool IsReachable(const CraftingBlueprint& blueprint) {
+    return GameManager::Instance && GameManager::Instance->LVL >= blueprint.accessLevel;
+}
+
+bool IsLearned(const CraftingBlueprint& blueprint) {
+    return blueprint.accessPoints <= 0 ||
+           (GameManager::Instance && GameManager::Instance->HasBlueprintPoints(blueprint._ID));
+}
+
+bool Learn(const CraftingBlueprint& blueprint) {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub || !IsReachable(blueprint) || IsLearned(blueprint))
+        return false;
+    if (hub->points < blueprint.accessPoints) {
+        InventoryManager::langDatabase().craftingDontLearnBlueprint.Show();
+        return false;
+    }
+    hub->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
+    hub->ChangePoints(-blueprint.accessPoints);
+    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    return true;
+}
+
+int CountToLearn() {
+    int count = 0;
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint* blueprint : ListedBlueprints(*category))
+            count += IsReachable(*blueprint) && !IsLearned(*blueprint);
+    return count;
+}
+
+namespace {
+
+const bool counted = SkillsState::GetCountBlueprintsNotLearning.Answer(CountToLearn);
+
+} // namespace
+
+} // namespace game

@@ -1,0 +1,19 @@
+// What the player knows how to make.
+#pragma once
+
+#include "items/crafting_blueprint.hpp"
+
+namespace game {
+
+// Made by hand anywhere, in the order of the list.
+const std::vector<const CraftingCategory*>& HandCategories();
+// Of such a category, what can be learned first comes first. What must be found shows when it is found.
+std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& category);
+
+bool IsReachable(const CraftingBlueprint& blueprint); // by the player's level
+bool IsLearned(const CraftingBlueprint& blueprint);   // or costs nothing to learn
+// For skill points; false, with a notice, when there are too few.
+bool Learn(const CraftingBlueprint& blueprint);
+int CountToLearn(); // reachable and not learned yet
+
+} // namespace game

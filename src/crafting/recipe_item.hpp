@@ -1,0 +1,26 @@
+#pragma once
+
+#include "items/item_name.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// A thing that a recipe asks for or gives, with a number. A touch tells what it is.
+class RecipeItem : public rt::Component, public rt::PointerHandler {
+public:
+    rt::Ref<rt::Image> icon;
+    rt::Ref<rt::Text> amount;
+
+    void Show(ItemName item, const std::string& number, bool enough = true);
+    void OnClick(const rt::PointerEvent& event) override;
+    DESCRIBE(RecipeItem, (rt::Component), icon, amount)
+
+private:
+    ItemName item_{};
+};
+
+// Copies of `source` below `parent`, as many as asked for; spare ones hide.
+rt::Object& Row(rt::Object& parent, const rt::Object& source, std::size_t index);
+void HideRows(rt::Object& parent, std::size_t from);
+
+} // namespace game

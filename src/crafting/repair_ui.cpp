@@ -1,0 +1,60 @@
+#include "crafting/repair_ui.hpp"
+
+#include "core/game_manager.hpp"
+#include "crafting/recipe_item.hpp"
+#include "items/inventory_manager.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(RepairUI)
+
+void RepairUI::OnCreate() {
+    if (!Instance)
+        Instance = this;
+}
+
+void RepairUI::Show(IInteractable& broken, int blueprintID) {
+    const auto& repairs = InventoryManager::GetBlueprints(BlueprintCategory::Repair);
+    const auto found = std::ranges::find(repairs, blueprintID, &CraftingBlueprint::_ID);
+    currentBlueprint_ = found == repairs.end() ? nullptr : &*found;
+    interactable_ = broken;
+    window->Show();
+}
+
+bool RepairUI::CanRepair() const {
+    return interactable_ && currentBlueprint_ &&
+           std::ranges::all_of(currentBlueprint_->requiredItems, [](const ItemAmountRow& needed) {
+               return InventoryManager::GetItemCount(needed.item) >= needed.amount;
+           });
+}
+
+void RepairUI::Repair() {
+    if (!CanRepair())
+        return;
+    for (const ItemAmountRow& needed : currentBlueprint_->requiredItems)
+        InventoryManager::RemoveItem(needed.item, needed.amount);
+    interactable_->Repaired();
+    window->Hide();
+    GameManager::SavePlaceAndBag(); // the bench and what it cost together
+}
+
+void RepairUI::OnLateUpdate() {
+    if (!window->shown)
+        return;
+    std::size_t items = 0;
+    if (currentBlueprint_)
+        for (const ItemAmountRow& needed : currentBlueprint_->requiredItems) {
+            const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
+            Row(*needs, *needItem, items++)
+                .Get<RecipeItem>()
+                ->Show(needed.item, fmt::format("{}/{}", held, needed.amount), held >= needed.amount);
+        }
+    HideRows(*needs, items);
+    repairButton->SetInteractable(CanRepair());
+}
+
+} // namespace game

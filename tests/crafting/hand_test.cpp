@@ -1,0 +1,79 @@
+#include "crafting/learning.hpp"
+#include "crafting/workshop.hpp"
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+class Hands : public Household {
+public:
+    CraftingProgressContainer& hands = rt::Create("Hands").Add<CraftingProgressContainer>();
+
+    static const CraftingBlueprint& Recipe(int id) {
+        for (const CraftingCategory* category : HandCategories())
+            for (const CraftingBlueprint& blueprint : category->blueprints)
+                if (blueprint._ID == id)
+                    return blueprint;
+        throw std::out_of_range("no such recipe");
+    }
+    bool Make(int id, int amount = 1) {
+        return hands.CraftItem(Recipe(id), *HandCategories().front(), amount);
+    }
+};
+
+} // namespace
+
+TEST(Hand, TakesMaterialsWhenTheThingIsDone) {
+    Hands life;
+    life.bag->AddItem(Some(Resources_VegetableFiber, 7));
+    ASSERT_TRUE(life.Make(430, 2)); // rope
+    life.world->Frame(1);
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_VegetableFiber), 7u);
+    life.hands.CancelActiveCraft();
+    life.world->Frame(9);
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_Rope), 0u);
+    ASSERT_TRUE(life.Make(430, 2));
+    for (int i = 0; i < 5; ++i)
+        life.world->Frame(1);
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_Rope), 2u);
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_VegetableFiber), 1u);
+    EXPECT_FALSE(life.hands.Active());
+}
+
+TEST(Hand, SaysWhatIsMissing) {
+    Hands life;
+    std::string told;
+    InventoryNoticeMessage::Shown.Add(
+        *life.player, [&](const auto& notice) { told = notice.title() + ": " + notice.message(); });
+    EXPECT_FALSE(life.Make(3));
+    EXPECT_NE(told.find("Pine logs"), told.npos) << told;
+    for (int i = 0; i < 10; ++i)
+        life.bag->SetItem(static_cast<std::uint32_t>(i), Some(Resources_VegetableFiber, 20));
+    EXPECT_FALSE(life.Make(430)); // no stack ends by it, so there is no room for rope
+    EXPECT_NE(told.find("Your bag is full"), told.npos) << told;
+    ASSERT_TRUE(life.Make(470)); // but a hat goes onto the head
+    life.world->Frame(5);
+    EXPECT_EQ(life.character->GetItemCount(static_cast<std::uint32_t>(Clothes_Hat)), 1u);
+}
+
+TEST(Hand, LearnsForPoints) {
+    Hands life;
+    const CraftingBlueprint &club = life.Recipe(400), &spear = life.Recipe(402), &axe = life.Recipe(3);
+    EXPECT_TRUE(IsLearned(axe));
+    EXPECT_FALSE(IsLearned(club));
+    EXPECT_FALSE(Learn(spear)); // for the third level
+    EXPECT_TRUE(Learn(club));
+    EXPECT_TRUE(IsLearned(club));
+    EXPECT_EQ(life.hub().points, 0);
+    EXPECT_FALSE(Learn(club));
+    life.hub().SaveLVL(3);
+    life.hub().ChangePoints(-life.hub().points);
+    EXPECT_FALSE(Learn(spear));
+    EXPECT_GT(CountToLearn(), 0);
+
+    const CraftingCategory& found = *HandCategories().back();
+    EXPECT_TRUE(ListedBlueprints(found).empty());
+    life.hub().AddSpecialBlueprint(370);
+    EXPECT_EQ(ListedBlueprints(found).size(), 1u);
+}

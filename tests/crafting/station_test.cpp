@@ -1,0 +1,144 @@
+#include "crafting/workshop.hpp"
+
+#include "crafting/crafting_effect.hpp"
+#include "items/putting_allowed.hpp"
+
+using namespace game;
+using enum ItemName;
+
+TEST(Station, WorksBatchAfterBatch) {
+    Workshop shop("Stations/Bonfire");
+    shop.station->Use();
+    shop.Put(0, Food_Meat, 2);
+    shop.Wait(2);
+    EXPECT_FALSE(shop.station->isCrafting()); // no fuel yet
+    shop.Put(1, Resources_OakLogs, 3);        // any will do
+    shop.Wait(61);
+    EXPECT_EQ(shop.Materials(), "1 2 - -");
+    EXPECT_EQ(shop.Results(), "1");
+    shop.station->UnUse(); // it goes on alone
+    shop.Wait(62);
+    EXPECT_EQ(shop.Materials(), "- 1 - -");
+    EXPECT_EQ(shop.Results(), "2");
+    EXPECT_FALSE(shop.station->isCrafting());
+    EXPECT_FALSE(shop.station->Results().SwapOrMerge(0, shop.station->Materials(), 1) &&
+                 shop.station->Results().canPutItemsInCollection);
+}
+
+// Killed, it catches up when it is opened the next time, with all that the time and the materials allow.
+TEST(Station, CatchesUp) {
+    struct Case {
+        std::uint32_t logs;
+        int away;
+        const char *materials, *results;
+        float left; // seconds of the running batch; 0: idle
+    };
+    for (const Case& c :
+         {Case{5, 75, "3", "2", 15}, Case{2, 75, "-", "2", 0}, Case{2, 1'000'000, "-", "2", 0},
+          Case{20, 31'536'000, "-", "20", 0}, Case{5, -90'000, "5", "-", 30}}) {
+        Workshop shop; // 30 s a board
+        shop.station->Use();
+        shop.Put(0, Resources_PineLogs, c.logs);
+        shop.world->Frame(0);
+        shop.world->Frame(0);
+        EXPECT_TRUE(shop.station->isCrafting());
+        shop.Save();
+        shop.Restart();
+        rt::TrustedClock::Advance(c.away);
+        shop.world->Frame(0);
+        EXPECT_EQ(shop.Results(), "-") << "nobody has opened it";
+        shop.station->Use();
+        EXPECT_EQ(shop.Materials(), c.materials) << c.away;
+        EXPECT_EQ(shop.Results(), c.results) << c.away;
+        EXPECT_EQ(shop.station->isCrafting(), c.left > 0);
+        EXPECT_NEAR(shop.station->counter(), c.left, 1);
+    }
+}
+
+TEST(Station, GivesNothingForNothing) {
+    Workshop shop("Stations/Bonfire");
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 2);
+    shop.Put(1, Resources_PineLogs, 1);
+    shop.Wait(2);
+    ASSERT_TRUE(shop.station->isCrafting());
+    shop.station->Materials().TakeFrom(0,
+                                       1); // from cell to cell: as many as before, but not where they belong
+    shop.Put(1, Resources_PineLogs, 2);
+    shop.Wait(200);
+    EXPECT_EQ(shop.Materials(), "1 2 - -");
+    EXPECT_EQ(shop.Results(), "-");
+}
+
+TEST(Station, WaitsForRoom) {
+    Workshop shop;
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 20);
+    {
+        const PuttingAllowed allowed(shop.station->Results());
+        shop.station->Results().AddItem(Some(Resources_PineBoard, 19));
+    }
+    shop.Wait(100);
+    EXPECT_EQ(shop.Materials(), "19");
+    EXPECT_EQ(shop.Results(), "20");
+    InventoryManager::AddItem(shop.station->Results()[0]);
+    shop.Wait(32);
+    EXPECT_EQ(shop.Results(), "1");
+    EXPECT_FALSE(shop.station->Results().canPutItemsInCollection);
+}
+
+TEST(Station, SpeedsUpForGold) {
+    for (const auto& [duration, left, cost] :
+         std::initializer_list<std::tuple<float, float, int>>{{400, 30, 1},
+                                                              {400, 31, 2},
+                                                              {400, 0.5f, 1},
+                                                              {420, 420, 14},
+                                                              {4000, 10, 14},
+                                                              {4000, 481, 15},
+                                                              {4000, 3000, 19},
+                                                              {4000, 3001, 20}})
+        EXPECT_EQ(CraftingLayout::CostSpeedUp(duration, left), cost) << duration << " " << left;
+
+    Workshop shop;
+    shop.hub().SaveGold(1);
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 3);
+    shop.Wait(2);
+    shop.station->SpeedUpButton();
+    EXPECT_EQ(shop.hub().gold, 0);
+    shop.station->SpeedUpButton(); // nothing left to pay with
+    EXPECT_EQ(shop.Results(), "1");
+    shop.Restart(); // killed: what was paid for is there
+    EXPECT_EQ(shop.hub().gold, 0);
+    EXPECT_EQ(shop.Results(), "1");
+    EXPECT_EQ(shop.Materials(), "2");
+}
+
+// Whoever passes by sees how far it is, without anybody opening it.
+TEST(Station, LooksAsFarAsItIs) {
+    const CraftingEffectState state{1000, 100, {{4, 5, 1, 10}}, {{11, 0, 1, 20}}};
+    EXPECT_TRUE(state.IsCrafting(1250));
+    EXPECT_FALSE(state.IsFinished(1250));
+    EXPECT_EQ(state.Ripe(1250), 2u);
+    EXPECT_EQ(state.Growing(1250), 3u);
+    EXPECT_FALSE(state.IsCrafting(2000));
+    EXPECT_TRUE(state.IsFinished(2000));
+    const CraftingEffectState full{1000, 100, {{4, 5, 1, 10}}, {{11, 20, 1, 20}}};
+    EXPECT_FALSE(full.IsCrafting(1000));
+    EXPECT_TRUE(full.IsFinished(1000));
+    const CraftingEffectState damaged{1000, 100, {{4, 5, 0, 10}}, {{11, 0, 0, 20}}};
+    EXPECT_FALSE(damaged.IsCrafting(1100));
+
+    Workshop shop;
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 5);
+    shop.Wait(2);
+    shop.Save();
+    shop.Restart();
+    rt::TrustedClock::Advance(65);
+    const auto& kept = shop.station->object->Get<CraftingEffect>()->State();
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->Ripe(GameManager::CurrentDate()), 2u);
+    PlayerPrefsExtend::SetString("CraftingEffect_Station 1", "<broken");
+    EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
+}
