@@ -64,11 +64,12 @@ TEST(Blueprints, FuelLiesInItsCellWhateverItIs) {
 // A frame finds the machine that it becomes, and every building its next level.
 TEST(Blueprints, BuildingsLeadOn) {
     for (const CraftingBlueprint& frame : InventoryManager::GetFurnitureBlueprints()) {
-        if (frame.isCanAssembled)
-            EXPECT_TRUE(std::ranges::any_of(
-                InventoryManager::GetMechanismBlueprints(),
-                [&](const CraftingBlueprint& whole) { return whole.assembledName == frame.assembledName; }))
-                << frame.name();
+        EXPECT_TRUE(!frame.isCanAssembled || std::ranges::any_of(InventoryManager::GetMechanismBlueprints(),
+                                                                 [&](const CraftingBlueprint& whole) {
+                                                                     return whole.assembledName ==
+                                                                            frame.assembledName;
+                                                                 }))
+            << frame.name();
         EXPECT_EQ(InventoryManager::GetBuildingBlueprint(frame.name()), &frame);
     }
     for (const CraftingBlueprint& built : InventoryManager::GetBuildingBlueprints())
