@@ -1,5 +1,6 @@
 #include "crafting/crafting_window_layout.hpp"
 
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
@@ -30,7 +31,7 @@ void CraftingWindowLayout::OnCreate() {
     if (!Instance)
         Instance = this;
     SlotWindows::craftingLayout = this;
-    GameManager::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
 }
 
 const CraftingLayout* CraftingWindowLayout::Station() const {

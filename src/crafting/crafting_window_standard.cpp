@@ -1,5 +1,6 @@
 #include "crafting/crafting_window_standard.hpp"
 
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/recipe_item.hpp"
@@ -20,7 +21,7 @@ REGISTER_COMPONENT(CraftingWindowStandard)
 void CraftingWindowStandard::OnCreate() {
     if (!Instance)
         Instance = this;
-    GameManager::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
     window->shownEvent.Add(*this, [this] {
         if (GameManager::Instance)
             ComeUp();
