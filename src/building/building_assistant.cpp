@@ -4,8 +4,9 @@
 #include "building/camera_controller.hpp"
 #include "building/roof_parts.hpp"
 #include "core/exception_extention.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/raid_state.hpp"
 #include "core/ui_assistant.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/object_saver_loader.hpp"
@@ -94,18 +95,18 @@ void BuildingAssistant::RunOfflineAttacks() {
         if (PlayerPrefsX::GetBool("isZombieWavePassed")) {
             PlayerPrefsX::SetBool("isZombieWavePassed",
                                   false); // first: a fault must not come back at each start
-            const DateTime visit = GameManager::ReadTimestamp("rodaDateVisit", now);
+            const DateTime visit = GameDates::ReadTimestamp("rodaDateVisit", now);
             RunZombieWaves(*model(), damage,
                            WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
             model()->SaveCollection();
         }
-        GameManager::WriteTimestamp("rodaDateVisit", now);
+        GameDates::WriteTimestamp("rodaDateVisit", now);
     });
     RunRaiderAttack();
 }
 
 void BuildingAssistant::RunRaiderAttack() {
-    if (!PlayerPrefsX::GetBool("isRaiderAttackPassed") || !GameManager::Instance)
+    if (!PlayerPrefsX::GetBool("isRaiderAttackPassed") || !RaidState::Instance)
         return;
     Try("Run raider attack", [&] {
         const std::vector<BuildingItem*> plunder = game::RunRaiderAttack(*model(), damage, Roll);
@@ -113,7 +114,7 @@ void BuildingAssistant::RunRaiderAttack() {
             std::vector<BuildingItem> items;
             for (const BuildingItem* item : plunder)
                 items.push_back(*item);
-            GameManager::Instance->RaiderRober(items);
+            RaidState::Instance->RaiderRober(items);
         });
     });
     PlayerPrefsX::SetBool("isRaiderAttackPassed", false);

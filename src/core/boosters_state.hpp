@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/scene/ref.hpp"
+
 #include <array>
 
 namespace game {
@@ -19,6 +21,9 @@ inline constexpr std::array kBoosters{Booster::ResistanceDamage, Booster::Damage
 // The running boosters. An end is an absolute time, so they run out while the game is closed too.
 class BoostersState {
 public:
+    static inline rt::Ref<BoostersState> Instance; // a part of the hub
+    virtual ~BoostersState() = default;
+
     struct Running {
         float value = 0; // per cent; 0: not running
         int date = 0;    // its end, seconds since 1970; 0: none

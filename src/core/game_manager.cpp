@@ -41,6 +41,11 @@ void GameManager::OnCreate() {
     }
     CollectDeadsData = PlayerPrefsExtend::GetInt("CollectDeadsData", 1);
     Instance = this;
+    PlayerState::Instance = this;
+    TravelState::Instance = this;
+    WorldClock::Instance = this;
+    BoostersState::Instance = this;
+    RaidState::Instance = this;
     KeepAcrossScenes(*object);
     LoadTrader();
     LoadEnergyAndTransport();

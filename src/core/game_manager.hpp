@@ -1,5 +1,6 @@
 // The root of the running game: one object that lives across all scenes, from "MainMenu" on, and keeps the
-// player's state. Everything else reaches it through GameManager::Instance.
+// player's state. Everything else reaches it through GameManager::Instance, or a single part of it, such as
+// PlayerState::Instance, by that part's header, which changes less often.
 #pragma once
 
 #include "core/boosters_state.hpp"

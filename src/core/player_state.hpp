@@ -18,6 +18,9 @@ struct Suffering {
 // also the change event of the player's Stat is raised, and rules follow.
 class PlayerState {
 public:
+    static inline rt::Ref<PlayerState> Instance; // a part of the hub
+    virtual ~PlayerState() = default;
+
     float gold = 25, HP = 100, radiation = 0, hunger = 100, water = 100;
     int LVL = 1, Experience = 0;
     int points = 1; // to learn skills with

@@ -2,6 +2,7 @@
 
 #include "core/hook.hpp"
 #include "core/items_looting.hpp"
+#include "runtime/scene/ref.hpp"
 
 #include <vector>
 
@@ -12,6 +13,9 @@ struct BuildingItem;
 // What raiders took from the base and the player may still win back.
 class RaidState {
 public:
+    static inline rt::Ref<RaidState> Instance; // a part of the hub
+    virtual ~RaidState() = default;
+
     std::vector<ItemsLooting> raiderItems;
 
     // Chooses what raiders carry off and cuts it out of the stored containers. Nobody answers yet: they take

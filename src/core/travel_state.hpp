@@ -2,6 +2,7 @@
 
 #include "core/location_name.hpp"
 #include "runtime/scene/describe.hpp"
+#include "runtime/scene/ref.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <string>
@@ -14,6 +15,9 @@ BOOST_DESCRIBE_ENUM(Transport, Moto, CrossCountryVehicle, HangGlider, None)
 // Where the player is, how he came there, and what is left to travel with.
 class TravelState {
 public:
+    static inline rt::Ref<TravelState> Instance; // a part of the hub
+    virtual ~TravelState() = default;
+
     float tankMoto = 64, tankCrossCountryVehicle = 128, tankHangGlider = 64;
     float fuelMoto = 0, fuelCrossCountryVehicle = 0, fuelHangGlider = 0;
     Transport travelTransport = Transport::None;

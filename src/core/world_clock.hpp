@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/scene/describe.hpp"
+#include "runtime/scene/ref.hpp"
 
 #include <string>
 
@@ -16,6 +17,9 @@ struct WorldTime {
 // The time of day in the game's world. It stands still in the main menu.
 class WorldClock {
 public:
+    static inline rt::Ref<WorldClock> Instance; // a part of the hub
+    virtual ~WorldClock() = default;
+
     int SecondsInFullDayInMap = 2880, SecondsInFullDayInLocation = 1440; // real seconds
     WorldTime LocalTime;
 

@@ -1,6 +1,6 @@
 #include "effects/map_canvas_controller.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/travel_state.hpp"
 
 #include <algorithm>
 #include <array>
@@ -83,8 +83,8 @@ bool MapCanvasController::IsBunker() const {
     static constexpr std::array<std::string_view, 8> bunkers{
         "bunker_01_floor1", "CKS_floor1",       "bunker_03_floor1", "bunker_03_floor2",
         "bunker_03_floor3", "bunker_02_floor1", "bunker_starting",  "Graveyard"};
-    if (!isBunker && GameManager::Instance)
-        isBunker = std::ranges::find(bunkers, GameManager::Instance->CurrentLocation()) != bunkers.end();
+    if (!isBunker && TravelState::Instance)
+        isBunker = std::ranges::find(bunkers, TravelState::Instance->CurrentLocation()) != bunkers.end();
     return isBunker.value_or(false);
 }
 

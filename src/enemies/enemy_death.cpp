@@ -1,7 +1,7 @@
 // How an infected dies, and what follows from it.
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/falling_object.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_model.hpp"
@@ -22,8 +22,8 @@ void EnemyCharacterController::Die() {
     LeaveBody();
     if (auto* loot = LootContainer ? LootContainer->Get<MonsterLootObject>() : nullptr)
         loot->EnableLoot();
-    if (GameManager::Instance)
-        GameManager::Instance->AddExperience(Experience);
+    if (PlayerState::Instance)
+        PlayerState::Instance->AddExperience(Experience);
     GoLimp();
     Report("Victory");
     if (enemyAudioController)

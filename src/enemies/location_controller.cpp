@@ -1,6 +1,7 @@
 #include "enemies/location_controller.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/location_name.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -24,13 +25,13 @@ Object* Hero() {
 } // namespace
 
 void LocationController::OnCreate() {
-    if (!GameManager::Instance)
+    if (!TravelState::Instance)
         return;
     for (const SpawnSettingsDifficulty& rules : spawnSettingsDifficultyArray) {
-        if (rules.difficulty != GameManager::Instance->difficulty || !rules.PointSpawnHero)
+        if (rules.difficulty != TravelState::Instance->difficulty || !rules.PointSpawnHero)
             continue;
         LocationSettings* location = LocationSettings::Instance.Get();
-        if (location && location->Arrival(GameManager::Instance->travelTransport))
+        if (location && location->Arrival(TravelState::Instance->travelTransport))
             location->object->transform.SetPosition(location->object->transform.Position() +
                                                     Vec3(14, 0, 0)); // room for the vehicle
         else if (Object* hero = Hero())
@@ -46,7 +47,7 @@ void LocationController::OnStart() {
     if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded && !SpawnFromTimeline)
         return;
     const DifficultyType difficulty =
-        GameManager::Instance ? GameManager::Instance->difficulty : DifficultyType::Easy;
+        TravelState::Instance ? TravelState::Instance->difficulty : DifficultyType::Easy;
     for (const SpawnSettingsDifficulty& rules : spawnSettingsDifficultyArray)
         if (rules.difficulty == difficulty)
             for (const SpawnSettings& settings : rules.spawnSettingsArray)

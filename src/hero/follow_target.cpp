@@ -1,6 +1,6 @@
 #include "hero/follow_target.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 
@@ -25,7 +25,7 @@ void FollowTarget::OnCreate() {
 void FollowTarget::OnStart() {
     TakeHero(); // the first location makes him while it is created
     const LocationSettings* location = LocationSettings::Instance.Get();
-    const GameManager* hub = GameManager::Instance.Get();
+    const TravelState* hub = TravelState::Instance.Get();
     const TransportSettigns* way = PlayerMainCharacterController::IsArriving && location && hub
                                        ? location->Arrival(hub->travelTransport)
                                        : nullptr;

@@ -1,7 +1,7 @@
 #include "hero/hero_arrival.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/travel_state.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/vehicle_controller.hpp"
@@ -21,7 +21,7 @@ void HeroArrival::OnCreate() {
 
 void HeroArrival::CheckArrival() {
     const LocationSettings* location = LocationSettings::Instance.Get();
-    const GameManager* hub = GameManager::Instance.Get();
+    const TravelState* hub = TravelState::Instance.Get();
     const Transport transport = hub ? hub->travelTransport : Transport::None;
     isExitingBunker = false;
     if (!location) {

@@ -1,7 +1,8 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/stats_collection.hpp"
@@ -32,13 +33,13 @@ float PastArmour(int armour) {
 // he carried either.
 bool CanDieHere() {
     const std::string& scene = ActiveSceneName();
-    return !SceneChanging() && scene != "Locations" && GameManager::IsPlayScene(scene);
+    return !SceneChanging() && scene != "Locations" && GameScenes::IsPlayScene(scene);
 }
 
 } // namespace
 
 void PlayerMainCharacterController::SetStartHealth() {
-    if (const GameManager* hub = GameManager::Instance.Get())
+    if (const PlayerState* hub = PlayerState::Instance.Get())
         Health = static_cast<int>(hub->HP);
 }
 
@@ -65,7 +66,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (extraResistance > 0)
         damage = RoundHalfEven((1 - extraResistance) * static_cast<float>(damage));
 
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     int left = std::max(0, (hub ? static_cast<int>(hub->HP) : Health) - damage);
     if (left == 0 && !IsDead() && !CanDieHere())
         left = 1;

@@ -1,6 +1,6 @@
 // What lasts: his lamps, sleep, building, healing, being unseen.
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/text/locale.hpp"
@@ -90,7 +90,7 @@ Routine PlayerMainCharacterController::HealthRegen(int amount, float deltaTime) 
     for (;;) {
         for (float timer = 0; timer <= deltaTime; timer += Time().delta)
             co_await NextFrame{};
-        GameManager* hub = GameManager::Instance.Get();
+        PlayerState* hub = PlayerState::Instance.Get();
         if (!hub || IsDead())
             continue;
         hub->SaveHP(hub->HP + static_cast<float>(amount), true);

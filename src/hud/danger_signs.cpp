@@ -1,6 +1,6 @@
 #include "hud/danger_signs.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "inventory/ui_window.hpp"
 
 #include <algorithm>
@@ -12,7 +12,7 @@ using namespace rt;
 REGISTER_COMPONENT(DangerSigns)
 
 void DangerSigns::OnStart() {
-    if (const GameManager* hub = GameManager::Instance.Get())
+    if (const PlayerState* hub = PlayerState::Instance.Get())
         last_ = hub->HP;
 }
 
@@ -34,7 +34,7 @@ float DangerSigns::Pulse(float hp) const {
 }
 
 void DangerSigns::OnUpdate() {
-    const GameManager* hub = GameManager::Instance.Get();
+    const PlayerState* hub = PlayerState::Instance.Get();
     if (!hub)
         return;
     const float hp = std::max(0.f, hub->HP);

@@ -1,6 +1,6 @@
 // What the HUD tells the player: messages, warnings, gains and hints.
-#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
 #include "runtime/text/locale.hpp"
@@ -15,16 +15,16 @@ namespace {
 constexpr float kPressing = 20; // hunger or water from which on he is told
 
 struct Need {
-    float GameManager::*value;
+    float PlayerState::*value;
     const char *term, *otherwise;
 };
 Need NeedOf(StateHeroEnum state) {
     return state == StateHeroEnum::Hungry
-               ? Need{&GameManager::hunger, "UI_In_Game/Hungry_Label", "Can arrange snack ? "}
-               : Need{&GameManager::water, "UI_In_Game/Thirsty_Label", "Maybe a little water?"};
+               ? Need{&PlayerState::hunger, "UI_In_Game/Hungry_Label", "Can arrange snack ? "}
+               : Need{&PlayerState::water, "UI_In_Game/Thirsty_Label", "Maybe a little water?"};
 }
 bool Pressing(StateHeroEnum state) {
-    const GameManager* hub = GameManager::Instance.Get();
+    const PlayerState* hub = PlayerState::Instance.Get();
     return hub && hub->*NeedOf(state).value <= kPressing;
 }
 

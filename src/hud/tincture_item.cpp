@@ -1,6 +1,6 @@
 #include "hud/tincture_item.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
 #include "runtime/math/math.hpp"
 #include "runtime/text/format.hpp"
 
@@ -11,8 +11,8 @@ namespace game {
 REGISTER_COMPONENT(TinctureItem)
 
 void TinctureItem::Parameters() {
-    if (parameter && GameManager::Instance)
-        parameter->SetText("+ " + rt::FormatFloat(GameManager::Instance->Get(id).value) + "%");
+    if (parameter && BoostersState::Instance)
+        parameter->SetText("+ " + rt::FormatFloat(BoostersState::Instance->Get(id).value) + "%");
 }
 
 void TinctureItem::TinctureTimer(float totalSeconds) {

@@ -1,7 +1,7 @@
 #include "items/inventory_item_base.hpp"
 
 #include "analytics/analytics_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/stat_bridge.hpp"
 #include "runtime/scene/world.hpp"
@@ -124,8 +124,8 @@ bool InventoryItemBase::VerifyCustomUseConditionals() const {
 
 bool InventoryItemBase::CanUse() const {
     LangDatabase& texts = InventoryManager::langDatabase();
-    if (GameManager::Instance &&
-        static_cast<std::uint32_t>(GameManager::Instance->LVL) < definition.requiredLevel) {
+    if (PlayerState::Instance &&
+        static_cast<std::uint32_t>(PlayerState::Instance->LVL) < definition.requiredLevel) {
         texts.itemCannotBeUsedLevelToLow.Show(
             {nameLocalize(), description(), std::to_string(definition.requiredLevel)});
         return false;

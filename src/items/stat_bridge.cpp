@@ -1,6 +1,6 @@
 #include "items/stat_bridge.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 
@@ -55,13 +55,13 @@ void Mirror(Stat& stat, EquipmentName from) {
 } // namespace
 
 void LetTheHubKeep(InventoryPlayer& player) {
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     if (!hub)
         return;
     for (const Kept& kept : kKept)
         if (Stat* stat = player.stats.Get(kept.stat)) {
             stat->keeper = [&kept](float value, bool fireEvents) {
-                if (GameManager* keeper = GameManager::Instance.Get())
+                if (PlayerState* keeper = PlayerState::Instance.Get())
                     (keeper->*kept.save)(value, fireEvents);
             };
             stat->Show(kept.value(*hub), true);

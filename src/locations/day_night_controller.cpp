@@ -1,6 +1,6 @@
 #include "locations/day_night_controller.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/world_clock.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/render/usual_day.hpp"
 #include "runtime/text/log.hpp"
@@ -97,7 +97,7 @@ Routine DayNightController::FadeInShadows() {
 
 float DayNightController::Now() {
     auto* environment = object->Get<Environment>();
-    if (const GameManager* hub = GameManager::Instance.Get()) {
+    if (const WorldClock* hub = WorldClock::Instance.Get()) {
         if (environment)
             environment->day = hub->CurrentTimeOfDay();
         return hub->CurrentTimeOfDay();

@@ -1,5 +1,5 @@
 // What tells or follows the time of day.
-#include "core/game_manager.hpp"
+#include "core/world_clock.hpp"
 #include "locations/day_night_controller.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -11,8 +11,8 @@ class WorldTimeText : public Component {
 public:
     void OnUpdate() override {
         auto* text = object->Get<Text>();
-        if (text && GameManager::Instance)
-            text->SetText(GameManager::Instance->LocalTime.ToText());
+        if (text && WorldClock::Instance)
+            text->SetText(WorldClock::Instance->LocalTime.ToText());
     }
     DESCRIBE(WorldTimeText, (Component))
 };
@@ -24,14 +24,14 @@ public:
     void OnStart() override {
         if (auto* slider = object->Get<Slider>())
             slider->changed.Add(*this, [](float day) {
-                if (GameManager::Instance)
-                    GameManager::Instance->SetCurrentTimeOfDay(day);
+                if (WorldClock::Instance)
+                    WorldClock::Instance->SetCurrentTimeOfDay(day);
             });
     }
     void OnLateUpdate() override {
         auto* slider = object->Get<Slider>();
-        if (slider && GameManager::Instance)
-            slider->Set(GameManager::Instance->CurrentTimeOfDay());
+        if (slider && WorldClock::Instance)
+            slider->Set(WorldClock::Instance->CurrentTimeOfDay());
     }
     DESCRIBE(CurrentTimeSlider, (Component))
 };

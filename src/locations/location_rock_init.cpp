@@ -1,5 +1,7 @@
 // Rocks close the near way out of a location, by difficulty.
-#include "core/game_manager.hpp"
+#include "core/location_name.hpp"
+#include "core/travel_state.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;
@@ -9,9 +11,9 @@ public:
     Ref<Object> Rocks, ExitLocation, ExitLocationLarge;
 
     void OnCreate() override {
-        if (!GameManager::Instance)
+        if (!TravelState::Instance)
             return;
-        const bool hard = GameManager::Instance->difficulty == DifficultyType::Hard;
+        const bool hard = TravelState::Instance->difficulty == DifficultyType::Hard;
         if (Rocks && !hard)
             Rocks->SetActive(false);
         if (ExitLocationLarge)

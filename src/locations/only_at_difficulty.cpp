@@ -1,5 +1,7 @@
 // Parts of a place that are there at some difficulties only.
-#include "core/game_manager.hpp"
+#include "core/location_name.hpp"
+#include "core/travel_state.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 
@@ -13,7 +15,7 @@ public:
 
     void OnCreate() override {
         const DifficultyType now =
-            GameManager::Instance ? GameManager::Instance->difficulty : DifficultyType::Easy;
+            TravelState::Instance ? TravelState::Instance->difficulty : DifficultyType::Easy;
         if (std::ranges::find(difficulties, now) == difficulties.end())
             object->SetActive(false);
     }

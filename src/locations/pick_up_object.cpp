@@ -1,8 +1,8 @@
 #include "locations/pick_up_object.hpp"
 
 #include "characters/resource_controller.hpp"
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/math/random.hpp"
@@ -41,8 +41,8 @@ void PickUpObject::ApplyIteraction() {
 
 void PickUpObject::PickupItem(std::uint32_t count) {
     canInteract = false;
-    if (GameManager::Instance)
-        GameManager::Instance->AddExperience(Exp);
+    if (PlayerState::Instance)
+        PlayerState::Instance->AddExperience(Exp);
     Taken({*this, pickupItem, count});
     Feed(pickupItem, count);
     Leave();
@@ -106,8 +106,8 @@ void LootableObject::ApplyIteraction() {
         return;
     taken_ = true;
     object->SetTag("Untagged");
-    if (GameManager::Instance)
-        GameManager::Instance->AddExperience(Exp);
+    if (PlayerState::Instance)
+        PlayerState::Instance->AddExperience(Exp);
     Destroy(object, 0.5f);
 }
 

@@ -1,7 +1,7 @@
 #include "locations/resource_node.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/blow_effects.hpp"
 
@@ -28,8 +28,8 @@ void ResourceNode::ApplyIteraction() {
 }
 
 void ResourceNode::Hit() {
-    if (GameManager::Instance)
-        GameManager::Instance->AddExperience(Exp);
+    if (PlayerState::Instance)
+        PlayerState::Instance->AddExperience(Exp);
     ThrowChips(ParticleObject, object->transform, ParticleDuration);
     if (--HitCount > 0) {
         PlayHere(SoundHit, object->transform);

@@ -1,6 +1,7 @@
 #include "sound/background_music.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
+#include "core/world_clock.hpp"
 #include "runtime/audio/sound.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -53,7 +54,7 @@ void BackgroundMusic::OnUpdate() {
 // --- which one
 
 void BackgroundMusicManager::OnCreate() {
-    if (!GameManager::Instance)
+    if (!WorldClock::Instance)
         return;
     if (Instance) {
         Destroy(object);
@@ -78,8 +79,7 @@ Routine BackgroundMusicManager::FollowTheDay() {
 }
 
 bool BackgroundMusicManager::IsCurrentStateDayNight() {
-    const float hour =
-        GameManager::Instance ? GameManager::Instance->CurrentTimeOfDay() * 24 : START_DAY_HOUR;
+    const float hour = WorldClock::Instance ? WorldClock::Instance->CurrentTimeOfDay() * 24 : START_DAY_HOUR;
     return hour < START_DAY_HOUR || hour > END_DAY_HOUR;
 }
 
@@ -90,7 +90,7 @@ void BackgroundMusicManager::SetCurrentMusic(BackgroundMusic* music) {
 }
 
 void BackgroundMusicManager::ApplyNewBackgroundMusic(const std::string& sceneName) {
-    if (!GameManager::IsPlayScene(sceneName))
+    if (!GameScenes::IsPlayScene(sceneName))
         return SetCurrentMusic(nullptr);
     isRodaMusicNight = IsCurrentStateDayNight();
     Object& track = Create(isRodaMusicNight ? "BackgroundMusic_Night" : "BackgroundMusic_Day", object);
