@@ -135,10 +135,12 @@ void BuildingAssistant::DrawGrid() {
         drawn.SetName(fmt::format("cell_{0},{1}", cell.mapJ, cell.mapI));
         drawn.transform.SetLocalPosition({cell.PosX, cell.PosY, cell.PosZ});
         drawn.Get<CellController>()->cell = &cell;
+        drawn.SetLayerOfAll(kLayerCells);
     }
     HideGrid();
 }
 void BuildingAssistant::ShowGrid() {
+    MarkObstacles(); // he may have felled some
     if (gridCont)
         gridCont->SetActive(true);
 }
@@ -155,6 +157,7 @@ void BuildingAssistant::DrawBuildedItems() {
         Try(("Draw buildingirem:" + item.blueprintName).c_str(), [&] { DrawBuildedItem(item); });
     ShowMainNavFloor();
     SetNavmeshWalkableLayer();
+    HidePlants();
 }
 
 void BuildingAssistant::DrawBuildedItem(BuildingItem& item) {

@@ -34,7 +34,8 @@ struct BuildingInventoryType {
 };
 
 // Layers of what is built. A tap while building hears the default one.
-inline constexpr int kLayerDefault = 0, kLayerNoTaps = 2, kLayerBuilding = 8, kLayerWalkable = 9;
+inline constexpr int kLayerDefault = 0, kLayerNoTaps = 2, kLayerBuilding = 8, kLayerWalkable = 9,
+                     kLayerCells = 10;
 
 class BuildingAssistant : public rt::Component {
 public:
@@ -50,10 +51,12 @@ public:
     rt::Ref<rt::Object> buildingsCont; // what is built
     rt::Ref<rt::Object> vehiclesLocationPoints, roofShingleCont, mainNavFloor, selectIndicator,
         exitLocationPopup;
-    std::string cellTemplate = "Building/Cell", roofShingleTemplate = "Building/RoofShingle";
+    std::string cellTemplate = "Built/Cell", roofShingleTemplate = "Built/RoofShingle";
     rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
         markMaterial;
     std::vector<BuildingInventoryType> buildingInventoryTypes;
+    std::vector<rt::Ref<rt::Object>>
+        undergrowth; // groups of small plants, hidden where something covers them
     BaseDamage damage;
 
     // --- what the player does
@@ -129,10 +132,11 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnUpdate() override;
     DESCRIBE(BuildingAssistant, (rt::Component), mapP, gridCont, buildingsCont, vehiclesLocationPoints,
              roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, cellTemplate,
              roofShingleTemplate, prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
-             markMaterial, buildingInventoryTypes, damage)
+             markMaterial, buildingInventoryTypes, undergrowth, damage)
 
 private:
     void RepairOldTimerFault();
@@ -144,6 +148,9 @@ private:
                                       float angle); // or throws
     BuildingItemGameObject& AddObject(BuildingItem& item, rt::Object& object);
     void ChangeInventoryTrigger(BuildingItemGameObject& built, bool on);
+    void MarkObstacles();                 // cells where something of the place lies
+    void HidePlants();                    // below what is built
+    void ThinWallsAround(rt::Vec3 place); // those that could hide the hero from the player
     void PaintModel(BuildingItemGameObject& built, const rt::Asset<rt::Material>* material); // none: as it is
 
     void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
@@ -159,6 +166,7 @@ private:
 
     std::vector<BuildingItemGameObject> buildedItemsGO;
     rt::Ref<rt::Object> selected_;
+    rt::Vec3 wallsThinnedAround_{1e6f};
     std::optional<BuildingItem> moved_; // while it is being moved it belongs to nobody else
 };
 

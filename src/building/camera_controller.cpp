@@ -94,10 +94,11 @@ void CameraController::BuildingClick() {
     if (!camera)
         return;
     const auto ray = camera->ScreenRay(Input::Pointer());
-    const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(defaulLayer));
+    const bool places = BuildingAssistant::Instance->currentBlueprint;
+    const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(places ? kLayerCells : defaulLayer));
     if (!hit)
         return;
-    if (BuildingAssistant::Instance->currentBlueprint) {
+    if (places) {
         if (auto* cell = hit->collider->object->GetInParents<CellController>())
             cell->SelectObject(hit->point, false, false);
     } else if (auto* placed = hit->collider->object->GetInParents<BuildingController>()) {
@@ -143,7 +144,7 @@ void CameraController::SetCentralCell() {
     if (!camera)
         return;
     const auto ray = camera->ViewportRay({0.5f, 0.6f});
-    if (const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(0)))
+    if (const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(kLayerCells)))
         if (auto* cell = hit->collider->object->GetInParents<CellController>())
             cell->SelectObject(hit->point, true, true);
 }

@@ -86,6 +86,7 @@ void BuildingAssistant::RemoveBuildingItemGameObject(const BuildingItemGameObjec
     Forget(built);
     model()->RemoveItemFromCollection(*item);
     Destroy(drawn.Get());
+    HidePlants();
 }
 
 void BuildingAssistant::MoveCurrentBuildingItemGameObject() {

@@ -20,6 +20,22 @@ void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
 }
 
+void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) {
+    if (const auto* shown = from.Get<MeshRenderer>()) {
+        auto& renderer = to.Add<MeshRenderer>();
+        renderer.mesh = shown->mesh;
+        renderer.shadows = false;
+        renderer.material = material;
+    }
+    for (const Object* child : from.Children())
+        if (child->ActiveSelf()) {
+            Object& copy = Create(child->Name(), &to);
+            copy.transform.SetLocal(child->transform.LocalPosition(), child->transform.LocalRotation(),
+                                    child->transform.LocalScale());
+            CopyLooks(*child, copy, material);
+        }
+}
+
 } // namespace
 
 void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprint, bool isAutoSelectCell,
@@ -76,16 +92,10 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
     Object& preview =
         Create(fmt::format("{0}_{1},{2}", source.Name(), cell.mapJ, cell.mapI), buildingsCont.Get());
     preparedBuildingItemGO = &preview;
-    if (const Object* centre = const_cast<Object&>(source).FindBelow("RotatePoint"))
-        Instantiate(*centre, &preview);
-    if (const auto* controller = source.GetInChildren<BuildingController>(true);
-        controller && controller->buildingModel)
-        Instantiate(*controller->buildingModel, &preview);
-    preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.1f));
+    CopyLooks(source, preview, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
+    preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.04f));
     StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding);
     preview.SetLayerOfAll(kLayerBuilding);
-    for (MeshRenderer* renderer : preview.GetAllInChildren<MeshRenderer>(true))
-        renderer->material = isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial;
     UIAssistant::OpenConfirmBuildingWnd();
     if (CameraController::Instance)
         CameraController::Instance->MoveCameraToPosition(preview.transform.Position());
@@ -170,6 +180,7 @@ BuildingItemGameObject& BuildingAssistant::SavePlacedBuildingItem(Object& drawn,
         AddObject(model()->AddItemToCollection(BuildingItem(name, blueprint, cell, angle)), drawn);
     ChangeInventoryTrigger(built, false);
     drawn.SetLayerOfAll(layer);
+    HidePlants();
     return built;
 }
 

@@ -56,6 +56,7 @@ void PlayerMainCharacterController::StartBuilding() {
         DisableAuto();
     buildingRoutine_.Stop();
     buildingRoutine_ = StartRoutine(BuildingRoutine());
+    isBuilding_ = true;
 }
 
 Routine PlayerMainCharacterController::BuildingRoutine() {
@@ -72,6 +73,7 @@ Routine PlayerMainCharacterController::BuildingRoutine() {
 
 void PlayerMainCharacterController::EndBuilding() {
     buildingRoutine_.Stop();
+    isBuilding_ = false;
     if (BuildingBlueprint)
         BuildingBlueprint->SetActive(false);
     animator->SetBool("Interacting", false);

@@ -154,6 +154,7 @@ public:
     void LightingState(bool state);
     void StartBuilding(); // once he stands still
     void EndBuilding();
+    bool IsBuilding() const { return isBuilding_; }
     void StatHealthRegeneratorChanged(float value);
     void StatInvisibleGenomChanged(float value);
 
@@ -265,6 +266,7 @@ private:
     bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
+    bool isBuilding_ = false;
     ItemPtr weapon_; // as last read
     bool weaponRead_ = false;
 };

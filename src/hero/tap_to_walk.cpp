@@ -15,8 +15,8 @@ public:
 
     void OnUpdate() override {
         auto* hero = object->Get<PlayerMainCharacterController>();
-        if (!hero || PlayerMainCharacterController::IsArriving || !Input::PointerDown() ||
-            PointerOverInterface(Input::Pointer()))
+        if (!hero || hero->IsBuilding() || PlayerMainCharacterController::IsArriving ||
+            !Input::PointerDown() || PointerOverInterface(Input::Pointer()))
             return;
         auto& movement = *object->Get<PlayerMovementController>();
         if (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving)

@@ -1,54 +1,46 @@
-// Trees and walls that would hide the hero from the player thin out while he is behind or in them.
+#include "locations/see_through.hpp"
+
 #include "core/the_hero.hpp"
-#include "runtime/render/render.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
 
-class SeeThrough : public Component {
-public:
-    Vec3 size{3, 5, 3};   // metres, standing on the object's place
-    bool narrows = false; // toward its top
-    float thinned = 0.3f; // what is left of it then
-
-    void OnUpdate() override {
-        auto* model = object->Get<MeshRenderer>();
-        const float wanted = HidesHero() ? thinned : 1;
-        if (!model || model->tint.a == wanted)
-            return;
-        const float step = Time().delta * 4;
-        model->tint.a = std::clamp(wanted, model->tint.a - step, model->tint.a + step);
-    }
-    DESCRIBE(SeeThrough, (Component), size, narrows, thinned)
-
-private:
-    bool HidesHero() const {
-        const Object* hero = TheHero::object.Get();
-        if (!hero)
-            return false;
-        const Vec3 way = object->transform.Position() - hero->transform.Position();
-        const Vec3 half = size * object->transform.Scale().y * 0.5f;
-        if (std::abs(way.x) + std::abs(way.z) > 2 * (half.x + half.z) + 3 * half.y)
-            return false;
-        const Camera* camera = Camera::Main();
-        const Vec3 look = camera ? camera->object->transform.Forward() : Vec3(0);
-        const float level = std::hypot(look.x, look.z);
-        if (level < 0.01f || look.y > -0.1f)
-            return false;
-        const Vec3 away(look.x / level, 0, look.z / level), across(away.z, 0, -away.x);
-        const Vec3 right = object->transform.Right(), forward = object->transform.Forward();
-        const auto reach = [&](Vec3 axis) {
-            return std::abs(glm::dot(right, axis)) * half.x + std::abs(glm::dot(forward, axis)) * half.z;
-        };
-        const float before = -glm::dot(way, away); // it stands so much nearer to the camera than he does
-        const float shade = 2 * half.y * level / -look.y;
-        const float breadth = narrows ? 1 - std::max(before, 0.f) / shade : 1;
-        return before > -reach(away) && before < shade &&
-               std::abs(glm::dot(way, across)) < reach(across) * breadth + 0.2f;
-    }
-};
 REGISTER_COMPONENT(SeeThrough)
+
+void SeeThrough::OnUpdate() {
+    auto* model = object->Get<MeshRenderer>();
+    const float wanted = HidesHero() ? thinned : 1;
+    if (!model || model->tint.a == wanted)
+        return;
+    const float step = Time().delta * 4;
+    model->tint.a = std::clamp(wanted, model->tint.a - step, model->tint.a + step);
+}
+
+bool SeeThrough::HidesHero() const {
+    const Object* hero = TheHero::object.Get();
+    if (!hero)
+        return false;
+    const Vec3 way = object->transform.Position() - hero->transform.Position();
+    const Vec3 half = size * object->transform.Scale().y * 0.5f;
+    if (std::abs(way.x) + std::abs(way.z) > 2 * (half.x + half.z) + 3 * half.y)
+        return false;
+    const Camera* camera = Camera::Main();
+    const Vec3 look = camera ? camera->object->transform.Forward() : Vec3(0);
+    const float level = std::hypot(look.x, look.z);
+    if (level < 0.01f || look.y > -0.1f)
+        return false;
+    const Vec3 away(look.x / level, 0, look.z / level), across(away.z, 0, -away.x);
+    const Vec3 right = object->transform.Right(), forward = object->transform.Forward();
+    const auto reach = [&](Vec3 axis) {
+        return std::abs(glm::dot(right, axis)) * half.x + std::abs(glm::dot(forward, axis)) * half.z;
+    };
+    const float before = -glm::dot(way, away); // it stands so much nearer to the camera than he does
+    const float shade = 2 * half.y * level / -look.y;
+    const float breadth = narrows ? 1 - std::max(before, 0.f) / shade : 1;
+    return before > -reach(away) && before < shade &&
+           std::abs(glm::dot(way, across)) < reach(across) * breadth + 0.2f;
+}
 
 } // namespace game

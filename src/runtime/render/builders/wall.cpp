@@ -1,5 +1,7 @@
 #include "runtime/render/builders/builders.hpp"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include <algorithm>
 #include <cmath>
 
@@ -10,14 +12,55 @@ struct Wall {
     MeshBuilder& to;
     float width, height;
     Vec3 boards, frame;
+    std::string fill = "boards";
     static constexpr float thick = 0.1f;
 
-    void Boards(float left, float right, float low, float high) {
+    void Fill(float left, float right, float low, float high) {
         if (right - left < 0.02f || high - low < 0.02f)
             return;
         to.colour = boards;
+        if (fill == "bricks")
+            return Bricks(left, right, low, high);
+        if (fill == "plates")
+            return Plates(left, right, low, high);
         to.Boards({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick},
                   std::max(1, static_cast<int>(std::lround((right - left) / 0.25f))), 0.018f);
+    }
+    // Blocks of stone in courses, every other one beginning with half a block.
+    void Bricks(float left, float right, float low, float high) {
+        const Vec3 stone = to.colour;
+        to.colour = stone * 0.62f;
+        to.Box({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick});
+        const int courses = std::max(1, static_cast<int>(std::lround((high - low) / 0.31f)));
+        const float rise = (high - low) / static_cast<float>(courses);
+        for (int course = 0; course < courses; ++course)
+            for (float from = left - (course % 2 ? 0.26f : 0); from < right - 0.04f; from += 0.52f) {
+                const float start = std::max(from, left), end = std::min(from + 0.52f, right);
+                if (end - start < 0.06f)
+                    continue;
+                to.colour = stone * to.Random(0.86f, 1.12f);
+                to.Box({(start + end) * 0.5f, low + rise * static_cast<float>(course) + 0.012f, 0},
+                       {end - start - 0.024f, rise - 0.024f, thick + to.Random(0.05f, 0.08f)});
+            }
+    }
+    // Sheets of metal, riveted to what stands behind them.
+    void Plates(float left, float right, float low, float high) {
+        const Vec3 metal = to.colour;
+        to.colour = metal * 0.55f;
+        to.Box({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick * 0.8f});
+        const int across = std::max(1, static_cast<int>(std::lround((right - left) / 0.66f))),
+                  up = std::max(1, static_cast<int>(std::lround((high - low) / 1.1f)));
+        const Vec2 size((right - left) / static_cast<float>(across), (high - low) / static_cast<float>(up));
+        for (int i = 0; i < across * up; ++i) {
+            const Vec3 foot(left + size.x * (static_cast<float>(i % across) + 0.5f),
+                            low + size.y * static_cast<float>(i / across) + 0.015f, 0);
+            to.colour = metal * to.Random(0.88f, 1.1f);
+            to.Box(foot, {size.x - 0.03f, size.y - 0.03f, thick + 0.03f});
+            to.colour = metal * 1.35f;
+            for (float side : {-0.5f, 0.5f})
+                for (float height : {0.07f, size.y - 0.14f})
+                    to.Box(foot + Vec3(side * (size.x - 0.16f), height, 0), {0.045f, 0.045f, thick + 0.06f});
+        }
     }
     // A frame around an opening that stands out of both faces of the wall.
     void Frame(float half, float low, float high, float thickness) {
@@ -33,10 +76,10 @@ void Window(Wall& wall, const Recipe& recipe) {
     const float half = recipe.Number("opening", 1) * 0.5f, low = 0.88f, high = 1.66f,
                 middle = (low + high) * 0.5f;
     const float side = wall.width * 0.5f;
-    wall.Boards(-side, side, 0, low);
-    wall.Boards(-side, side, high, wall.height);
-    wall.Boards(-side, -half, low, high);
-    wall.Boards(half, side, low, high);
+    wall.Fill(-side, side, 0, low);
+    wall.Fill(-side, side, high, wall.height);
+    wall.Fill(-side, -half, low, high);
+    wall.Fill(half, side, low, high);
     wall.Frame(half, low, high, 0.07f);
     to.Box({0, low - 0.06f, 0.03f}, {half * 2 + 0.24f, 0.07f, 0.3f}); // sill
     to.Box({0, low, 0}, {0.05f, high - low, 0.06f});
@@ -77,9 +120,9 @@ void Window(Wall& wall, const Recipe& recipe) {
 void Doorway(Wall& wall, const Recipe& recipe) {
     MeshBuilder& to = wall.to;
     const float half = recipe.Number("opening", 1.1f) * 0.5f, high = 1.96f, side = wall.width * 0.5f;
-    wall.Boards(-side, -half, 0, wall.height);
-    wall.Boards(half, side, 0, wall.height);
-    wall.Boards(-half, half, high, wall.height);
+    wall.Fill(-side, -half, 0, wall.height);
+    wall.Fill(half, side, 0, wall.height);
+    wall.Fill(-half, half, high, wall.height);
     wall.Frame(half, 0, high, 0.09f);
     to.colour = wall.frame * 1.1f;
     to.Box({0, 0, 0.1f}, {half * 2 + 0.1f, 0.07f, 0.42f}); // step
@@ -87,27 +130,66 @@ void Doorway(Wall& wall, const Recipe& recipe) {
 
 } // namespace
 
-// A section along x, its outer side looking along z. Openings leave the wall's way free.
+// What is left of a wall: boards or stones broken off at their own heights, and pieces on the ground.
+static void Ruin(Wall& wall) {
+    MeshBuilder& to = wall.to;
+    const float side = wall.width * 0.5f, step = wall.width / 7;
+    for (int i = 0; i < 7; ++i)
+        if (i != 3) {
+            const float from = -side + step * static_cast<float>(i);
+            wall.Fill(from, from + step - 0.01f, 0, to.Random(0.15f, 0.9f));
+        }
+    for (int i = 0; i < 6; ++i) {
+        to.colour = (i % 3 ? wall.boards : wall.frame) * to.Random(0.75f, 1.05f);
+        const Mat4 upright = to.place;
+        to.place = upright *
+                   glm::translate(Mat4(1), {to.Random(-side, side) * 0.8f, 0, to.Random(-0.6f, 0.6f)}) *
+                   glm::mat4_cast(FromEuler({0, to.Random(0, 180), to.Random(-6, 6)}));
+        to.Box({}, {to.Random(0.25f, 0.6f), 0.09f, 0.16f});
+        to.place = upright;
+    }
+}
+
+// A section along x, its outer side looking along z. Openings leave the wall's way free. With "post" a whole
+// one of that breadth stands at each end: sections that meet there, at whatever angle, share it.
 void BuildWall(MeshBuilder& to, const Recipe& recipe) {
-    Wall wall{to, recipe.Number("width", 2), recipe.Number("height", 2.2f), recipe.Colour("colour", "wall"),
-              recipe.Colour("frame", "wood_dark")};
-    const float side = wall.width * 0.5f;
+    Wall wall{to,
+              recipe.Number("width", 2),
+              recipe.Number("height", 2.2f),
+              recipe.Colour("colour", "wall"),
+              recipe.Colour("frame", "wood_dark"),
+              recipe.Text("fill", "boards")};
+    const float side = wall.width * 0.5f, post = recipe.Number("post", 0);
     const std::string kind = recipe.Text("kind", "plain");
-    const bool door = kind == "door";
+    const bool door = kind == "door", ruin = kind == "ruin";
     if (kind == "plain")
-        wall.Boards(-side, side, 0, wall.height);
+        wall.Fill(-side, side, 0, wall.height);
     else if (kind == "window")
         Window(wall, recipe);
     else if (door)
         Doorway(wall, recipe);
+    else if (ruin)
+        Ruin(wall);
     else
-        throw RecipeError("\"kind\" must be \"plain\", \"window\" or \"door\"");
+        throw RecipeError("\"kind\" must be \"plain\", \"window\", \"door\" or \"ruin\"");
     to.colour = wall.frame;
-    to.Box({0, wall.height - 0.03f, 0}, {wall.width + 0.16f, 0.13f, 0.2f}, 1, 0.015f);
-    if (!door)
-        to.Box({0, 0, 0}, {wall.width, 0.15f, 0.17f});
-    for (float s : {-1.f, 1.f}) // half a post at each end: two sections make a whole one
-        to.Box({s * (side - 0.035f), 0, 0}, {0.07f, wall.height, 0.16f});
+    if (post > 0) {
+        // All posts of a kind are the same to the last shade, so two in one place don't flicker.
+        const float length = wall.width - post;
+        if (!ruin)
+            to.Box({0, wall.height - 0.03f, 0}, {length, 0.12f, post * 0.9f}, 1);
+        if (!door)
+            to.Box({0, 0, 0}, {length, 0.15f, post * 0.85f});
+        to.jitter = 0;
+        for (float s : {-1.f, 1.f})
+            to.Box({s * side, 0, 0}, {post, ruin ? 0.7f : wall.height + 0.14f, post});
+    } else {
+        to.Box({0, wall.height - 0.03f, 0}, {wall.width + 0.16f, 0.13f, 0.2f}, 1, 0.015f);
+        if (!door)
+            to.Box({0, 0, 0}, {wall.width, 0.15f, 0.17f});
+        for (float s : {-1.f, 1.f}) // half a post at each end: two sections make a whole one
+            to.Box({s * (side - 0.035f), 0, 0}, {0.07f, wall.height, 0.16f});
+    }
     to.DarkenFoot(0.22f, 0.6f);
 }
 

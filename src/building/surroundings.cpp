@@ -1,0 +1,98 @@
+// How the base and the place around it get along.
+#include "building/building_assistant.hpp"
+#include "core/the_hero.hpp"
+#include "locations/see_through.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+using Constructions = CraftingBlueprint::ConstructionTypes;
+
+namespace {
+
+bool IsBelow(const Object* object, const Ref<Object>& above) {
+    while (object && object != above)
+        object = object->Parent();
+    return object;
+}
+
+// Whoever only walks by is no obstacle, and neither is the ground.
+bool IsObstacle(const Collider& collider, const Ref<Object>& base) {
+    return !collider.trigger && !collider.object->Get<WalkableMesh>() &&
+           !collider.object->GetInParents<NavAgent>() && !IsBelow(collider.object, base);
+}
+
+} // namespace
+
+void BuildingAssistant::MarkObstacles() {
+    if (!gridCont || !model())
+        return;
+    BuildingGrid& grid = model()->grid;
+    const Vec3 corner = gridCont->transform.Position();
+    const float slack = 0.2f; // a branch may reach over
+    const Vec2 half(grid.cellOffsetX - slack, grid.cellOffsetZ - slack);
+    for (Cell& cell : grid.cells) {
+        const Vec3 centre = corner + Vec3(cell.PosX, 1, cell.PosZ);
+        cell.isPlacedSomeResource =
+            std::ranges::any_of(OverlapSphere(centre, glm::length(half)), [&](const Collider* collider) {
+                const Vec3 from = collider->BoundsMin() - centre, to = collider->BoundsMax() - centre;
+                return from.x < half.x && to.x > -half.x && from.z < half.y && to.z > -half.y &&
+                       IsObstacle(*collider, object);
+            });
+    }
+    for (const Object* thing : FindTagged("Resource")) // loose stones, plants: nothing to run into
+        if (!IsBelow(thing, object)) {
+            const Vec3 place = thing->transform.Position() - corner;
+            if (Cell* cell = grid.Find(static_cast<int>(std::floor(place.z / grid.cellHeight)),
+                                       static_cast<int>(std::floor(place.x / grid.cellWidth))))
+                cell->isPlacedSomeResource = true;
+        }
+    for (Object* drawn : gridCont->Children())
+        if (const auto* controller = drawn->Get<CellController>(); controller && controller->cell)
+            drawn->Get<Renderer>()->SetEnabled(!controller->cell->isPlacedSomeResource);
+}
+
+void BuildingAssistant::HidePlants() {
+    if (undergrowth.empty() || !buildingsCont)
+        return;
+    BuildingGrid& grid = model()->grid;
+    std::vector<bool> covered(grid.cells.size());
+    for (const BuildingItem& item : model()->GetAllBuildingItems()) {
+        const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
+        if (blueprint && blueprint->constructionType != Constructions::Construction)
+            for (int j = item.OppositeCellJ(); j <= item.cellJ; ++j)
+                for (int i = item.OppositeCellI(); i <= item.cellI; ++i)
+                    if (const Cell* cell = grid.Find(j, i))
+                        covered[static_cast<std::size_t>(cell - grid.cells.data())] = true;
+    }
+    const Vec3 corner = buildingsCont->transform.Position();
+    for (const Ref<Object>& group : undergrowth)
+        if (group)
+            for (Object* plant : group->Children()) {
+                const Vec3 place = plant->transform.Position() - corner;
+                const Cell* cell = grid.Find(static_cast<int>(std::floor(place.z / grid.cellHeight)),
+                                             static_cast<int>(std::floor(place.x / grid.cellWidth)));
+                plant->SetActive(!cell || !covered[static_cast<std::size_t>(cell - grid.cells.data())]);
+            }
+}
+
+// Only walls near him have to watch whether they hide him.
+void BuildingAssistant::ThinWallsAround(Vec3 place) {
+    constexpr float near = 5;
+    for (const BuildingItemGameObject& built : buildedItemsGO)
+        if (auto* watcher = built.buildingItemGO->GetInChildren<SeeThrough>(true))
+            watcher->SetEnabled(glm::distance(built.buildingItemGO->transform.Position(), place) < near);
+    wallsThinnedAround_ = place;
+}
+
+void BuildingAssistant::OnUpdate() {
+    const Object* hero = TheHero::object.Get();
+    if (hero && !isBuildingMode && glm::distance(hero->transform.Position(), wallsThinnedAround_) > 1)
+        ThinWallsAround(hero->transform.Position());
+}
+
+} // namespace game

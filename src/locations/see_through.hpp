@@ -1,0 +1,21 @@
+// Trees and walls that would hide the hero from the player thin out while he is behind or in them.
+#pragma once
+
+#include "runtime/render/render.hpp"
+
+namespace game {
+
+class SeeThrough : public rt::Component {
+public:
+    rt::Vec3 size{3, 5, 3}; // metres, standing on the object's place
+    bool narrows = false;   // toward its top
+    float thinned = 0.3f;   // what is left of it then
+
+    void OnUpdate() override;
+    DESCRIBE(SeeThrough, (rt::Component), size, narrows, thinned)
+
+private:
+    bool HidesHero() const;
+};
+
+} // namespace game
