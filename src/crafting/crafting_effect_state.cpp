@@ -44,9 +44,10 @@ std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionB
             state.rewardsForCraft.push_back(Entry(results, row.item, row.amount));
         return state;
     }
+    state.timeStart = 0;
     for (const ItemPtr& there : results.GetItems())
         state.rewardsForCraft.push_back(
-            {there->ID(), there->currentStackSize, 1, there->definition.maxStackSize});
+            {there->ID(), there->currentStackSize, 0, there->definition.maxStackSize});
     return state.rewardsForCraft.empty() ? std::nullopt : std::optional(state);
 }
 
@@ -59,8 +60,6 @@ std::uint32_t CraftingEffectState::PastCrafts(int now) const {
 }
 
 std::uint32_t CraftingEffectState::Possible() const {
-    if (itemsForCraft.empty() || rewardsForCraft.empty())
-        return 0;
     auto least = std::numeric_limits<std::uint32_t>::max();
     for (const Item& item : itemsForCraft)
         if (item.countForOne)
