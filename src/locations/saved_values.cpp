@@ -1,6 +1,7 @@
 #include "locations/saved_values.hpp"
 
 #include "runtime/text/format.hpp"
+#include "runtime/text/json.hpp"
 #include "runtime/text/json_tree.hpp"
 
 #include <cmath>
@@ -21,7 +22,7 @@ SaverLoaderObjectBase::Table SaverLoaderObjectBase::FromJson(std::string_view js
 }
 
 void ValuesToSave::Add(std::string key, std::string value) {
-    values_.emplace_back(std::move(key), std::move(value));
+    items.push_back({std::move(key), std::move(value)});
 }
 void ValuesToSave::Add(std::string key, int value) {
     Add(std::move(key), std::to_string(value));
@@ -39,10 +40,7 @@ void ValuesToSave::Add(const std::string& key, Vec3 value) {
 }
 
 std::string ValuesToSave::ToJson() const {
-    Json items = Json::array();
-    for (const auto& [key, value] : values_)
-        items.push_back({{"key", key}, {"value", value}});
-    return WriteJson(Json{{"items", std::move(items)}});
+    return rt::ToJson(*this);
 }
 
 SavedValues::SavedValues(const std::string& data) {

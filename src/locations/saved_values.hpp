@@ -18,7 +18,12 @@ public:
     std::string ToJson() const;                       // in the order of their adding
 
 private:
-    std::vector<std::pair<std::string, std::string>> values_;
+    struct Item {
+        std::string key, value;
+        DESCRIBE(Item, (), key, value)
+    };
+    std::vector<Item> items;
+    DESCRIBE(ValuesToSave, (), items)
 };
 
 // Each call leaves the target as it is, and returns false, when the key is missing or its value damaged.

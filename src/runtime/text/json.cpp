@@ -5,6 +5,7 @@
 #include "runtime/text/number_parts.hpp"
 #include "runtime/text/stored_fields.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 
@@ -85,7 +86,13 @@ private:
         Close('}');
     }
 
-    void Text(const std::string& value) { text += WriteJson(Json(value)); }
+    void Text(std::string_view value) {
+        const auto isPlain = [](char c) { return c >= ' ' && c < 127 && c != '"' && c != '\\'; };
+        if (std::ranges::all_of(value, isPlain))
+            text.append(1, '"').append(value).append(1, '"');
+        else
+            text += WriteJson(Json(value));
+    }
     void Number(double value, const std::string& written) { text += std::isfinite(value) ? written : "null"; }
 
     void Open(char bracket) {
