@@ -1,4 +1,5 @@
 // Leaving a location of 400 things, and coming back to it.
+#include "app/places.hpp"
 #include "core/game_manager.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -12,6 +13,8 @@
 #include "runtime/storage/store.hpp"
 
 #include <benchmark/benchmark.h>
+
+#include <chrono>
 
 using namespace game;
 using rt::Vec3;
@@ -80,5 +83,40 @@ void RestoreFullLocation(benchmark::State& state) {
     state.counters["text_kB"] = static_cast<double>(text.size()) / 1000;
 }
 BENCHMARK(RestoreFullLocation)->Unit(benchmark::kMillisecond);
+
+// What a save while playing costs its frame, in the home scene as it ships.
+void AutosaveAtHome(benchmark::State& state) {
+    rt::Store::Open(rt::Files::DataDirectory());
+    rt::World world;
+    UseSceneFiles(world);
+    app::StartIn("Level01");
+    const auto step = [&] {
+        const auto start = std::chrono::steady_clock::now();
+        world.Frame(1.0f / 60);
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    };
+    for (int i = 0; i < 30; ++i)
+        step();
+    GameManager::Instance->SetCurrentLocation("Level01");
+    rt::LoadScene("Level01");
+    for (int i = 0; i < 30; ++i)
+        step();
+    double slowest = 0, sum = 0;
+    int saves = 0;
+    for (auto _ : state) {
+        for (int i = 0; i < 100; ++i)
+            step();
+        const auto start = std::chrono::steady_clock::now();
+        GameManager::SavePlaceAndBag();
+        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+        slowest = std::max(slowest, took.count());
+        sum += took.count();
+        ++saves;
+    }
+    state.counters["save_ms"] = sum / saves;
+    state.counters["slowest_save_ms"] = slowest;
+    rt::Store::Close();
+}
+BENCHMARK(AutosaveAtHome)->Unit(benchmark::kMillisecond)->Iterations(200);
 
 } // namespace

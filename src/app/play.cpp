@@ -33,7 +33,10 @@ int Play(const std::string& firstScene) {
             rt::UseSceneFiles(world);
             world.Use<rt::Graphics>().Start();
             rt::Audio::Start();
-            StartIn(firstScene);
+            if (rt::Store::Usable())
+                StartIn(firstScene);
+            else
+                rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 window.Show();

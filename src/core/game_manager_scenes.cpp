@@ -18,6 +18,8 @@ void GameManager::LoadScene(const std::string& sceneName) {
 
 void GameManager::SavePlaceAndBag() {
     Game::SavingPlace();
+    if (Instance)
+        Instance->SaveTimeOfDay();
     SaveInventory();
 }
 

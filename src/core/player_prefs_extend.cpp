@@ -57,11 +57,23 @@ struct Lists {
 };
 Lists lists;
 
+void NoteAll() {
+    Store::ForEachKey([](const std::string& key, Store::Held type) {
+        if (!IsKeyOfLists(key) && key != "VersionApp") // which belongs to the device
+            (type == Store::Held::Int     ? lists.ints
+             : type == Store::Held::Float ? lists.floats
+                                          : lists.strings)
+                .Add(key);
+    });
+}
+
 Lists& Loaded() {
     if (lists.loadedFrom != Store::TimesChanged()) {
         lists = {Store::TimesChanged()};
         for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
             list->Load();
+        if (Store::State() == StoreState::Mended) // the lists may be what was lost
+            NoteAll();
     }
     return lists;
 }

@@ -24,6 +24,8 @@ void BoxWindow::OnCreate() {
         if (window)
             window->Hide();
     });
+    if (window)
+        window->hiddenEvent.Add(*this, GameManager::SavePlaceAndBag);
 }
 
 void BoxWindow::TakeAll() {

@@ -1,5 +1,8 @@
 #include "inventory/notice_window.hpp"
 
+#include "runtime/storage/store.hpp"
+#include "runtime/text/locale.hpp"
+
 #include <algorithm>
 
 namespace game {
@@ -16,6 +19,13 @@ void NoticeWindow::OnStart() {
     InventoryNoticeMessage::Shown.Add(*this, [this](const InventoryNoticeMessage& notice) {
         Add("<color=#FACD5AFF>" + notice.title() + "</color>\n" + notice.message(), notice.duration);
     });
+    rt::Store::refused.Add(*this, [this](bool refuses) { TellOfDisk(refuses); });
+    if (rt::Store::Refused())
+        TellOfDisk(true);
+}
+
+void NoticeWindow::TellOfDisk(bool refuses) {
+    Add(Locale::TextOr(refuses ? "Notices/diskRefuses" : "Notices/diskTakesAgain", ""), 8);
 }
 
 void NoticeWindow::Add(const std::string& message, float seconds) {

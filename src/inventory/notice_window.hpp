@@ -22,6 +22,7 @@ public:
     DESCRIBE(NoticeWindow, (rt::Component), window, text)
 
 private:
+    void TellOfDisk(bool refuses); // the player's game
     void ShowNext();
     struct News {
         std::string text;

@@ -9,7 +9,6 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace game::Config {
 using namespace rt;
@@ -84,8 +83,7 @@ std::string StorePage() {
 
 std::string SavedGamesFolder() {
     const std::string configured = ReadSettings().savedGames;
-    const char* home = std::getenv("HOME");
-    return configured.empty() && home ? std::string(home) + "/.local/share/bunker-cloud" : configured;
+    return configured.empty() ? Files::DataDirectory() + "-cloud" : configured;
 }
 
 std::string AppVersion() {

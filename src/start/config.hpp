@@ -25,7 +25,7 @@ void SetCdnAddress(std::string address); // "": as the settings say
 
 std::string StorePage(); // the game's page in the app store; "" when there is none
 
-// Where the cloud's stand-in keeps its accounts: apart from the data directory, like a real cloud.
+// Where the cloud's stand-in keeps its accounts: beside the data directory, like a real cloud apart from it.
 std::string SavedGamesFolder();
 
 // "1.0.0." and a part made from the packed content, so that changed content counts as a new version.

@@ -33,7 +33,7 @@ struct DataPlayerPerfs {
     std::vector<KeyValuePairOfStringInt32> listInt;
     DESCRIBE(DataPlayerPerfs, (), timeOfSave, buildingData, listSting, listFloat, listInt)
 
-    static DataPlayerPerfs CreateCurrentState(); // also flushes the store
+    static DataPlayerPerfs CreateCurrentState(); // also flushes the store; throws when that is out of reach
 
     // With preSaveLocal the open containers and the location are saved too; the next snapshot holds them.
     std::string SerializeToXML(bool preSaveLocal) const;

@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/storage/store.hpp"
 #include "runtime/text/log.hpp"
 #include "start/gpg_load_save_controller.hpp"
 #include "start/my_disk_utils.hpp"
@@ -37,6 +38,8 @@ void InitLoad::OnStart() {
         errorMemoryPopUp->Show();
         return;
     }
+    if (Store::State() == StoreState::Mended)
+        mendedPopUp->Show();
     const bool isNew = IsGameNew();
     devicePanel_LoadButton->object->GetInChildren<LocalisedText>(true)->SetTerm(
         isNew ? "InitLoad/CreateNewGame_Button" : "InitLoad/Continue_Button");
@@ -107,7 +110,8 @@ void InitLoad::UploadData() {
         return SetChosenSaveDevice(true);
     }
     SetActiveCloudPanels(CloudPanels::download);
-    if (!IsGameNew() && (GameManager::TimeRodaSaveOnDevice() >= copy->timeOfSave || copy->timeOfSave <= 0)) {
+    const bool isWhole = !IsGameNew() && Store::State() != StoreState::Mended;
+    if (isWhole && (GameManager::TimeRodaSaveOnDevice() >= copy->timeOfSave || copy->timeOfSave <= 0)) {
         Log::Info("### Loading from Device");
         return SetChosenSaveDevice(true);
     }
@@ -163,6 +167,11 @@ void InitLoad::SetUseSaveCloud(bool value) {
     LoadNextScene();
 }
 
+void InitLoad::MendedSeen() {
+    mendedPopUp->Hide();
+    LoadNextScene();
+}
+
 void InitLoad::LoadNextScene() {
     const auto& copy = Cloud().LocalData;
     const bool takesCloud =
@@ -171,7 +180,7 @@ void InitLoad::LoadNextScene() {
         cloudProgress->Hide();
         root->Hide();
     }
-    if (!_assetBundelWasLoaded || isLeaving)
+    if (!_assetBundelWasLoaded || isLeaving || mendedPopUp->shown)
         return;
     if (_chosenSaveLocal)
         return LoadMainMenu();

@@ -15,6 +15,7 @@ public:
     rt::Ref<rt::Text> currentDownload;
     rt::Ref<rt::Slider> progress;
     rt::Ref<rt::Panel> errorPopUp, errorMemoryPopUp;
+    rt::Ref<rt::Panel> mendedPopUp; // the saved game was damaged
 
     // The player types the code shown beside the cloud's copy: no slip of the finger replaces a game.
     static constexpr const char *codeForDevice = "692", *codeForCloude = "7968";
@@ -54,14 +55,16 @@ public:
     void OnClickLoadDataSaveFromCloud();
     void SingInCloud();
     void CheckCloudSave();
+    void MendedSeen();
 
     void OnStart() override;
     void OnDestroy() override;
     DESCRIBE(InitLoad, (rt::Component), nameAssetArray, currentDownload, progress, errorPopUp,
-             errorMemoryPopUp, root, cloudProgress, devicePanel_MainDescription, devicePanel_DataText,
-             devicePanel_InfoCode, devicePanel_LoadButton, authPanel, authPanelProcess, authPanel_AuthButton,
-             checkCloudPanel, checkCloudPanelProcess, checkPanel_CheckButton, cloudPanel, cloudPanelDescLabel,
-             cloudPanel_DataText, cloudPanel_InfoCode, cloudPanel_LoadButton, cloudPanel_InputField)
+             errorMemoryPopUp, mendedPopUp, root, cloudProgress, devicePanel_MainDescription,
+             devicePanel_DataText, devicePanel_InfoCode, devicePanel_LoadButton, authPanel, authPanelProcess,
+             authPanel_AuthButton, checkCloudPanel, checkCloudPanelProcess, checkPanel_CheckButton,
+             cloudPanel, cloudPanelDescLabel, cloudPanel_DataText, cloudPanel_InfoCode, cloudPanel_LoadButton,
+             cloudPanel_InputField, MendedSeen)
 
 private:
     // The archives, in init_load_archives.cpp.

@@ -69,6 +69,10 @@ Routine ScenePreloading::LoadFromBundle() {
         Fail();
         co_return;
     }
+    // After a restart on the way nobody has said yet where the player is, and a place without name isn't
+    // kept.
+    if (GameManager& hub = *GameManager::Instance; hub.CurrentLocation().empty())
+        hub.SetCurrentLocation(nameNextScene);
     ShowProgress(0.95f);
     co_await Seconds{pauseBeforeActivation};
     operation->allowActivation = true;

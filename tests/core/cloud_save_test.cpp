@@ -145,6 +145,17 @@ TEST_F(CloudSave, NothingWithoutSigningIn) {
     EXPECT_EQ(cloud().loadingStatus, LoadingStatus::Error);
 }
 
+TEST_F(CloudSave, AnUnreachableGameNeverReplacesTheCopy) {
+    Save(7);
+    Run(1);
+    std::filesystem::create_directories(device.folder + "/other/store.db"); // no file
+    EXPECT_EQ(rt::Store::Open(device.folder + "/other"), rt::StoreState::OutOfReach);
+    Save(0);
+    Run(1);
+    EXPECT_EQ(cloud().GetSavingStatus(), SavingStatus::Error);
+    EXPECT_EQ(LoadPoints(), 7);
+}
+
 TEST_F(CloudSave, WaitsForTheBagAndFollowsPlayableScenes) {
     InventoryManager::wasInventoryLoaded = false;
     Save(1);

@@ -91,6 +91,42 @@ TEST_F(DeviceOrCloud, OnlyANewerCopyIsOffered) {
     }
 }
 
+TEST_F(DeviceOrCloud, NothingIsAskedAfterAKillRightAfterTheCopy) {
+    GameManager::SetTimeRodaSaveOnDevice(GameManager::CurrentDate()); // in the frame before
+    rt::TrustedClock::Advance(1);
+    SaveToCloud();
+    Start();
+    EXPECT_TRUE(ReachesMainMenu());
+}
+
+TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
+    PlayHere("Ann", GameManager::CurrentDate() + 100);
+    const auto damage = [&] {
+        rt::Store::Close();
+        std::string bytes = *rt::Files::Read(device->folder + "/store.db");
+        ASSERT_TRUE(rt::Files::Write(device->folder + "/store.db", bytes.replace(0, 4096, 4096, 'x')));
+    };
+    damage();
+    Start();
+    Run(0.5f);
+    ASSERT_TRUE(PlayUntil([] { return Shown("PopUps/Mended"); }));
+    Run(3);
+    EXPECT_EQ(rt::ActiveSceneName(), "Init") << "the player has not read it yet";
+    Tap("PopUps/Mended/Frame/Button");
+    ASSERT_TRUE(ReachesMainMenu());
+    EXPECT_EQ(PlayerPrefsExtend::GetString("PlayerName"), "Ann");
+
+    SaveToCloud();
+    damage();
+    Start();
+    ASSERT_TRUE(ChoiceComes());
+    Run(0.5f);
+    Tap("PopUps/Mended/Frame/Button");
+    Run(0.5f);
+    Tap("CanvasGP/Root/Device/Game/Load");
+    ASSERT_TRUE(ReachesMainMenu());
+}
+
 TEST_F(DeviceOrCloud, DamagedCopyIsToldAndLeavesTheDeviceAsItWas) {
     SaveToCloud();
     Spoil("damaged", "VellacordSaveSlot");

@@ -194,6 +194,18 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     EXPECT_EQ(GameManager::Instance->LVL, 1);
     EXPECT_NEAR(GameManager::Instance->Energy(), 60, 0.1f);
     EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.01f);
+
+    Play(0.2f);
+    const std::size_t things = FindTagged("Resource").size();
+    ASSERT_GT(things, 0u);
+    DestroyNow(FindTagged("Resource")[0]);
+    world->Quit();
+    world->Frame(kFrame);
+    Begin();
+    LoadScene("MainMenu");
+    ASSERT_TRUE(Reaches("Locations"));
+    Play(0.2f);
+    EXPECT_EQ(FindTagged("Resource").size(), things - 1) << "what was taken there grows back";
 }
 
 TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {

@@ -1,5 +1,6 @@
 // The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
 #include "bag_window.hpp"
+#include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/notice_window.hpp"
 #include "inventory/slot_variants.hpp"
@@ -111,6 +112,22 @@ TEST_F(Bag, ABagOnTheBackMakesRoom) {
     EXPECT_EQ(bag().Size(), size) << "full: it has to stay on";
     EXPECT_EQ(Count(ItemName::Weapons_Bat), size);
     EXPECT_TRUE(NoticeWindow::Instance->window->shown) << "and the player is told";
+}
+
+TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
+    const rt::Text& notice = *NoticeWindow::Instance->text;
+    {
+        const FullDisk disk;
+        Give(ItemName::Food_Meat);
+        hub().SavePlaceAndBag();
+        EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskRefuses", "?"));
+        EXPECT_TRUE(NoticeWindow::Instance->window->shown);
+        Run(10);
+        hub().SavePlaceAndBag();
+        EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "once is enough";
+    }
+    hub().SavePlaceAndBag();
+    EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskTakesAgain", "?"));
 }
 
 TEST_F(Bag, QuickSlotsWorkOnTheHud) {

@@ -44,6 +44,16 @@ TEST_F(Saving, EverythingComesBack) {
     EXPECT_EQ(PlayerPrefsExtend::GetString("Collection_Inventory"), before);
 }
 
+TEST_F(Saving, ClosingABoxKeepsWhatWasMoved) {
+    boxes[0]->AddItem(5);
+    hub().SaveInventory();
+    ASSERT_TRUE(boxes[0]->Use());
+    BoxWindow::Instance->TakeAll();
+    Restart();
+    EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
+    EXPECT_FALSE(boxes[0]->Holds(Food_Water));
+}
+
 TEST_F(Saving, ADamagedRecordCostsOnlyItself) {
     Store("Collection_Inventory",
           "ID=27&index=0&amount=3&durability=0&repair=0;ID=27&amount=x;ID=9999&amount=1;"

@@ -31,6 +31,11 @@ protected:
         server_.Get("/to-file",
                     [this](auto&, auto& answer) { answer.set_redirect("file://" + folder + "/secret"); });
         server_.Get("/silent", [this](auto&, auto&) { isOver_.wait(); });
+        server_.Get("/endless", [](auto&, auto& answer) {
+            answer.set_chunked_content_provider("text/plain", [](std::size_t, httplib::DataSink& sink) {
+                return sink.write(kBody.data(), kBody.size());
+            });
+        });
         // Promises ten bytes, gives five, then breaks off or waits for the end of the test.
         server_.Get("/cut", [](auto&, auto& answer) {
             answer.set_content_provider(10, "text/plain",
@@ -130,6 +135,15 @@ TEST_F(HttpTest, FailuresAreToldApartAndLeaveNoFile) {
         EXPECT_EQ(Files::Read(folder + "/old"), "old") << c.url;
         EXPECT_FALSE(std::filesystem::exists(folder + "/old.part"));
     }
+}
+
+TEST_F(HttpTest, ADownloadWithoutLengthEndsAtTheCap) {
+    Http::SetLargestFile(500'000);
+    const auto request = Http::Download(At("/endless"), folder + "/archive");
+    EXPECT_FALSE(Wait(request).Ok());
+    EXPECT_TRUE(Files::List(folder).empty());
+    EXPECT_TRUE(Wait(Http::Download(At("/file name"), folder + "/archive")).Ok());
+    Http::SetLargestFile(std::size_t(256) << 20);
 }
 
 TEST_F(HttpTest, AbortRemovesTheFileAndSilencesTheAnswer) {

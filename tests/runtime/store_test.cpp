@@ -1,9 +1,10 @@
 #include "runtime/storage/store.hpp"
 
+#include "full_disk.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/storage/files.hpp"
 
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 
 #include <atomic>
 #include <csignal>
@@ -64,40 +65,157 @@ TEST_F(StoreTest, ValuesKeepTheirTypeAndLiveFromFlushToFlush) {
     EXPECT_EQ(Store::GetInt("new"), 1);
 }
 
-TEST_F(StoreTest, ARefusedFlushIsMadeUpByTheNext) {
-    Store::SetInt("a", 1);
-    sqlite3* other = nullptr;
-    sqlite3_open(file.c_str(), &other);
-    ASSERT_EQ(sqlite3_exec(other, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr), SQLITE_OK);
-    EXPECT_FALSE(Store::Flush());
-    sqlite3_close(other);
+TEST_F(StoreTest, AFullDiskIsToldOnceAndLosesNothing) {
+    std::string told;
+    const int listener = Store::refused.Add([&](bool refused) { told += refused ? "full " : "again "; });
+    {
+        const FullDisk disk;
+        for (int i = 0; i < 3; ++i) {
+            Store::SetInt("a", i);
+            EXPECT_FALSE(Store::Flush());
+        }
+        EXPECT_TRUE(Store::Refused());
+    }
     EXPECT_TRUE(Store::Flush());
+    Store::SetInt("b", 1);
+    EXPECT_TRUE(Store::Flush());
+    EXPECT_EQ(told, "full again ");
+    Store::refused.Remove(listener);
     Reopen();
+    EXPECT_EQ(Store::GetInt("a"), 2);
+}
+
+TEST_F(StoreTest, OneGameAtATime) {
+    Store::SetInt("a", 1);
+    Store::Flush();
+    const pid_t child = fork();
+    if (child == 0) {
+        const bool refused = Store::Open(directory) == StoreState::InUse && !Store::Usable();
+        Store::SetInt("a", 2);
+        _exit(refused && !Store::Flush() ? 0 : 1);
+    }
+    int result = 1;
+    waitpid(child, &result, 0);
+    EXPECT_EQ(result, 0);
+    Reopen();
+    EXPECT_EQ(Store::State(), StoreState::Sound);
     EXPECT_EQ(Store::GetInt("a"), 1);
 }
 
-TEST_F(StoreTest, ADamagedFileIsSetAside) {
-    for (int i = 0; i < 2000; ++i)
-        Store::SetInt("key" + std::to_string(i), i);
+TEST_F(StoreTest, WhatCantBeReadOrWrittenIsLeftAlone) {
+    Store::SetInt("a", 1);
+    Store::Flush();
+    Store::Close();
+    const std::string before = Files::Read(file).value();
+    const pid_t child = fork();
+    if (child == 0) { // root may write everywhere
+        std::filesystem::permissions(Files::DataDirectory(), std::filesystem::perms(0755));
+        std::filesystem::permissions(directory, std::filesystem::perms(0555));
+        std::filesystem::permissions(file, std::filesystem::perms(0444));
+        if (getuid() == 0 && setuid(65534) != 0)
+            _exit(2);
+        const bool refused = Store::Open(directory) == StoreState::OutOfReach;
+        Store::SetInt("a", 2);
+        _exit(refused && !Store::Flush() ? 0 : 1);
+    }
+    int result = 1;
+    waitpid(child, &result, 0);
+    std::filesystem::permissions(directory, std::filesystem::perms(0755));
+    std::filesystem::permissions(file, std::filesystem::perms(0644));
+    EXPECT_EQ(result, 0);
+    EXPECT_EQ(Files::Read(file), before);
+    std::filesystem::remove_all(directory);
+    std::filesystem::create_directories(file); // no file at all
+    Reopen();
+    EXPECT_EQ(Store::State(), StoreState::OutOfReach);
+}
+
+// Each page in turn is lost. What lies on the others goes on: short values, long ones, numbers of all sizes.
+TEST_F(StoreTest, ALostPageCostsOnlyItsRecords) {
+    constexpr int kShort = 900, kLong = 12;
+    const auto number = [](int i) { return i % 2 ? i * i * (i % 3 - 1) * 500 : i % 200 - 100; };
+    const auto text = [](int i) { return std::string(static_cast<std::size_t>(i) * 1700, char('a' + i)); };
+    for (int i = 0; i < kShort; ++i)
+        Store::SetInt("key" + std::to_string(i), number(i));
+    for (int i = 0; i < kLong; ++i) {
+        Store::SetString("text" + std::to_string(i), text(i));
+        Store::SetFloat("part" + std::to_string(i), float(i) / 7);
+    }
+    Store::SetInt("gone", 1);
+    Store::Flush();
+    Store::Delete("gone");
     Store::Flush();
     Store::Close();
     const std::string good = Files::Read(file).value();
-    std::string torn = good;
-    torn.replace(8192, 4096, 4096, 'x');
-    const std::string damages[] = {"not a database, but long enough to be asked for its header ...", torn,
-                                   good.substr(0, good.size() / 2)};
-    for (const std::string& damaged : damages) {
+    int mended = 0;
+    for (std::size_t page = 0; page < good.size(); page += 4096) {
+        std::string damaged = good;
+        damaged.replace(page, 4096, 4096, 'x');
         std::filesystem::remove_all(directory);
         ASSERT_TRUE(Files::Write(file, damaged));
         Reopen();
-        EXPECT_FALSE(Store::Has("key1"));
+        ASSERT_TRUE(Store::Usable());
+        if (Store::State() == StoreState::Sound) // a long text has no sum to tell that it is damaged
+            continue;
+        ++mended;
+        int left = 0;
+        for (int i = 0; i < kShort; ++i)
+            if (const std::string key = "key" + std::to_string(i); Store::Has(key)) {
+                ++left;
+                ASSERT_EQ(Store::GetInt(key), number(i));
+            }
+        EXPECT_GT(left, kShort - 300) << page / 4096;
+        int texts = 0;
+        for (int i = 0; i < kLong; ++i) {
+            texts += Store::GetString("text" + std::to_string(i), "?") == text(i);
+            const float part = Store::GetFloat("part" + std::to_string(i), float(i) / 7);
+            ASSERT_EQ(part, float(i) / 7);
+        }
+        EXPECT_GE(texts, kLong / 3) << page / 4096;
+        EXPECT_FALSE(Store::Has("gone"));
+        EXPECT_EQ(Files::Read(file + ".damaged1"), damaged);
         Store::SetInt("anew", 1);
         EXPECT_TRUE(Store::Flush());
         Reopen();
+        EXPECT_EQ(Store::State(), StoreState::Sound);
         EXPECT_EQ(Store::GetInt("anew"), 1);
-        EXPECT_EQ(Files::Read(file + ".damaged1"), damaged);
-        Store::Close();
     }
+    EXPECT_GT(mended, 5);
+}
+
+// Bytes as they come from failing disks, also in the log that a kill leaves.
+TEST_F(StoreTest, NoDamageEndsTheGame) {
+    Random::Seed(3);
+    for (int i = 0; i < 500; ++i)
+        Store::SetString("key" + std::to_string(i), std::string(static_cast<std::size_t>(i * 7 % 300), 'k'));
+    Store::Flush();
+    Store::Close();
+    Store::Open(directory);
+    Store::SetInt("last", 1);
+    Store::Flush();
+    const std::string good = Files::Read(file).value(), log = Files::Read(file + "-wal").value();
+    Store::Close();
+    for (int round = 0; round < 50; ++round) {
+        std::string damaged = good, damagedLog = log;
+        for (std::string* bytes : {&damaged, &damagedLog})
+            for (int i = Random::Int(0, 40); i > 0; --i)
+                (*bytes)[static_cast<std::size_t>(Random::Int(0, static_cast<int>(bytes->size())))] =
+                    static_cast<char>(Random::Int(0, 256));
+        if (round % 3 == 0)
+            damaged.resize(damaged.size() / 100 * static_cast<std::size_t>(Random::Int(0, 100)));
+        std::filesystem::remove_all(directory);
+        ASSERT_TRUE(Files::Write(file, damaged) && Files::Write(file + "-wal", damagedLog));
+        Reopen();
+        ASSERT_TRUE(Store::Usable());
+        Store::SetInt("anew", 1);
+        ASSERT_TRUE(Store::Flush());
+    }
+    std::filesystem::remove_all(directory); // the header is lost, and the log still holds the last flush
+    ASSERT_TRUE(Files::Write(file, std::string(4096, 'x') + good.substr(4096)) &&
+                Files::Write(file + "-wal", log));
+    Reopen();
+    EXPECT_EQ(Store::GetInt("last"), 1);
+    EXPECT_TRUE(Store::Has("key499"));
 }
 
 // A child flushes one number under many keys, over and over, and is killed somewhere in it.

@@ -17,11 +17,12 @@ using RequestPointer = std::shared_ptr<State>;
 constexpr std::size_t kLargestBody = std::size_t(64) << 20;
 constexpr long kConnectSeconds = 15;
 std::atomic<long> patience = 30; // seconds without a byte
+std::atomic<std::size_t> largestFile = std::size_t(256) << 20;
 
 std::size_t OnBody(char* bytes, std::size_t, std::size_t size, void* user) {
     State& request = *static_cast<State*>(user);
     if (request.what == State::What::Download)
-        return request.part.Write(bytes, size) ? size : 0;
+        return (request.received += size) <= largestFile && request.part.Write(bytes, size) ? size : 0;
     if (request.what == State::What::Head) // a file's "headers" come here
         return size;
     if (request.answer.body.size() + size > kLargestBody)
@@ -173,6 +174,9 @@ void WakeTransfers() {
 
 void SetPatience(long seconds) {
     patience = seconds;
+}
+void SetLargestFile(std::size_t bytes) {
+    largestFile = bytes;
 }
 
 } // namespace rt::Http

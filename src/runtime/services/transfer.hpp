@@ -38,6 +38,7 @@ struct Request::State {
     bool done = false; // the game's thread alone reads and sets it
     Answer answer;     // the worker's until it hands over the request
     PartFile part;
+    std::size_t received = 0; // of it
 };
 
 // The answer is delivered at the start of a later frame.
@@ -46,5 +47,6 @@ void Finish(std::shared_ptr<Request::State> request);
 void StartTransfer(std::shared_ptr<Request::State> request);
 void WakeTransfers(); // an abort is to be seen
 void SetPatience(long seconds);
+void SetLargestFile(std::size_t bytes); // a download ends there: not every server tells a length
 
 } // namespace rt::Http

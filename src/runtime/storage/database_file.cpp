@@ -1,9 +1,11 @@
 #include "runtime/storage/database_file.hpp"
 
+#include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
 #include <sqlite3.h>
 
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <limits>
@@ -88,7 +90,7 @@ bool SetAside(const std::string& path) {
     for (const char* companion : {"-wal", "-shm"})
         if (fs::exists(path + companion))
             fs::rename(path + companion, aside + companion, error);
-    Log::Error("{}: damaged; kept as {}, the game starts anew", path, aside);
+    Log::Error("{}: damaged; kept as {}", path, aside);
     return !error;
 }
 
@@ -99,16 +101,30 @@ int DatabaseFile::Run(const char* sql) {
 }
 
 int DatabaseFile::Load(const Row& row) {
-    int result = sqlite3_open_v2(path_.c_str(), &db_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+    int result = sqlite3_open_v2(path_.c_str(), &db_,
+                                 SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX, nullptr);
     if (result != SQLITE_OK)
         return result;
-    sqlite3_busy_timeout(db_, 250);
+    if (sqlite3_db_readonly(db_, "main") == 1)
+        return SQLITE_READONLY;
+    sqlite3_busy_timeout(db_, 1500); // the game before may still be ending
+    // EXCLUSIVE: two games on one file would double things.
     // NORMAL: a killed game loses nothing that was flushed. Only a power cut may take back the last flushes,
     // each as a whole; waiting for the disk would cost every flush a frame.
-    result = Run("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
+    // secure_delete: so that nothing old turns up when a damaged file is mended.
+    result = Run("PRAGMA locking_mode=EXCLUSIVE; PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL;"
+                 "PRAGMA secure_delete=ON;"
                  "CREATE TABLE IF NOT EXISTS prefs(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
     if (result != SQLITE_OK)
         return result;
+
+    sqlite3_wal_hook(
+        db_,
+        [](void* self, sqlite3*, const char*, int pages) {
+            static_cast<DatabaseFile*>(self)->TidyLog(pages);
+            return SQLITE_OK;
+        },
+        this);
 
     const Statement check = Prepare(db_, "PRAGMA quick_check(1)");
     if (!check)
@@ -132,24 +148,57 @@ int DatabaseFile::Load(const Row& row) {
     return SQLITE_OK;
 }
 
-void DatabaseFile::Open(const std::string& path, const Row& row) {
+// The new file takes the old one's place only when it is complete.
+bool DatabaseFile::Mend() {
+    const std::string path = path_, fresh = path + ".mended";
+    sqlite3_close(std::exchange(db_, nullptr));
+    const auto records = Salvage(path);
+    std::vector<Change> changes;
+    for (const auto& [key, value] : records)
+        changes.push_back({key, &value});
+    for (const char* ending : {"", "-wal", "-shm"})
+        Files::Remove(fresh + ending);
+    DatabaseFile file;
+    const bool written = file.Open(fresh, [](auto...) {}) == StoreState::Sound && file.Write(changes, false);
+    file.Close();
+    if (!written || !SetAside(path) || !Files::Move(fresh, path))
+        return false;
+    Log::Error("{}: {} records of the damaged store go on", path, records.size());
+    return true;
+}
+
+StoreState DatabaseFile::Open(const std::string& path, const Row& row) {
     Close();
     path_ = path;
+    std::error_code ignored;
+    if (!std::filesystem::exists(path, ignored) && std::filesystem::exists(path + ".mended", ignored))
+        Files::Move(path + ".mended", path); // a kill came between setting aside and this
     int result = Load(row);
-    if (result != SQLITE_OK && !OutOfReach(result)) {
-        sqlite3_close(std::exchange(db_, nullptr));
-        if (SetAside(path))
-            result = Load(row);
-    }
+    const bool damaged = result != SQLITE_OK && !OutOfReach(result);
+    if (damaged && Mend())
+        result = Load(row);
     if (result == SQLITE_OK)
-        return;
+        return damaged ? StoreState::Mended : StoreState::Sound;
     Log::Error("{}: can't be opened, nothing will be saved: {}", path, sqlite3_errstr(result));
     sqlite3_close(std::exchange(db_, nullptr));
+    return (result & 0xff) == SQLITE_BUSY ? StoreState::InUse : StoreState::OutOfReach;
 }
 
 void DatabaseFile::Close() {
+    if (tidying_.valid())
+        tidying_.wait();
     sqlite3_close(std::exchange(db_, nullptr));
     path_.clear();
+}
+
+// Moving the log into the file waits for the disk: no frame may do it.
+void DatabaseFile::TidyLog(int pages) {
+    using namespace std::chrono_literals;
+    if (pages < 1000 || (tidying_.valid() && tidying_.wait_for(0s) != std::future_status::ready))
+        return;
+    tidying_ = std::async(std::launch::async, [db = db_] {
+        sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    });
 }
 
 int DatabaseFile::Put(const std::vector<Change>& changes, bool clearFirst) {

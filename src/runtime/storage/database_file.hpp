@@ -1,26 +1,25 @@
 // The file under the store: table prefs(key, value), readable by any SQLite tool.
 #pragma once
 
+#include "runtime/storage/salvage.hpp"
+#include "runtime/storage/store.hpp"
+
 #include <functional>
-#include <string>
+#include <future>
 #include <string_view>
-#include <variant>
-#include <vector>
 
 struct sqlite3;
 
 namespace rt {
 
-using StoredValue = std::variant<int, float, std::string>;
-
 class DatabaseFile {
 public:
     ~DatabaseFile() { Close(); }
 
-    // Hands over every row. A damaged file is moved aside and a new one begun. A file that can't be opened at
-    // all (locked, no right) is left as it is, and later writes fail.
+    // Hands over every row. Until Close, no other program may use the file. When it is in use or out of reach
+    // it is left as it is, and later writes fail.
     using Row = std::function<void(std::string key, StoredValue value)>;
-    void Open(const std::string& path, const Row& row);
+    StoreState Open(const std::string& path, const Row& row);
     void Close();
 
     struct Change {
@@ -33,10 +32,13 @@ public:
 private:
     int Load(const Row& row);
     int Run(const char* sql);
+    bool Mend();
+    void TidyLog(int pages);
     int Put(const std::vector<Change>& changes, bool clearFirst);
 
     std::string path_;
     sqlite3* db_ = nullptr;
+    std::future<void> tidying_;
 };
 
 } // namespace rt

@@ -19,12 +19,14 @@ struct Contents {
     std::set<std::string, std::less<>> changed;
     bool cleared = false; // everything in the file is to go first
 };
-struct State : Contents {
+struct Opened : Contents {
     DatabaseFile file;
     int timesChanged = 0;
+    StoreState state = StoreState::Sound;
+    bool refused = false;
 };
-State& Get() {
-    static State state;
+Opened& Get() {
+    static Opened state;
     return state;
 }
 
@@ -34,7 +36,7 @@ template<class T> const T* Find(std::string_view key) {
 }
 
 template<class T> void Set(std::string_view key, T value) {
-    State& state = Get();
+    Opened& state = Get();
     auto found = state.values.find(key);
     if (found == state.values.end())
         found = state.values.emplace(std::string(key), std::move(value)).first;
@@ -81,7 +83,7 @@ Held TypeOf(std::string_view key) {
 }
 
 void Delete(std::string_view key) {
-    State& state = Get();
+    Opened& state = Get();
     const auto found = state.values.find(key);
     if (found == state.values.end())
         return;
@@ -90,14 +92,19 @@ void Delete(std::string_view key) {
 }
 
 void DeleteAll() {
-    State& state = Get();
+    Opened& state = Get();
     state.values.clear();
     state.changed.clear();
     state.cleared = true;
 }
 
+void ForEachKey(const std::function<void(const std::string&, Held)>& call) {
+    for (const auto& [key, value] : Get().values)
+        call(key, static_cast<Held>(value.index() + 1));
+}
+
 bool Flush() {
-    State& state = Get();
+    Opened& state = Get();
     if (state.changed.empty() && !state.cleared)
         return true;
     std::vector<DatabaseFile::Change> changes;
@@ -106,11 +113,18 @@ bool Flush() {
         const auto found = state.values.find(key);
         changes.push_back({key, found == state.values.end() ? nullptr : &found->second});
     }
-    if (!state.file.Write(changes, state.cleared))
-        return false;
-    state.changed.clear();
-    state.cleared = false;
-    return true;
+    const bool written = state.file.Write(changes, state.cleared);
+    if (written) {
+        state.changed.clear();
+        state.cleared = false;
+    }
+    if (std::exchange(state.refused, !written) == written)
+        refused(!written);
+    return written;
+}
+
+bool Refused() {
+    return Get().refused;
 }
 
 struct Attempt::Before : Contents {};
@@ -124,21 +138,30 @@ Attempt::~Attempt() {
         static_cast<Contents&>(Get()) = std::move(*before_);
 }
 
-void Open(const std::string& directory) {
+StoreState Open(const std::string& directory) {
     Close();
-    State& state = Get();
-    state.file.Open(directory + "/store.db", [&](std::string key, StoredValue value) {
+    Opened& state = Get();
+    return state.state = state.file.Open(directory + "/store.db", [&](std::string key, StoredValue value) {
         state.values.insert_or_assign(std::move(key), std::move(value));
     });
 }
 
+StoreState State() {
+    return Get().state;
+}
+bool Usable() {
+    return State() == StoreState::Sound || State() == StoreState::Mended;
+}
+
 void Close() {
-    State& state = Get();
+    Opened& state = Get();
     ++state.timesChanged;
     state.file.Close();
     state.values.clear();
     state.changed.clear();
     state.cleared = false;
+    state.state = StoreState::Sound;
+    state.refused = false;
 }
 
 int TimesChanged() {

@@ -1,11 +1,25 @@
 // The persistent key-value store: one value a key, kept in memory, written to disk only by Flush.
 #pragma once
 
+#include "runtime/scene/signal.hpp"
+
+#include <boost/describe/enum.hpp>
+
 #include <memory>
 #include <string>
 #include <string_view>
 
-namespace rt::Store {
+namespace rt {
+
+enum class StoreState {
+    Sound,
+    Mended,    // it was damaged: what could be read of it goes on, the damaged file is set aside
+    InUse,     // by another program, most likely a second copy of the game
+    OutOfReach // it can't be read and written
+};
+BOOST_DESCRIBE_ENUM(StoreState, Sound, Mended, InUse, OutOfReach)
+
+namespace Store {
 
 // A key of another type reads as the default.
 int GetInt(std::string_view key, int otherwise = 0);
@@ -19,6 +33,7 @@ enum class Held { Nothing, Int, Float, Text };
 Held TypeOf(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
+void ForEachKey(const std::function<void(const std::string&, Held)>& call);
 
 // Writes all changes in one transaction; a kill at any moment leaves the last flushed state. False, with a
 // line in the log, when the disk refuses; the changes stay for the next flush.
@@ -39,10 +54,16 @@ private:
     std::unique_ptr<Before> before_;
 };
 
-// Opens store.db in the data directory. A damaged file is set aside and said so. Without Open the store lives
-// in memory alone.
-void Open(const std::string& directory);
+// Called when the disk begins to refuse (true), and when it takes everything again (false).
+inline Signal<bool> refused;
+bool Refused();
+
+// Opens store.db in the data directory. Without Open the store lives in memory alone.
+StoreState Open(const std::string& directory);
+StoreState State();
+bool Usable();      // else it is empty though there may be a game, and nothing can be saved
 void Close();       // drops what was not flushed
 int TimesChanged(); // grows with every Open and Close: what was noted about the keys is then out of date
 
-} // namespace rt::Store
+} // namespace Store
+} // namespace rt

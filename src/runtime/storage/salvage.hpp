@@ -1,0 +1,16 @@
+// What can still be read of a damaged store: every record whose own pages are whole, whatever happened to the
+// rest of the file.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace rt {
+
+using StoredValue = std::variant<int, float, std::string>;
+
+std::vector<std::pair<std::string, StoredValue>> Salvage(const std::string& path);
+
+} // namespace rt

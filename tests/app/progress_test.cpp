@@ -1,0 +1,53 @@
+// What a player has done is there after a kill, though he opened no window and left no place.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <optional>
+
+using namespace game;
+
+TEST(Progress, AKillCostsHalfAMinuteAtMost) {
+    Device device;
+    std::optional<rt::World> world;
+    const auto play = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 20)
+            world->Frame(1.0f / 20);
+    };
+    const auto start = [&] {
+        world.reset();
+        device.Restart();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Level01");
+        play(0.5f);
+        GameManager::Instance->SetCurrentLocation("Level01");
+        rt::LoadScene("Level01");
+        play(0.5f);
+    };
+    const auto logs = [] { return InventoryManager::GetItemCount(ItemName::Resources_PineLogs); };
+    const auto trees = [] {
+        return std::ranges::count_if(rt::FindTagged("Resource"), [](const rt::Object* thing) {
+            return thing->Name().starts_with("Pine");
+        });
+    };
+    start();
+    const auto treesBefore = trees();
+    const auto logsBefore = logs();
+    for (rt::Object* thing : rt::FindTagged("Resource"))
+        if (thing->Name().starts_with("Pine")) {
+            rt::Destroy(thing);
+            break;
+        }
+    ASSERT_TRUE(InventoryManager::AddItem(
+        ItemManager::database().Create(std::uint32_t(ItemName::Resources_PineLogs), 3)));
+    play(31);
+    const float timeOfDay = GameManager::Instance->CurrentTimeOfDay();
+    start();
+    EXPECT_EQ(trees(), treesBefore - 1);
+    EXPECT_EQ(logs(), logsBefore + 3);
+    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.003f);
+}
