@@ -45,6 +45,10 @@ show_progress() { # of apt-get, on one line of the terminal
 build() {
   local folder=$1 targets=$2
   shift 2
+  # A copied folder would go on building the sources it was copied from.
+  local source
+  source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+  [ -z "$source" ] || [ "$source" -ef . ] || rm -rf "$folder"
   [ -f "$folder/build.ninja" ] || cmake -G Ninja -S . -B "$folder" "$@" >/dev/null || exit 1
   # shellcheck disable=SC2086
   (cd "$folder" && exec ninja $targets) || { echo "The build failed." >&2; exit 1; }

@@ -1,7 +1,3 @@
-// game [SCENE]                    plays
-// game --shot SCENE OUT.png ...   makes a picture, see picture.hpp
-// game --pack FOLDER              makes what players fetch, see content_packer.hpp
-// game --icons                    draws the pictures of all items anew
 #define SDL_MAIN_HANDLED
 #include "app/icons.hpp"
 #include "app/picture.hpp"
@@ -15,6 +11,14 @@
 #include <string_view>
 
 namespace {
+
+constexpr const char* kUsage = R"(game                       plays
+game SCENE                 begins in that scene
+game --shot SCENE OUT.png  makes a picture: [--time 0..1] [--size WxH] [--seconds N]
+                           [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES]
+game --icons               draws the pictures of all items anew
+game --pack FOLDER         makes the archives that players fetch
+)";
 
 int Pack(const std::string& folder) {
     try {
@@ -30,18 +34,17 @@ int Pack(const std::string& folder) {
 } // namespace
 
 int main(int count, char** words) {
-    if (count == 3 && std::string_view(words[1]) == "--pack")
+    const std::string_view first = count > 1 ? words[1] : "";
+    if (first == "--pack" && count == 3)
         return Pack(words[2]);
-    if (count > 1 && std::string_view(words[1]) == "--shot") {
-        if (auto options = app::ReadPictureOptions(count - 2, words + 2))
-            return app::TakePicture(*options);
-        fmt::print(
-            stderr,
-            "usage: game --shot SCENE OUT.png [--time 0..1] [--size WxH] [--seconds N]\n"
-            "                  [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES]\n");
-        return 2;
-    }
-    if (count > 1 && std::string_view(words[1]) == "--icons")
+    if (first == "--icons" && count == 2)
         return app::DrawIcons();
-    return app::Play(count > 1 ? words[1] : "Init");
+    if (first == "--shot")
+        if (const auto options = app::ReadPictureOptions(count - 2, words + 2))
+            return app::TakePicture(*options);
+    if (count == 1 || (count == 2 && !first.starts_with('-')))
+        return app::Play(count == 1 ? "Init" : words[1]);
+    const bool asked = first == "--help" || first == "-h";
+    fmt::print(asked ? stdout : stderr, "{}", kUsage);
+    return asked ? 0 : 2;
 }

@@ -130,6 +130,8 @@ int TakePicture(const PictureOptions& options) {
         world.Frame(kFrame);
         if (rt::ActiveSceneName() != options.scene)
             return 1; // the log tells why
+        if (!options.view && !HasCamera())
+            return 1;
         if (options.time)
             SetTime(*options.time);
         std::optional<Recording> recording;

@@ -1,11 +1,14 @@
 #include "app/places.hpp"
 
 #include "core/game_manager.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 
 #include <SDL.h>
+#include <fmt/core.h>
 
+#include <cstdio>
 #include <filesystem>
 #include <stdexcept>
 
@@ -38,10 +41,20 @@ void MountContent() {
 }
 
 void StartIn(const std::string& scene) {
+    if (!rt::Content::Exists("scenes/" + scene + ".json"))
+        throw std::runtime_error("There is no scene " + scene + " in content/scenes.");
     if (game::GameManager::IsPlayScene(scene))
         for (const char* needed : {"GameManager", "Music", "Interface/Inventory", "Characters/Hero"})
             rt::Instantiate(*rt::LoadTemplate(needed));
     rt::LoadScene(scene);
+}
+
+bool HasCamera() {
+    const std::string& scene = rt::ActiveSceneName();
+    if (rt::Camera::Main() || !game::GameManager::IsPlayScene(scene))
+        return true;
+    fmt::print(stderr, "{} has no camera: put the template Locations/Place into it.\n", scene);
+    return false;
 }
 
 } // namespace app

@@ -14,4 +14,7 @@ void MountContent();
 // Loads the first scene. A place reached without the menu still has the player and all that is his.
 void StartIn(const std::string& scene);
 
+// Says so when a place shows nothing, for want of a camera: once its first frame is over.
+bool HasCamera();
+
 } // namespace app

@@ -37,8 +37,11 @@ int Play(const std::string& firstScene) {
                 StartIn(firstScene);
             else
                 rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
+            bool looked = false;
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());
+                if (!std::exchange(looked, true))
+                    HasCamera();
                 window.Show();
                 if (rt::Input::KeyDown("Escape") && !game::MenuExit::CloseTopmost() &&
                     rt::ActiveSceneName() != "MainMenu")

@@ -11,6 +11,21 @@ namespace rt {
 
 namespace {
 
+// "Fire/Flame", without what stands above them all.
+std::string PathBelow(const Object& above, const Object& object) {
+    const Object* parent = object.Parent();
+    return parent && parent != &above ? PathBelow(above, *parent) + "/" + object.Name() : object.Name();
+}
+
+void AskRules(const std::string& file, const Object& root,
+              const std::function<void(const std::string&)>& note) {
+    for (const Component* component : root.GetAllInChildren<Component>(true))
+        for (const auto& rule : ContentRules::All())
+            if (const std::string wrong = rule(*component); !wrong.empty())
+                note(fmt::format("{}: {}:{}: {}", file, PathBelow(root, *component->object),
+                                 component->Type().record.name, wrong));
+}
+
 void LogFault(const std::string& fault) {
     Log::Error("{}", fault);
 }
@@ -33,6 +48,11 @@ Object* LoadTemplate(std::string_view path) {
     return found;
 }
 
+std::vector<ContentRules::Rule>& ContentRules::All() {
+    static std::vector<Rule> rules;
+    return rules;
+}
+
 bool TemplateExists(std::string_view path) {
     return Content::Exists(TemplateShelf::FileOf(path));
 }
@@ -50,7 +70,9 @@ std::vector<std::string> CheckContent() {
     const std::string_view ending = ".json", folder = "templates/";
     for (const std::string& file : Content::List("templates"))
         if (file.ends_with(ending))
-            shelf.Find(file.substr(folder.size(), file.size() - folder.size() - ending.size()));
+            if (const Object* made =
+                    shelf.Find(file.substr(folder.size(), file.size() - folder.size() - ending.size())))
+                AskRules(file, *made, note);
     for (const std::string& file : Content::List("scenes")) {
         if (!file.ends_with(ending))
             continue;
@@ -60,6 +82,7 @@ std::vector<std::string> CheckContent() {
             reader.BuildScene(&bench);
             reader.FillFields();
             std::ranges::for_each(reader.Faults(), note);
+            AskRules(file, bench, note);
         } catch (const std::runtime_error& e) {
             note(e.what());
         }

@@ -21,4 +21,22 @@ inline std::function<float(float x, float z)> groundHeight;
 // "scenes/Level01.json: Fire/Flame:Light.radios: no such field".
 std::vector<std::string> CheckContent();
 
+// What it can't know of a component by itself: "" when all is well, else what is wrong.
+//
+//   const ContentRule<Signpost> rule([](const Signpost& post) { return Known(post.place) ? "" : "no place
+//   ..."; });
+class ContentRules {
+public:
+    using Rule = std::function<std::string(const Component&)>;
+    static std::vector<Rule>& All();
+};
+template<class T> struct ContentRule {
+    explicit ContentRule(std::function<std::string(const T&)> wrong) {
+        ContentRules::All().push_back([wrong = std::move(wrong)](const Component& component) {
+            const T* mine = dynamic_cast<const T*>(&component);
+            return mine ? wrong(*mine) : "";
+        });
+    }
+};
+
 } // namespace rt

@@ -1,0 +1,62 @@
+// What the check of scenes and templates asks beyond names of fields and files.
+#include "enemies/loot_character_controller.hpp"
+#include "locations/location_exit.hpp"
+#include "runtime/animation/controller.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace app {
+using namespace rt;
+using namespace game;
+
+namespace {
+
+std::string Nameless(const std::string& term) {
+    return Locale::EnglishText(term) ? "" : "no text for " + term + " in content/text";
+}
+
+bool Calls(const Clip& clip, std::string_view event) {
+    return std::ranges::find(clip.events, event, &ClipEvent::call) != clip.events.end();
+}
+
+const ContentRule<LocationExit> exits([](const LocationExit& exit) {
+    const std::string& scene = exit.SceneNameTo;
+    return scene.empty() || Content::Exists("scenes/" + scene + ".json") ? "" : "leads to no scene: " + scene;
+});
+
+const ContentRule<LocalisedText> texts([](const LocalisedText& text) {
+    return text.term.empty() ? "" : Nameless(text.term);
+});
+
+const ContentRule<LootCharacterController> creatures([](const LootCharacterController& one) {
+    return Nameless("NPCs/" + one.LocalizationNameKey);
+});
+
+// A blow that never lands hurts nobody; one that never ends is the last.
+const ContentRule<Animator> blows([](const Animator& animator) -> std::string {
+    const Controller* controller = animator.controller.Get();
+    if (!controller || !animator.object->Get<BaseCharacterController>())
+        return "";
+    for (const Controller::Layer& layer : controller->layers)
+        for (const Controller::State& state : layer.states)
+            for (const auto& [clip, value] : state.clips) {
+                const bool blow = state.tag == "Attack", slam = state.tag == "Special";
+                const char* missing = blow && !Calls(*clip, "Hit") && !Calls(*clip, "Shoot") ? "Hit"
+                                      : blow && !Calls(*clip, "AttackCompleted")  ? "AttackCompleted"
+                                      : slam && !Calls(*clip, "SlamPerformed")    ? "SlamPerformed"
+                                      : slam && !Calls(*clip, "SpecialCompleted") ? "SpecialCompleted"
+                                                                                  : nullptr;
+                if (missing)
+                    return fmt::format("{}: the clip {} has no event {}", state.name, clip->name, missing);
+            }
+    return "";
+});
+
+} // namespace
+} // namespace app

@@ -1,0 +1,51 @@
+// What docs/house.md shows has to work for whoever copies it.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <fmt/ranges.h>
+
+using namespace rt;
+
+namespace {
+
+// The first block of that language below a headline.
+std::string Example(std::string_view headline, std::string_view language) {
+    const std::string page = *Files::Read(PROJECT_DIRECTORY "/docs/house.md");
+    const std::string fence = "```" + std::string(language) + "\n";
+    const auto begin = page.find(fence, page.find("\n## " + std::string(headline) + "\n")) + fence.size();
+    return page.substr(begin, page.find("```", begin) - begin);
+}
+
+} // namespace
+
+TEST(HousePage, ItsSceneCanBePlayed) {
+    Device device;
+    const std::string folder = Files::DataDirectory() + "/newcomer";
+    ASSERT_TRUE(Files::Write(folder + "/scenes/Camp.json", Example("Add a scene", "json")));
+    ASSERT_TRUE(Files::Write(folder + "/scenes/Crowd.json",
+                             "{\"objects\": [" + Example("Place infected", "json") + "]}"));
+    ASSERT_TRUE(Files::Write(folder + "/templates/Nature/Pine.json", Example("Add a template", "json")));
+    ASSERT_TRUE(Content::Mount(folder));
+    {
+        World world;
+        UseSceneFiles(world);
+        EXPECT_EQ(fmt::format("{}", fmt::join(CheckContent(), "\n")), "");
+        app::StartIn("Camp");
+        for (int i = 0; i < 60; ++i)
+            world.Frame(1.0f / 30);
+        EXPECT_TRUE(app::HasCamera());
+        EXPECT_FALSE(FindAll<Environment>().empty());
+        EXPECT_TRUE(game::Status::Instance);
+        const auto& hero = game::PlayerMainCharacterController::Instance;
+        ASSERT_TRUE(hero);
+        EXPECT_TRUE(hero->object->Get<NavAgent>()->OnMesh());
+        const Vec3 seen = Camera::Main()->WorldToScreen(hero->object->transform.Position());
+        EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < float(Screen::Width())) << "he stands outside the picture";
+    }
+    Content::Unmount(folder);
+}
