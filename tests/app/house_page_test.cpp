@@ -45,7 +45,8 @@ TEST(HousePage, ItsSceneCanBePlayed) {
         ASSERT_TRUE(hero);
         EXPECT_TRUE(hero->object->Get<NavAgent>()->OnMesh());
         const Vec3 seen = Camera::Main()->WorldToScreen(hero->object->transform.Position());
-        EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < float(Screen::Width())) << "he stands outside the picture";
+        EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < float(Screen::Width()))
+            << "he stands outside the picture";
     }
     Content::Unmount(folder);
 }

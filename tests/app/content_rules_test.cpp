@@ -1,0 +1,28 @@
+// What a newcomer forgets is named by the check of content.
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+using namespace rt;
+
+TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
+    const std::string folder = Files::DataDirectory() + "/mistakes";
+    Files::Write(folder + "/controllers/harmless.json",
+                 R"({"like": "zombie", "clips": {"Claw": "zombie_idle"}})");
+    Files::Write(folder + "/templates/Enemy/Harmless.json", R"({"template": "Enemy/Zombie_new", "set": {
+        ":EnemyCharacterController.LocalizationNameKey": "Nemo", ":Animator.controller": "harmless"}})");
+    Files::Write(folder + "/scenes/Trap.json",
+                 R"({"objects": [{"name": "Way", "template": "Locations/Exit", "set": {
+        ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}}]})");
+    ASSERT_TRUE(Content::Mount(folder));
+    const std::string all = fmt::format("{}", fmt::join(CheckContent(), "\n"));
+    Content::Unmount(folder);
+    EXPECT_EQ(
+        all, "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
+             "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
+             "no text for NPCs/Nemo in content/text\n"
+             "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
+             "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text");
+}
