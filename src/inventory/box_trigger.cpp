@@ -25,7 +25,9 @@ void BoxWindow::OnCreate() {
             window->Hide();
     });
     if (window)
-        window->hiddenEvent.Add(*this, GameManager::SavePlaceAndBag);
+        window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
+            CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
+        });
 }
 
 void BoxWindow::TakeAll() {

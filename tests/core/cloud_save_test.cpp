@@ -5,8 +5,11 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/services/cloud_values.hpp"
+#include "start/config.hpp"
 #include "start/ios_load_save_controller.hpp"
 #include "start/saving_to_cloud.hpp"
+
+#include <set>
 
 using namespace game;
 using namespace SaveToCloud;
@@ -132,6 +135,18 @@ TEST_F(CloudSave, FailuresEndAndTheNextSaveWorks) {
     Run(1);
     EXPECT_EQ(cloud().GetSavingStatus(), SavingStatus::Ok);
     EXPECT_EQ(LoadPoints(), 3);
+}
+
+TEST_F(CloudSave, EachDataFolderHasItsOwnCloud) {
+    const std::string home = rt::Files::DataDirectory();
+    std::set<std::string> clouds;
+    for (const char* player : {"/ann", "/bob"}) {
+        rt::Files::SetDataDirectory(home + player);
+        clouds.insert(Config::SavedGamesFolder());
+        EXPECT_FALSE(Config::SavedGamesFolder().starts_with(rt::Files::DataDirectory() + "/"));
+    }
+    rt::Files::SetDataDirectory(home);
+    EXPECT_EQ(clouds.size(), 2u);
 }
 
 TEST_F(CloudSave, NothingWithoutSigningIn) {

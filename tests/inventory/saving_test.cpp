@@ -49,6 +49,7 @@ TEST_F(Saving, ClosingABoxKeepsWhatWasMoved) {
     hub().SaveInventory();
     ASSERT_TRUE(boxes[0]->Use());
     BoxWindow::Instance->TakeAll();
+    world->Frame(0.02f);
     Restart();
     EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
     EXPECT_FALSE(boxes[0]->Holds(Food_Water));
