@@ -21,10 +21,10 @@ inline std::function<float(float x, float z)> groundHeight;
 // "scenes/Level01.json: Fire/Flame:Light.radios: no such field".
 std::vector<std::string> CheckContent();
 
-// What it can't know of a component by itself: "" when all is well, else what is wrong.
+// What it can't know of a component by itself: a rule gives "" when all is well, else what is wrong.
 //
-//   const ContentRule<Signpost> rule([](const Signpost& post) { return Known(post.place) ? "" : "no place
-//   ..."; });
+//   const ContentRule<Signpost> rule([](const Signpost& post) { return post.place.empty() ? "no place" : "";
+//   });
 class ContentRules {
 public:
     using Rule = std::function<std::string(const Component&)>;
