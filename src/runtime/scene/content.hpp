@@ -23,8 +23,7 @@ std::vector<std::string> CheckContent();
 
 // What it can't know of a component by itself: a rule gives "" when all is well, else what is wrong.
 //
-//   const ContentRule<Signpost> rule([](const Signpost& post) { return post.place.empty() ? "no place" : "";
-//   });
+//   const ContentRule<Fire> rule([](const Fire& fire) { return fire.wood > 0 ? "" : "never burns"; });
 class ContentRules {
 public:
     using Rule = std::function<std::string(const Component&)>;
