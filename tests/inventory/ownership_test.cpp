@@ -24,6 +24,7 @@ public:
                 expected[static_cast<std::uint32_t>(taken.item)] -= taken.amount;
             expected[static_cast<std::uint32_t>(crafted.item)] += crafted.amount;
         });
+        WatchTheBox();
     }
     ~Life() { OnItemCrafted.Remove(made_); }
     Life(const Life&) = delete;
@@ -56,7 +57,11 @@ public:
         else if (dice < 98)
             Say("save"), hub().SaveInventory(), saved = expected;
         else
-            Say("restart"), Restart(), expected = saved;
+            Say("restart"), Restart(), expected = saved, WatchTheBox();
+        if (std::exchange(closed_, false)) { // which saves
+            world->Frame(0.01f);
+            saved = expected;
+        }
     }
 
     // Every stack that is there; each lies in one place only and knows it.
@@ -91,6 +96,10 @@ public:
     }
 
 private:
+    void WatchTheBox() {
+        closed_ = false;
+        BoxWindow::Instance->window->hiddenEvent.Add([this] { closed_ = true; });
+    }
     void Say(std::string what) { did = std::move(what); }
 
     ItemCollectionBase& Any() {
@@ -203,6 +212,7 @@ private:
     std::uint32_t slot_ = 0;
     int made_ = 0;
     rt::Ref<CraftingProgressContainer> hands_;
+    bool closed_ = false;
 };
 
 TEST(Ownership, HoldsThroughALongLife) {
