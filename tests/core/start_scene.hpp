@@ -45,6 +45,8 @@ public:
         server_.set_keep_alive_max_count(1); // or stopping waits for idle connections
         port_ = server_.bind_to_any_port("127.0.0.1");
         thread_ = std::thread([this] { server_.listen_after_bind(); });
+        while (!server_.is_running()) // or a stop that comes sooner is not heard
+            std::this_thread::yield();
     }
     ~ContentServer() {
         while (!server_.is_running()) // a stop before the start is lost

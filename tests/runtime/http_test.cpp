@@ -56,6 +56,8 @@ protected:
         server_.set_keep_alive_max_count(1); // or stopping waits for idle connections
         port_ = server_.bind_to_any_port("127.0.0.1");
         thread_ = std::thread([this] { server_.listen_after_bind(); });
+        while (!server_.is_running()) // or a stop that comes sooner is not heard
+            std::this_thread::yield();
     }
     ~HttpTest() override {
         over_.set_value();
