@@ -1,11 +1,11 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "enemies/loot_character_controller.hpp"
-#include "locations/location_exit.hpp"
 #include "runtime/animation/controller.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <fmt/format.h>
 
