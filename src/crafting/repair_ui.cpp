@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/doors/repair_trigger.hpp"
 
 #include <fmt/format.h>
 
@@ -15,6 +16,10 @@ REGISTER_COMPONENT(RepairUI)
 void RepairUI::OnCreate() {
     if (!Instance)
         Instance = this;
+    RepairTrigger::Asked.Add(*this, [this](IInteractable& broken, int recipe) {
+        if (Instance == this)
+            Show(broken, recipe);
+    });
 }
 
 void RepairUI::Show(IInteractable& broken, int blueprintID) {

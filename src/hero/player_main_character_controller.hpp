@@ -56,7 +56,7 @@ public:
     static inline bool IsInvisibleGenomActive = false;
 
     // --- set in the template
-    std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource", "Bench"};
+    std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource", "Bench", "Trap"};
     std::vector<WeaponModel> WeaponModels;
     std::string FootStepsGround, CharacterHit; // sounds
     rt::Ref<rt::Light> InventorySpotlight, HeroSpotlight, flashlight, Lighting;

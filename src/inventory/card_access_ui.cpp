@@ -1,10 +1,22 @@
 #include "inventory/card_access_ui.hpp"
 
-#include "items/item_database.hpp"
+#include "core/news.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 
 REGISTER_COMPONENT(CardAccessUI)
+
+void CardAccessUI::OnCreate() {
+    if (!Instance)
+        Instance = this;
+    SlotWindows::cardAccess = this;
+    window->hiddenEvent.Add(*this, [this] { // what still lies here is the player's
+        if (const ItemPtr left = (*collection)[0])
+            InventoryManager::AddItem(left);
+    });
+}
 
 void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
     accessCardID = static_cast<int>(item);
@@ -13,6 +25,18 @@ void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
         card->sprite = ItemManager::database()[item].icon;
         card->object->SetActive(true);
     }
+    window->Show();
+}
+
+void CardAccessUI::Accept() {
+    const ItemPtr given = (*collection)[0];
+    if (!given || !door)
+        return;
+    if (static_cast<int>(given->ID()) != accessCardID)
+        return News::Urgent(rt::Locale::TextOr("CardAccess_Popup/WrongCard", ""));
+    collection->TakeFrom(0, 1);
+    door->SendMessage("OpenDoor");
+    window->Hide();
 }
 
 } // namespace game

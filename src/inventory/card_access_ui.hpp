@@ -1,19 +1,29 @@
 #pragma once
 
-#include "items/item_name.hpp"
+#include "inventory/slot_windows.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
 
-// Shows which card a locked door asks for.
-class CardAccessUI : public rt::Component {
+// A locked door asks for a card: the player lays one into the only cell, and it opens if that is the right
+// one. The card stays in the door.
+class CardAccessUI : public rt::Component, public SlotWindow {
 public:
-    rt::Ref<rt::Image> card;
+    static inline rt::Ref<CardAccessUI> Instance;
+    rt::Ref<rt::Panel> window;
+    rt::Ref<ItemCollectionBase> collection;
+    rt::Ref<rt::Image> card; // the one that is asked for
     int accessCardID = -1;
-    rt::Ref<rt::Object> door; // that the card is for
+    rt::Ref<rt::Object> door; // gets "OpenDoor"
 
-    void SetAccessCardID(ItemName item, rt::Object& forDoor);
-    DESCRIBE(CardAccessUI, (rt::Component), card)
+    void SetAccessCardID(ItemName item, rt::Object& forDoor); // and opens
+    void Accept();
+
+    bool isVisible() const override { return window && window->shown; }
+    ItemCollectionBase* cells() const override { return collection.Get(); }
+
+    void OnCreate() override;
+    DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, Accept)
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/tutorial4_bunker_starting.hpp"
@@ -72,6 +73,11 @@ const int arrivals = LocationSettings::Entered.Add([] {
 const int departures = LocationExit::Left.Add([](const LocationExit& exit) {
     if (MiaQuests::Instance && exit.miaQuestType != MiaQuestType::None)
         MiaQuests::Instance->CloseQuest("", exit.miaQuestType);
+});
+
+const int floors = ShiftHeroPosition::Leaving.Add([](const ShiftHeroPosition& change) {
+    if (MiaQuests::Instance && change.miaQuestType != MiaQuestType::None)
+        MiaQuests::Instance->CloseQuest("", change.miaQuestType);
 });
 
 } // namespace

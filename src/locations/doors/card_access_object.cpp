@@ -1,0 +1,27 @@
+#include "locations/doors/card_access_object.hpp"
+
+#include "inventory/card_access_ui.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(CardAccessObject)
+REGISTER_COMPONENT(BunkerCardAccessDoor)
+REGISTER_COMPONENT(EmergencyExit)
+
+void CardAccessObject::OnCreate() {
+    DoorObject::OnCreate();
+    interactionType = InteractionType::Interacting;
+}
+
+void CardAccessObject::ApplyIteraction() {
+    if (CardAccessUI::Instance)
+        CardAccessUI::Instance->SetAccessCardID(AccessCard, *object);
+}
+
+void EmergencyExit::OnTriggerEnter(rt::Collider& other) {
+    if (other.object->Tag() == "Player" && cardAccessObject)
+        cardAccessObject->OpenDoor();
+}
+
+} // namespace game

@@ -1,0 +1,143 @@
+#include "locations/doors/door_object.hpp"
+
+#include "locations/doors/hidden_room.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/log.hpp"
+#include "sound/audio_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(RepairTrigger)
+REGISTER_COMPONENT(DoorObject)
+REGISTER_COMPONENT(DoorObject_TriggerOpen)
+REGISTER_COMPONENT(DoorObjectUnableToFixAfterPassing)
+REGISTER_COMPONENT(BunkerDoorObject)
+REGISTER_COMPONENT(InteractionPrefab)
+
+void DoorObject::OnCreate() {
+    if (LocationSaverLoader::Instance && _uniqueName.empty())
+        Log::Error("{}  UniqueName is empty. Please fill the field.", object->Name());
+    object->SetTag("Resource");
+    if (DoorRenderer)
+        DoorRenderer->material = CloseDoorMaterial;
+    isBroken = isBroken || object->Get<RepairTrigger>();
+    AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
+}
+
+Asset<Sprite> DoorObject::GetInteractionIcon() const {
+    return {isBroken ? "icon:wrench" : "icon:unlock"};
+}
+
+bool DoorObject::AskForRepair() {
+    const auto* trigger = object->Get<RepairTrigger>();
+    if (isBroken && trigger)
+        trigger->Use(*this);
+    return isBroken;
+}
+
+void DoorObject::ApplyIteraction() {
+    if (!AskForRepair())
+        CallLater("OpenDoor", 1);
+    InteractionObject::ApplyIteraction();
+}
+
+void DoorObject::Animate(const char* trigger) const {
+    if (auto* animator = object->Get<Animator>())
+        animator->SetTrigger(trigger);
+}
+
+void DoorObject::PlaySound() const {
+    if (auto* source = object->Get<AudioSource>())
+        source->Play();
+}
+
+void DoorObject::SetOpen(bool open) {
+    _isOpen = open;
+    if (MeshObstracle)
+        MeshObstracle->SetEnabled(!open);
+    canInteract = !open;
+    object->SetTag(open ? "DoorOpen" : "Resource");
+    if (DoorRenderer)
+        DoorRenderer->material = open ? OpenDoorMaterial : CloseDoorMaterial;
+}
+
+void DoorObject::OpenDoor() {
+    if (_isOpen)
+        return;
+    PlaySound();
+    DoorObject::OpenDoorNoSound();
+    Opened(*this);
+}
+
+void DoorObject::OpenDoorNoSound() {
+    if (_isOpen)
+        return;
+    Animate("Open");
+    HiddenRoom::Uncover(hiddenRoomObjects);
+    SetOpen(true);
+}
+
+void DoorObject::CloseDoor() {
+    if (!_isOpen)
+        return;
+    Animate("Close");
+    SetOpen(false);
+}
+
+void DoorObject::CloseTheDoor() {
+    if (_isOpen)
+        PlaySound();
+    CloseDoor();
+}
+
+void DoorObject::Restore(bool open, bool broken) {
+    open ? OpenDoorNoSound() : CloseDoor();
+    isBroken = broken;
+}
+
+void DoorObject::NameIfNone(const char* prefix) {
+    if (LocationSaverLoader::Instance && _uniqueName.empty())
+        _uniqueName = prefix + std::to_string(LocationSaverLoader::Instance->numBoxDyn());
+}
+
+void DoorObject_TriggerOpen::OnStart() {
+    DoorObject::OnStart();
+    canInteract = false;
+}
+
+void DoorObject_TriggerOpen::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() == "Player")
+        OpenDoorNoSound();
+}
+
+void DoorObjectUnableToFixAfterPassing::OnCreate() {
+    NameIfNone("BunkerDoor_");
+    DoorObject::OnCreate();
+}
+
+void DoorObjectUnableToFixAfterPassing::OnTriggerExit(Collider& other) {
+    if (other.object->Tag() == "Player")
+        CloseTheDoor();
+}
+
+void InteractionPrefab::OnCreate() {
+    NameIfNone("InteractionObject_");
+    DoorObject::OnCreate();
+}
+
+void InteractionPrefab::OpenDoorNoSound() {
+    _isOpen = true;
+    object->SetTag("DoorOpen");
+}
+
+void InteractionPrefab::BrakeAgain() {
+    if (!_isOpen)
+        return;
+    _isOpen = false;
+    canInteract = true;
+    object->SetTag("Resource");
+}
+
+} // namespace game

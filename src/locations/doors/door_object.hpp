@@ -1,0 +1,85 @@
+#pragma once
+
+#include "locations/doors/repair_trigger.hpp"
+#include "locations/i_mechanism.hpp"
+#include "locations/interaction_object.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/navigation/navigation.hpp"
+
+namespace game {
+
+// A door that opens a second after its use, or at once when its repair is paid. The location keeps it as it
+// stands. Its Animator gets "Open" and "Close".
+class DoorObject : public InteractionObject, public IMechanism {
+public:
+    static inline rt::Signal<DoorObject&> Opened; // in play, not when the place comes back as it was left
+
+    rt::Ref<rt::MeshRenderer> DoorRenderer; // a lamp: shows whether the door is open
+    rt::Asset<rt::Material> OpenDoorMaterial, CloseDoorMaterial;
+    std::string _uniqueName; // by which the location keeps it
+    rt::Ref<rt::NavObstacle> MeshObstracle;
+    std::vector<rt::Ref<rt::Object>> hiddenRoomObjects; // cover what lies behind, until it opens first
+    bool isBroken = false;
+
+    virtual void OpenDoor();
+    virtual void OpenDoorNoSound();
+    void CloseDoor();    // without a sound
+    void CloseTheDoor(); // behind somebody
+
+    std::string UniqueName() const override { return _uniqueName; }
+    bool IsOpen() const override { return _isOpen; }
+    bool IsBroken() const override { return isBroken; }
+    void Restore(bool open, bool broken) override;
+
+    rt::Asset<rt::Sprite> GetInteractionIcon() const override;
+    void ApplyIteraction() override;
+    void Repaired() override { OpenDoor(); }
+
+    void OnCreate() override;
+    DESCRIBE(DoorObject, (InteractionObject), DoorRenderer, OpenDoorMaterial, CloseDoorMaterial, _uniqueName,
+             MeshObstracle, hiddenRoomObjects, isBroken, OpenDoor, OpenDoorNoSound, CloseDoor, CloseTheDoor)
+
+protected:
+    bool AskForRepair(); // false: it is whole
+    void SetOpen(bool open);
+    void Animate(const char* trigger) const;
+    void PlaySound() const;
+    void NameIfNone(const char* prefix);
+
+    bool _isOpen = false;
+};
+
+// Opens by itself for whoever walks into its volume.
+class DoorObject_TriggerOpen : public DoorObject {
+public:
+    void OnStart() override;
+    void OnTriggerEnter(rt::Collider& other) override;
+    DESCRIBE(DoorObject_TriggerOpen, (DoorObject))
+};
+
+// Falls shut behind him.
+class DoorObjectUnableToFixAfterPassing : public DoorObject {
+public:
+    void OnCreate() override;
+    void OnTriggerExit(rt::Collider& other) override;
+    DESCRIBE(DoorObjectUnableToFixAfterPassing, (DoorObject))
+};
+
+// Of a bunker: no fight waits behind it.
+class BunkerDoorObject : public DoorObject {
+public:
+    DESCRIBE(BunkerDoorObject, (DoorObject))
+};
+
+// Something to repair that is no door: it stays in order until somebody breaks it again.
+class InteractionPrefab : public DoorObject {
+public:
+    void BrakeAgain();
+    void OpenDoor() override { OpenDoorNoSound(); }
+    void OpenDoorNoSound() override;
+    void OnCreate() override;
+    DESCRIBE(InteractionPrefab, (DoorObject), BrakeAgain)
+};
+
+} // namespace game

@@ -1,0 +1,25 @@
+#include "locations/doors/hidden_room.hpp"
+
+#include "runtime/animation/animation.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(HiddenRoom)
+
+void HiddenRoom::OpenRoom() {
+    auto* fading = object->Get<ClipPlayer>();
+    if (fading)
+        fading->Play();
+    CallLater([this] { Destroy(object); }, fading ? fading->Length("") : 0);
+}
+
+void HiddenRoom::Uncover(const std::vector<Ref<Object>>& covers) {
+    for (const auto& cover : covers)
+        if (auto* room = cover ? cover->Get<HiddenRoom>() : nullptr)
+            room->OpenRoom();
+        else if (cover)
+            cover->SetActive(false);
+}
+
+} // namespace game

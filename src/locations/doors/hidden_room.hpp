@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/scene/component.hpp"
+
+#include <vector>
+
+namespace game {
+
+// The dark over a room that nobody has seen yet. It fades by the clip of its object and is gone.
+class HiddenRoom : public rt::Component {
+public:
+    void OpenRoom();
+    static void Uncover(const std::vector<rt::Ref<rt::Object>>& covers); // others are just switched off
+
+    DESCRIBE(HiddenRoom, (rt::Component), OpenRoom)
+};
+
+} // namespace game

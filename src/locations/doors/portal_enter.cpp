@@ -1,0 +1,18 @@
+#include "locations/doors/portal_enter.hpp"
+
+#include "locations/traps/electric_trap.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(PortalEnter)
+
+void PortalEnter::OnStart() {
+    BunkerDoorObject::OnStart();
+    canInteract = !electricTrap || electricTrap->isOpen;
+}
+
+void PortalEnter::OpenDoor() {
+    object->SendMessage("ExitFromLocation");
+}
+
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "locations/i_interactable.hpp"
+
+namespace game {
+
+// Its object begins broken. To use it then is to ask for its repair.
+class RepairTrigger : public rt::Component {
+public:
+    static inline rt::Signal<IInteractable&, int> Asked; // the thing, the _ID of the recipe
+
+    int repairOptions = 0; // the _ID of the recipe
+
+    void Use(IInteractable& thing) const { Asked(thing, repairOptions); }
+    DESCRIBE(RepairTrigger, (rt::Component), repairOptions)
+};
+
+} // namespace game

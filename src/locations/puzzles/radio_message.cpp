@@ -1,0 +1,54 @@
+#include "locations/puzzles/radio_message.hpp"
+
+#include "core/game_dates.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr const char* kWord = "KEY_KEYWORD_IN_BUNKER";
+constexpr const char* kDate = "KEY_KEYWORD_IN_BUNKER_DAT";
+constexpr int kDay = 86399; // seconds
+
+} // namespace
+
+std::string RadioMessage::GenereteKeyword() {
+    const int now = GameDates::CurrentDate();
+    const int drawn = std::min(now, PlayerPrefsExtend::GetInt(kDate, 0)); // the clock may have been set back
+    std::string word = PlayerPrefsExtend::GetString(kWord, "");
+    if (!word.empty() && now - drawn <= kDay) {
+        PlayerPrefsExtend::SetInt(kDate, drawn);
+        return word;
+    }
+    word = kPasswords[static_cast<std::size_t>(Random::Int(0, static_cast<int>(kPasswords.size()) - 1))];
+    PlayerPrefsExtend::SetString(kWord, word);
+    PlayerPrefsExtend::SetInt(kDate, now);
+    return word;
+}
+
+void RadioMessage::ClearGeneretedKeyword() {
+    if (PlayerPrefsExtend::HasKey(kWord))
+        PlayerPrefsExtend::SetString(kWord, "");
+}
+
+// A radio that somebody left on: it tells the password to whoever comes near.
+class KeywordOnTheAir : public Component {
+public:
+    void OnTriggerEnter(Collider& other) override {
+        if (other.object->Tag() == "Player")
+            News::Urgent(Locale::Fill(Locale::TextOr("Terminal_Popup/OnTheAir", "{[word]}"), "word",
+                                      RadioMessage::GenereteKeyword()));
+    }
+    DESCRIBE(KeywordOnTheAir, (Component))
+};
+REGISTER_COMPONENT(KeywordOnTheAir)
+
+} // namespace game

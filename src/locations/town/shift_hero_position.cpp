@@ -1,0 +1,113 @@
+#include "locations/town/shift_hero_position.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "core/the_hero.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/log.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ShiftHeroPosition)
+REGISTER_COMPONENT(SaveFloorPosition)
+REGISTER_COMPONENT(SetPortalActiveTrigger)
+
+static void ReleaseJoystick() {
+    for (Joystick* stick : FindAll<Joystick>())
+        stick->Release();
+}
+
+void ShiftHeroPosition::OnStart() {
+    if (picture)
+        picture->SetActive(false);
+    else
+        Log::Error("Transition Picture is null!");
+}
+
+void ShiftHeroPosition::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() != "Player" || Visitor::IsArriving || changing_ || !appearPosition)
+        return;
+    changing_ = this;
+    if (portalEffect)
+        portalEffect->SendMessage("TeleporEffect");
+    if (picture)
+        picture->SetActive(true);
+    ReleaseJoystick();
+    Leaving(*this);
+    StartRoutine(Pause());
+    floor = floorOnTrigger;
+    AnotherFloor();
+}
+
+Routine ShiftHeroPosition::Pause() {
+    if (auto* agent = TheHero::object->Get<NavAgent>())
+        agent->SetEnabled(false);
+    co_await Seconds{1};
+    if (Visitor::Instance)
+        Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
+    ReleaseJoystick();
+    co_await Seconds{1};
+    if (picture)
+        picture->SetActive(false);
+    changing_ = nullptr;
+    if (lazer)
+        lazer->maxRangeValue = lazer->showTimeLazer;
+}
+
+void SaveFloorPosition::OnCreate() {
+    ShiftHeroPosition::AnotherFloor.Add(*this, [this] { EnterOnFloor(); });
+}
+
+void SaveFloorPosition::OnStart() {
+    if (Visitor::Instance)
+        Visitor::Instance->FlashlightState(true, false, 1);
+}
+
+void SaveFloorPosition::EnterOnFloor() {
+    PlayerPrefsExtend::SetInt("Bunker_03_floor", ShiftHeroPosition::floor);
+    FloorInBunker_03_Transform();
+    Log::Info("PlayerSpawnPosition Saved On = {} floor", ShiftHeroPosition::floor);
+}
+
+void SaveFloorPosition::FloorInBunker_03_Transform() const {
+    const auto floor = static_cast<std::size_t>(PlayerPrefsExtend::GetInt("Bunker_03_floor", 1)) - 1;
+    LocationSettings* place = LocationSettings::Instance.Get();
+    if (!place || floor >= PlayerFloorSpawnPosition.size())
+        return;
+    place->PlayerSpawnPosition = place->ReanimatePosition = PlayerFloorSpawnPosition[floor];
+}
+
+void SetPortalActiveTrigger::OnStart() {
+    if (portal)
+        portal->SetActive(false);
+}
+
+void SetPortalActiveTrigger::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() != "Player" || !portal)
+        return;
+    leaving_.Stop();
+    portal->SetActive(true);
+}
+
+void SetPortalActiveTrigger::OnTriggerExit(Collider& other) {
+    if (other.object->Tag() != "Player" || !portal)
+        return;
+    leaving_.Stop();
+    leaving_ = StartRoutine(SetInactive());
+}
+
+Routine SetPortalActiveTrigger::SetInactive() {
+    co_await Seconds{activeDuration};
+    for (const ShiftHeroPosition* change : FindAll<ShiftHeroPosition>())
+        if (change->isTrigger()) {
+            co_await Seconds{3};
+            break;
+        }
+    if (portal)
+        portal->SetActive(false);
+}
+
+} // namespace game

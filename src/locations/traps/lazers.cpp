@@ -1,0 +1,103 @@
+#include "locations/traps/lazers.hpp"
+
+#include "locations/traps/hero_in_danger.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(LazerController)
+REGISTER_COMPONENT(LazerHandler)
+REGISTER_COMPONENT(LazerTrigger)
+
+void LazerBarrier::Play(const char* state) const {
+    if (auto* animator = object->Get<Animator>())
+        animator->Play(state);
+}
+
+void LazerBarrier::LazerShow() {
+    cycle_.Stop();
+    cycle_ = {};
+    Play("ShowLazer");
+}
+
+void LazerBarrier::LazerReset() {
+    cycle_.Stop();
+    cycle_ = StartRoutine(LazerWork());
+}
+
+void LazerBarrier::OnEnable() {
+    CallLater([this] { LazerReset(); }, 0); // the doors stand as they were left by then
+}
+
+void LazerBarrier::OnDisable() {
+    cycle_.Stop();
+    watch_.Stop();
+    cycle_ = watch_ = {};
+    isShown = false;
+}
+
+void LazerBarrier::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() != "Player")
+        return;
+    watch_.Stop();
+    watch_ = StartRoutine(LazerBringDead());
+}
+
+void LazerBarrier::OnTriggerExit(Collider& other) {
+    if (other.object->Tag() == "Player")
+        watch_.Stop();
+}
+
+Routine LazerBarrier::LazerBringDead() {
+    while (!isShown) {
+        HeroWaits();
+        co_await NextFrame{};
+    }
+    HurtHero({100, DamageType::LaserHit, "Laser"});
+}
+
+Routine LazerController::LazerWork() {
+    while (IsWork) {
+        Play("ShowLazer");
+        co_await Seconds{5};
+        Play("HideLazer");
+        co_await Seconds{3};
+    }
+}
+
+float LazerHandler::Seconds(float fixed) const {
+    return isRandomHideShowPeriod ? Random::Float(minRangeValue, maxRangeValue) : fixed;
+}
+
+Routine LazerHandler::LazerWork() {
+    while (IsWork) {
+        ShowLazerCondition();
+        co_await rt::Seconds{Seconds(showTimeLazer)};
+        Play("HideLazer");
+        if (sound)
+            sound->Stop();
+        co_await rt::Seconds{Seconds(hideTimeLazer)};
+    }
+}
+
+void LazerHandler::ShowLazerCondition() {
+    const bool open =
+        (doorObject && doorObject->IsOpen()) || (cardAccessDoorObject && cardAccessDoorObject->IsOpen());
+    if (open || (!doorObject && !cardAccessDoorObject))
+        ShowLazarBeams();
+}
+
+void LazerHandler::ShowLazarBeams() {
+    Play("ShowLazer");
+    if (sound)
+        sound->Play();
+}
+
+void LazerTrigger::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() == "Player" && lazer)
+        lazer->SetActive(true);
+}
+
+} // namespace game
