@@ -54,10 +54,15 @@ void BreakableContainerObject::ApplyIteraction() {
     ShowBroken(true);
 }
 
+std::string DestructibleContainerObject::UniqueName() const {
+    const auto* box = BrokenObject ? BrokenObject->Get<BoxTrigger>() : nullptr;
+    return box && !box->uniqueName().empty() ? box->uniqueName() + "_shut" : "";
+}
+
 void DestructibleContainerObject::OnStart() {
     InteractionObject::OnStart();
     const auto* box = BrokenObject ? BrokenObject->Get<BoxTrigger>() : nullptr;
-    if (box && !box->firstCheck)
+    if (!canInteract || (box && !box->firstCheck))
         GiveWay();
     else if (BrokenObject)
         BrokenObject->SetActive(false);
@@ -66,6 +71,8 @@ void DestructibleContainerObject::OnStart() {
 void DestructibleContainerObject::GiveWay() {
     canInteract = false;
     SetEnabled(false);
+    if (auto* whole = object->Get<MeshRenderer>())
+        whole->SetEnabled(false);
     if (BrokenObject)
         BrokenObject->SetActive(true);
     if (LocationSettings::Instance)

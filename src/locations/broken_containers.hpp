@@ -1,6 +1,7 @@
 #pragma once
 
 #include "locations/container_object.hpp"
+#include "locations/i_mechanism.hpp"
 #include "runtime/audio/audio.hpp"
 
 namespace game {
@@ -24,7 +25,7 @@ private:
 };
 
 // Hides another object with the loot until it is smashed.
-class DestructibleContainerObject : public InteractionObject {
+class DestructibleContainerObject : public InteractionObject, public IMechanism {
 public:
     static constexpr int order = 10;
     rt::Ref<rt::Object> BrokenObject; // with a box and a container of its own
@@ -34,6 +35,9 @@ public:
     rt::Asset<rt::Sound> SoundHit, SoundDestruct;
 
     void ApplyIteraction() override;
+    std::string UniqueName() const override; // after the box that it hides
+    bool IsBroken() const override { return !canInteract; }
+    void Restore(bool, bool broken) override { canInteract = !broken; }
     void OnStart() override;
     DESCRIBE(DestructibleContainerObject, (InteractionObject), BrokenObject, HitCount, ParticleObject,
              ParticleDuration, SoundHit, SoundDestruct)

@@ -8,6 +8,8 @@
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/text/format.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -76,6 +78,12 @@ std::vector<SaveObject> ObjectsToSave() {
             if (!thing->Dying())
                 if (auto saved = Record(*thing))
                     all.push_back(std::move(*saved));
+    for (const BoxTrigger* box : FindAll<BoxTrigger>(true)) // behind a wall, in something still shut
+        if (!box->object->Active() && !box->isGenDynamic && !box->isLoot &&
+            std::ranges::find(GameScenes::tags, box->object->Tag()) != GameScenes::tags.end() &&
+            !box->object->GetInParents<BaseCharacterController>())
+            if (auto saved = Record(*box->object))
+                all.push_back(std::move(*saved));
     return all;
 }
 

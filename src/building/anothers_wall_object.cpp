@@ -1,0 +1,93 @@
+#include "building/anothers_wall_object.hpp"
+
+#include "core/news.hpp"
+#include "effects/map_marker.hpp"
+#include "locations/blow_effects.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(AnothersWallObject)
+REGISTER_COMPONENT(TriggerMessage)
+
+static void Show(const Ref<Object>& model, bool shown) {
+    if (model)
+        model->SetActive(shown);
+}
+
+void AnothersWallObject::OnStart() {
+    auto* loot = object->Get<GeneratorSelection>();
+    if (const auto* models = object->GetInChildren<BuildingController>()) {
+        Show(models->buildingModel, !isBroken_);
+        Show(models->destroyedModel, isBroken_);
+    }
+    if (isBroken_)
+        Open();
+    else if (loot)
+        loot->DisableLoot();
+    InteractionObject::OnStart();
+}
+
+void AnothersWallObject::Open() {
+    isBroken_ = true;
+    canInteract = false;
+    if (auto* marker = object->GetInChildren<MapMarker>())
+        marker->hide();
+    if (auto* loot = object->Get<GeneratorSelection>())
+        loot->EnableLoot();
+    for (const auto& roof : RoofObjects)
+        Show(roof, false);
+}
+
+void AnothersWallObject::ApplyIteraction() {
+    InteractionObject::ApplyIteraction();
+    if (isBroken_)
+        return;
+    ThrowChips(ParticleObject, object->transform, ParticleDuration);
+    --HitCount;
+    OnHit();
+    if (HitCount > 0)
+        return PlayHere(SoundHit, object->transform);
+    PlayHere(SoundDestruct, object->transform);
+    if (const auto* models = object->GetInChildren<BuildingController>()) {
+        Show(models->buildingModel, false);
+        const Ref<Object>& fall = models->destroyingModel ? models->destroyingModel : models->destroyedModel;
+        Show(fall, true);
+        if (auto* movement = fall ? fall->Get<Animator>() : nullptr)
+            movement->SetTrigger("destroy");
+    }
+    if (auto* loot = object->Get<GeneratorSelection>())
+        loot->EnableRandomGenerator();
+    Open();
+    CameDown(*this);
+}
+
+void AnothersWallObject::CheckInteractionPositions() {
+    for (const InteractionPoint& point : InteractionPosition)
+        if (point.InteractionPosition)
+            if (const auto ground = NearestWalkable(point.InteractionPosition->transform.Position(), 2))
+                point.InteractionPosition->transform.SetPosition(*ground);
+}
+
+void TriggerMessage::OnStart() {
+    auto& volume = object->Add<SphereCollider>();
+    volume.trigger = true;
+    volume.radius = ColliderRadius;
+    volume.ShapeChanged();
+}
+
+void TriggerMessage::OnTriggerEnter(Collider& other) {
+    auto* wall = object->Get<AnothersWallObject>();
+    if (!wall || wall->IsBroken() || other.object->Tag() != "Player" || !Visitor::Instance ||
+        Visitor::Instance->CanInteract(*wall))
+        return;
+    News::Urgent(Locale::TextOr("Raiders/Message_NeeddedAxeorPickaxe", "It takes an axe or a pickaxe"));
+    OnMessageShow();
+}
+
+} // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "building/building_controller.hpp"
+#include "inventory/box_contents.hpp"
+#include "locations/i_mechanism.hpp"
+#include "locations/interaction_object.hpp"
+#include "runtime/audio/audio.hpp"
+
+namespace game {
+
+// A wall that is not the player's, to be torn down for what lies behind it.
+class AnothersWallObject : public InteractionObject, public IMechanism {
+public:
+    static constexpr int order = 10;                              // after the loot behind it
+    static inline rt::Signal<> OnHit;                             // any such wall
+    static inline rt::Signal<const AnothersWallObject&> CameDown; // and was heard
+
+    std::string _uniqueName;
+    int HitCount = 5;                             // left
+    int Noise = 0;                                // of its fall
+    rt::Ref<rt::Object> ParticleObject;           // template of chips
+    int ParticleDuration = 1;                     // seconds
+    std::vector<rt::Ref<rt::Object>> RoofObjects; // over it: gone with it
+    rt::Asset<rt::Sound> SoundHit, SoundDestruct;
+
+    std::string UniqueName() const override { return _uniqueName; }
+    bool IsBroken() const override { return isBroken_; }
+    void Restore(bool, bool broken) override { isBroken_ = broken; } // takes effect at the start
+    void ApplyIteraction() override;
+    void CheckInteractionPositions(); // moves them onto the ground
+
+    void OnStart() override;
+    DESCRIBE(AnothersWallObject, (InteractionObject), _uniqueName, HitCount, Noise, ParticleObject,
+             ParticleDuration, RoofObjects, SoundHit, SoundDestruct, CheckInteractionPositions)
+
+private:
+    void Open(); // what it kept
+    bool isBroken_ = false;
+};
+
+// Tells who comes to the wall on its object which tools it takes, when he has none of them.
+class TriggerMessage : public rt::Component {
+public:
+    static inline rt::Signal<> OnMessageShow;
+    float ColliderRadius = 1.5f;
+
+    void OnStart() override;
+    void OnTriggerEnter(rt::Collider& other) override;
+    DESCRIBE(TriggerMessage, (rt::Component), ColliderRadius)
+};
+
+} // namespace game

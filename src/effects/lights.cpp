@@ -1,0 +1,75 @@
+// Lights that change by themselves.
+#include "runtime/render/render.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+// Fades from one colour to the other and back.
+class PortalLightController : public Component {
+public:
+    Colour firstColor, secondColor;
+    float duration = 1; // seconds of a fade
+
+    void OnEnable() override { fading_ = StartRoutine(Shine()); }
+    void OnDisable() override { fading_.Stop(); }
+    DESCRIBE(PortalLightController, (Component), firstColor, secondColor, duration)
+
+private:
+    Routine Shine() {
+        auto* lightPortal = object->Get<Light>();
+        for (bool first = true; lightPortal; first = !first) {
+            const Colour from = lightPortal->colour, to = first ? firstColor : secondColor;
+            for (float passed = 0; passed < duration;) {
+                passed += Time().delta;
+                lightPortal->colour = Mix(from, to, std::min(1.f, passed / duration));
+                co_await NextFrame{};
+            }
+            if (duration <= 0)
+                co_await NextFrame{};
+        }
+    }
+    static Colour Mix(const Colour& a, const Colour& b, float part) {
+        return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part),
+                std::lerp(a.a, b.a, part)};
+    }
+    RoutineHandle fading_;
+};
+REGISTER_COMPONENT(PortalLightController)
+
+// Follows a curve again and again: a lamp about to give up.
+class LightBehaviorAuto : public Component {
+public:
+    std::vector<Vec2> LightCurve; // [part of the round, intensity], rising
+    float GraphScaleX = 1;        // seconds of a round
+    float GraphScaleY = 1;        // divides the intensity
+
+    void OnEnable() override { startTime = Time().now; }
+    void OnUpdate() override {
+        auto* lightSource = object->Get<Light>();
+        if (!lightSource || LightCurve.empty() || GraphScaleX <= 0 || GraphScaleY == 0)
+            return;
+        const auto passed = static_cast<float>(Time().now - startTime);
+        if (passed > GraphScaleX)
+            startTime = Time().now;
+        lightSource->intensity = At(passed / GraphScaleX) / GraphScaleY;
+    }
+    DESCRIBE(LightBehaviorAuto, (Component), LightCurve, GraphScaleX, GraphScaleY)
+
+private:
+    float At(float part) const {
+        const auto next = std::ranges::upper_bound(LightCurve, part, {}, &Vec2::x);
+        if (next == LightCurve.begin())
+            return next->y;
+        const Vec2 before = *std::prev(next);
+        return next == LightCurve.end()
+                   ? before.y
+                   : std::lerp(before.y, next->y, (part - before.x) / (next->x - before.x));
+    }
+    double startTime = 0;
+};
+REGISTER_COMPONENT(LightBehaviorAuto)
+
+} // namespace game

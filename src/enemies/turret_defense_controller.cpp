@@ -1,0 +1,110 @@
+#include "enemies/turret_defense_controller.hpp"
+
+#include "effects/floating_text_controller.hpp"
+#include "effects/map_marker.hpp"
+#include "locations/location_settings.hpp"
+#include "sound/audio_settings.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(TurretDefenseController)
+REGISTER_COMPONENT(TurretMovementController)
+
+void TurretDefenseController::OnCreate() {
+    BaseCharacterController::OnCreate();
+    SetStartHealth();
+}
+
+void TurretDefenseController::OnStart() {
+    BaseCharacterController::OnStart();
+    if (object->Tag() == "Turret")
+        StartRoutine(StationaryCalculateDistanceToPlayer());
+    else if (LocationSettings::Instance)
+        std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
+    AudioSettings::Instance().SetMixerSound(TurretAudioSource.Get());
+    search_ = StartRoutine(SearchTarget());
+}
+
+float TurretDefenseController::TurnTo(Vec3 point) const {
+    const Transform& stand = TurretHead->Parent() ? TurretHead->Parent()->transform : object->transform;
+    const Vec3 way = point - TurretHead->transform.Position();
+    return glm::degrees(std::atan2(glm::dot(way, stand.Right()), glm::dot(way, stand.Forward())));
+}
+
+BaseCharacterController* TurretDefenseController::FindCurrentTarget() const {
+    if (!TurretHead || !LocationSettings::Instance)
+        return nullptr;
+    for (const auto& listed : LocationSettings::Instance->EnemyBaseControllers) {
+        BaseCharacterController* enemy = listed.Get();
+        if (!enemy || enemy == this || enemy->IsDead() || enemy->Health <= 0)
+            continue;
+        const Vec3 there = enemy->object->transform.Position();
+        if (glm::distance(TurretHead->transform.Position(), there) <= static_cast<float>(TargetingDistance) &&
+            std::abs(TurnTo(there)) < halfAngle)
+            return enemy;
+    }
+    return nullptr;
+}
+
+Routine TurretDefenseController::SearchTarget() {
+    for (;;) {
+        currentTarget = FindCurrentTarget();
+        if (currentTarget) {
+            ShootAt(*currentTarget);
+            co_await Seconds{shootSpeed};
+        } else {
+            co_await PhysicsStep{};
+        }
+    }
+}
+
+void TurretDefenseController::ShootAt(BaseCharacterController& target) {
+    aim_ = TurnTo(target.object->transform.Position());
+    TurretHead->transform.SetLocalRotation(FromYaw(aim_));
+    if (TurretShootEffect && ShootEffectPosition)
+        Destroy(&Instantiate(*TurretShootEffect, ShootEffectPosition.Get()), shootSpeed);
+    if (TurretAudioSource && !TurretShootSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretShootSound.name);
+    target.TakeDamage({TurretDamage, DamageType::Shoot, Name()}); // may end the turret too
+}
+
+void TurretDefenseController::OnUpdate() { // back to rest
+    if (currentTarget || aim_ == 0 || isDestroyed)
+        return;
+    const float step = 60 * Time().delta;
+    aim_ = std::abs(aim_) < step ? 0 : aim_ - std::copysign(step, aim_);
+    TurretHead->transform.SetLocalRotation(FromYaw(aim_));
+}
+
+int TurretDefenseController::TakeDamage(const DamageInfo& damageInfo) {
+    if (isDestroyed)
+        return 0;
+    Health -= damageInfo.damage;
+    FloatingTextController::CreateFloatingText("-" + std::to_string(damageInfo.damage), object->transform);
+    if (Health <= 0)
+        Die();
+    return damageInfo.damage;
+}
+
+void TurretDefenseController::Die() {
+    isDestroyed = true;
+    Health = 0;
+    object->SetTag("Untagged");
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    if (auto* mark = object->Get<MapMarker>())
+        mark->hide();
+    if (animator)
+        animator->SetTrigger("Dead");
+    if (TurretAudioSource && !TurretDeadSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretDeadSound.name);
+    search_.Stop();
+    if (TurretDeadParticles)
+        TurretDeadParticles->SetActive(true);
+}
+
+} // namespace game

@@ -1,0 +1,102 @@
+#include "locations/traps/explosive_container.hpp"
+
+#include "characters/base_character_controller.hpp"
+#include "locations/interaction_progress_ui.hpp"
+#include "runtime/physics/physics.hpp"
+#include "sound/audio_settings.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ExplosiveContainer)
+
+static void Show(const Ref<Object>& part, bool shown) {
+    if (part)
+        part->SetActive(shown);
+}
+
+void ExplosiveContainer::OnCreate() {
+    UseIcon("icon:hand");
+    AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
+}
+
+void ExplosiveContainer::ApplyIteraction() {
+    if (InteractionTime > 0 && !IsDestroyed && !fuse_)
+        fuse_ = StartRoutine(Fuse());
+}
+
+void ExplosiveContainer::BrakeInteraction() {
+    if (std::exchange(barShown_, false) && InteractionProgressUI::Instance)
+        InteractionProgressUI::Instance->Hide();
+}
+
+void ExplosiveContainer::OnDisable() { // the fuse is out too
+    BrakeInteraction();
+    fuse_ = {};
+}
+
+Routine ExplosiveContainer::Fuse() {
+    barShown_ = true;
+    for (const double begun = Time().now; Time().now - begun < InteractionTime;) {
+        if (barShown_ && InteractionProgressUI::Instance)
+            InteractionProgressUI::Instance->Show(object->transform.Position() + kUp,
+                                                  static_cast<float>(Time().now - begun) / InteractionTime);
+        co_await NextFrame{};
+    }
+    BrakeInteraction();
+    IsCheked = true;
+    co_await Countdown();
+}
+
+void ExplosiveContainer::StartCountdown() {
+    if (!IsDestroyed && !fuse_)
+        fuse_ = StartRoutine(Countdown());
+}
+
+Routine ExplosiveContainer::Countdown() {
+    Show(ExplosiveRange, true);
+    Show(ExplosiveLight, true);
+    co_await Seconds{countdown};
+    Show(ExplosiveRange, false);
+    Show(ExplosiveLight, false);
+    Show(ExplosiveParticle, true);
+    if (auto* sound = object->Get<AudioSource>())
+        sound->Play();
+    LeaveWreck();
+    HurtAround();
+}
+
+void ExplosiveContainer::LeaveWreck() {
+    IsDestroyed = true;
+    canInteract = false;
+    Show(Smoke, true);
+    if (!StartCar)
+        return;
+    if (BrokenCar && StartCar->Parent()) {
+        Object& wreck = Instantiate(*BrokenCar, StartCar->Parent());
+        wreck.transform.SetLocalPosition(Vec3(0));
+        wreck.transform.SetLocalRotation(StartCar->transform.LocalRotation());
+        wreck.transform.SetLocalScale(StartCar->transform.LocalScale());
+    }
+    StartCar->SetActive(false);
+}
+
+// Whoever is hurt may take anything away, himself and this car too.
+void ExplosiveContainer::HurtAround() const {
+    std::vector<Ref<BaseCharacterController>> struck;
+    for (const Collider* collider : OverlapSphere(object->transform.Position(), range)) {
+        const std::string& tag = collider->object->Tag();
+        const Ref<BaseCharacterController> character(collider->object->Get<BaseCharacterController>());
+        if ((tag == "Player" || tag == "Enemy") && character && !character->IsDead() &&
+            std::ranges::find(struck, character) == struck.end())
+            struck.push_back(character);
+    }
+    const DamageInfo blow{Damage, DamageType::Hit, ObjectName};
+    for (const auto& character : struck)
+        if (character)
+            character->TakeDamage(blow);
+}
+
+} // namespace game

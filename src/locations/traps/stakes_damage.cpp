@@ -1,0 +1,24 @@
+// Sharpened stakes: whoever runs into them is hurt, the infected twice as much.
+#include "characters/base_character_controller.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+using namespace rt;
+
+class StakesDamage : public Component {
+public:
+    int Damage = 10;
+
+    void OnTriggerEnter(Collider& other) override {
+        const bool enemy = other.object->Tag() == "Enemy";
+        auto* character = other.object->Get<BaseCharacterController>();
+        if (!Enabled() || !character || character->IsDead() || (!enemy && other.object->Tag() != "Player") ||
+            other.object->Get<Collider>() != &other) // its other volumes don't count
+            return;
+        character->TakeDamage({enemy ? 2 * Damage : Damage, DamageType::Hit, "Stakes"});
+    }
+    DESCRIBE(StakesDamage, (Component), Damage)
+};
+REGISTER_COMPONENT(StakesDamage)
+
+} // namespace game

@@ -1,0 +1,151 @@
+// What hurts in a place: once for each source and moment, and only who is there.
+#include "enemies/fight.hpp"
+
+#include "locations/traps/explosive_container.hpp"
+#include "locations/traps/gas.hpp"
+#include "locations/traps/shoot_area.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct Dangers : Fight {
+    void SetUp() override {
+        Fight::SetUp();
+        hero->object->SetTag("Player");
+        hero->object->GetOrAdd<rt::CapsuleCollider>().trigger = true;
+        MoveHero(kAway);
+        Play(0.1f);
+    }
+    static constexpr Vec3 kAway{10, 0, 0};
+
+    template<class T> T& Zone(Vec3 at = Vec3(0)) {
+        rt::Object& object = rt::Create("Zone");
+        object.transform.SetPosition(at);
+        auto& volume = object.Add<rt::SphereCollider>();
+        volume.trigger = true;
+        volume.radius = 2;
+        return object.Add<T>();
+    }
+    int Blows(const std::string& source) const {
+        return static_cast<int>(std::ranges::count(hero->blows, source, &DamageInfo::source));
+    }
+    // How often within the seconds.
+    int Hurt(float seconds, const std::string& source) {
+        hero->blows.clear();
+        Play(seconds);
+        return Blows(source);
+    }
+};
+
+} // namespace
+
+TEST_F(Dangers, AZoneHurtsAtOnceThenEachSecond) {
+    Zone<SmokeDamage>();
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(3.5f, "Smoke"), 4);
+    EXPECT_EQ(hero->blows[0].damage, 6);
+    MoveHero(kAway);
+    EXPECT_EQ(Hurt(2, "Smoke"), 0);
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(0.3f, "Smoke"), 1);
+    MoveHero(kAway);
+    Play(0.1f);
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(1.5f, "Smoke"), 2) << "one beat, not two";
+}
+
+TEST_F(Dangers, OverlappingZonesOfOneSourceHurtOnce) {
+    auto& weak = Zone<SmokeHarm>();
+    Zone<SmokeHarm>({0.5f, 0, 0}).Damage = 9;
+    Zone<SmokeDamage>({0, 0, 0.5f}); // another source
+    weak.object->Add<rt::BoxCollider>().trigger = true;
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(2.5f, "ToxicGas"), 3);
+    EXPECT_EQ(Blows("Smoke"), 3);
+    for (const DamageInfo& blow : hero->blows)
+        EXPECT_EQ(blow.damage, blow.source == "Smoke" ? 6 : 9);
+}
+
+TEST_F(Dangers, AZoneMayAppearAroundHimAndVanish) {
+    auto& zone = Zone<SmokeDamage>();
+    zone.object->SetActive(false);
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(1, "Smoke"), 0);
+    zone.object->SetActive(true);
+    EXPECT_EQ(Hurt(1.5f, "Smoke"), 2);
+    zone.object->Get<rt::Collider>()->SetEnabled(false); // raises no exit
+    EXPECT_EQ(Hurt(2, "Smoke"), 0);
+    zone.object->Get<rt::Collider>()->SetEnabled(true);
+    EXPECT_EQ(Hurt(0.5f, "Smoke"), 1);
+    Destroy(zone.object);
+    EXPECT_EQ(Hurt(2, "Smoke"), 0);
+}
+
+TEST_F(Dangers, TheDeadAreLeftAloneAlsoOnceTheyStandUp) {
+    Zone<SmokeDamage>();
+    MoveHero({0, 0, 0});
+    Play(0.5f);
+    SetDead();
+    EXPECT_EQ(Hurt(2, "Smoke"), 0);
+    hero->object->Get<PlayerMovementController>()->SetDead(false);
+    EXPECT_EQ(Hurt(2, "Smoke"), 0);
+    MoveHero(kAway);
+    Play(0.1f);
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(0.5f, "Smoke"), 1);
+}
+
+TEST_F(Dangers, AShotLandsOnWhoIsThereThen) {
+    auto& blast = Zone<AttackDamage>();
+    blast.object->SetActive(false);
+    for (const auto [from, to, blows] :
+         {std::tuple(Vec3(0), Vec3(0), 1), {Vec3(0), kAway, 0}, {kAway, Vec3(0), 1}}) {
+        MoveHero(from);
+        blast.object->SetActive(true);
+        Play(0.4f);
+        MoveHero(to);
+        EXPECT_EQ(Hurt(2, "Explosive"), blows);
+        blast.object->SetActive(false);
+    }
+}
+
+TEST_F(Dangers, StakesHurtEachOnceWhoRunsIntoThem) {
+    rt::Object& stakes = Instantiate(*rt::LoadTemplate("Traps/Stakes"), Vec3(0), rt::FromYaw(0));
+    auto& enemy = PutEnemy({0, 0, 0});
+    enemy.object->Add<rt::CapsuleCollider>().trigger = true;
+    const int health = enemy.StartHealth;
+    MoveHero({0, 0, 0});
+    EXPECT_EQ(Hurt(1, "Stakes"), 1);
+    EXPECT_EQ(health - enemy.Health, 20);
+    Destroy(&stakes);
+}
+
+TEST_F(Dangers, ACarBlowsUpOnceWithAllWhoStandThere) {
+    const auto put = [&] {
+        return Instantiate(*rt::LoadTemplate("Resource/ExplosiveCar"), Vec3(0), rt::FromYaw(0))
+            .Get<ExplosiveContainer>();
+    };
+    ExplosiveContainer* car = put();
+    auto& enemy = PutEnemy({0, 0, 3}, 180);
+    enemy.StartHealth = 500;
+    MoveHero({1.5f, 0, 0});
+    Play(0.1f);
+    car->ApplyIteraction();
+    car->ApplyIteraction();
+    EXPECT_EQ(Hurt(car->InteractionTime + 1.4f, car->ObjectName), 0) << "time to run";
+    EXPECT_TRUE(car->ExplosiveLight->Active());
+    EXPECT_EQ(Hurt(0.3f, car->ObjectName), 1);
+    EXPECT_EQ(enemy.StartHealth - enemy.Health, 80);
+    EXPECT_FALSE(car->canInteract);
+    car->ApplyIteraction();
+    EXPECT_EQ(Hurt(5, car->ObjectName), 0);
+    Destroy(car->object);
+
+    car = put(); // taken away while it ticks
+    car->StartCountdown();
+    Play(1);
+    Destroy(car->object);
+    EXPECT_EQ(Hurt(2, "Explosive"), 0);
+}
