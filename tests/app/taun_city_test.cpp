@@ -1,0 +1,127 @@
+// The town as it ships: its ways, and that all of it comes back as it was left.
+#include "app/places.hpp"
+#include "building/anothers_wall_object.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/the_hero.hpp"
+#include "locations/broken_containers.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/town/roof.hpp"
+#include "locations/town/short_cut.hpp"
+#include "locations/traps/electric_trap_object.hpp"
+#include "locations/traps/explosive_trap_controller.hpp"
+#include "locations/traps/fan_generator.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <optional>
+
+using namespace game;
+using namespace rt;
+
+namespace {
+
+struct Town : testing::Test {
+    Device device;
+    std::optional<World> world;
+
+    void SetUp() override { Enter(); }
+    void Enter() {
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Taun_City");
+        GameManager::Instance->SetCurrentLocation("Taun_City");
+        Play(0.3f);
+        ASSERT_TRUE(TheHero::object);
+    }
+    void KillAndReturn() {
+        world->Pause(true);
+        world.reset();
+        device.Restart();
+        Enter();
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+    static bool Leads(Vec3 from, Vec3 to) { return FindPath(from, to).status == PathStatus::Complete; }
+    static std::vector<std::string> Rigged(bool destroyed) {
+        std::vector<std::string> cars;
+        for (const auto* rig : FindAll<ExplosiveContainer>())
+            if (rig->IsDestroyed == destroyed)
+                cars.push_back(rig->object->GetInParents<BoxTrigger>()->uniqueName());
+        std::ranges::sort(cars);
+        return cars;
+    }
+    static Object& At(const std::string& path) { // inactive ones too
+        Object* root = FindObject(path.substr(0, path.find('/')));
+        return path.find('/') == path.npos ? *root : *root->FindPath(path.substr(path.find('/') + 1));
+    }
+    template<class T> static T& The(const char* path) { return *At(path).GetInChildren<T>(true); }
+};
+
+constexpr Vec3 kBeforePlanks{-14, 0, -8.6f}, kBehindPlanks{-14, 0, -5.2f}, kBeforeBus{0, 0, -10},
+    kBehindBus{0, 0, -4}, kBank{13.5f, 0, 9};
+
+} // namespace
+
+TEST_F(Town, ThreeWaysLeadInAndTwoHaveToBeOpened) {
+    const Vec3 start = TheHero::object->transform.Position();
+    EXPECT_TRUE(Leads(start, kBank)) << "past the live wire";
+    const auto round = [](Vec3 from, Vec3 to) { return FindPath(from, to).Length() > 15; };
+    EXPECT_TRUE(round(kBeforePlanks, kBehindPlanks));
+    EXPECT_TRUE(round(kBeforeBus, kBehindBus));
+    auto& planks = The<AnothersWallObject>("WestWay/Planks");
+    for (int hits = planks.HitCount; hits > 0; --hits)
+        planks.ApplyIteraction();
+    TheHero::object->Get<NavAgent>()->Warp({0, 0, -9});
+    Play(1);
+    EXPECT_FALSE(round(kBeforePlanks, kBehindPlanks));
+    EXPECT_FALSE(round(kBeforeBus, kBehindBus));
+}
+
+TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
+    ASSERT_EQ(Rigged(false).size(), 3u);
+    FindFirst<ExplosiveContainer>()->StartCountdown();
+    Play(2);
+    const auto gone = Rigged(true), ticking = Rigged(false);
+    ASSERT_EQ(gone.size(), 1u);
+
+    auto& planks = The<AnothersWallObject>("WestWay/Planks");
+    for (int hits = planks.HitCount; hits > 0; --hits)
+        planks.ApplyIteraction();
+    auto& smashed = The<DestructibleContainerObject>("Inside/Cabinet1");
+    for (int hits = smashed.HitCount; hits > 0; --hits)
+        smashed.ApplyIteraction();
+    const auto things = [] {
+        return std::ranges::count_if(The<BoxTrigger>("Inside/Cabinet2").items(),
+                                     [](const ItemPtr& item) { return item != nullptr; });
+    };
+    const auto loot = things();
+    EXPECT_GT(loot, 0);
+    The<ElectricTrapObject>("EastWay/Wire").Repaired();
+    The<FanGenerator>("Ventilation").Repaired();
+    FindFirst<TaunCity_RoofHide>()->HideRoof();
+    FindFirst<ShortCut_TaunCity>()->OpenShortCut();
+
+    for (int visit = 0; visit < 2; ++visit) {
+        SCOPED_TRACE(visit);
+        KillAndReturn();
+        EXPECT_TRUE(LocationSaverLoader::Instance->Loaded);
+        EXPECT_EQ(Rigged(true), gone);
+        EXPECT_EQ(Rigged(false), ticking);
+        EXPECT_TRUE(The<AnothersWallObject>("WestWay/Planks").IsBroken());
+        EXPECT_FALSE(The<MeshRenderer>("WestWay/Planks/Models/Whole").object->Active());
+        EXPECT_TRUE(The<BoxTrigger>("Inside/Cabinet1").object->Active());
+        EXPECT_FALSE(The<BoxTrigger>("Inside/Cabinet2").object->Active());
+        EXPECT_EQ(things(), loot);
+        EXPECT_EQ(The<ElectricTrapObject>("EastWay/Wire").object->Tag(), "Untagged");
+        EXPECT_TRUE(The<FanGenerator>("Ventilation").isOpen);
+        EXPECT_EQ(FindAll<TaunCity_RoofHide>().size(), 4u);
+        EXPECT_EQ(
+            std::ranges::count_if(FindAll<TaunCity_RoofHide>(), [](auto* roof) { return roof->IsOpen; }), 1);
+        EXPECT_FALSE(At("Roofs/Flat").Active());
+        EXPECT_TRUE(FindFirst<ShortCut_TaunCity>()->IsOpen());
+        EXPECT_FALSE(At("Shortcut/Bus").Active());
+    }
+}
