@@ -60,7 +60,6 @@ void ImageEffects::Draw(const std::string& shader, const Picture& from, Picture&
                         std::initializer_list<Uniform> uniforms) {
     Program& program = Find(shader);
     to.target->Begin();
-    from.target->Picture().Bind(0);
     int unit = 1;
     const auto bind = [&](const char* name, const Texture& texture) {
         program.Set(name, unit);
@@ -81,6 +80,7 @@ void ImageEffects::Draw(const std::string& shader, const Picture& from, Picture&
                     program.Set(uniform.name, value);
             },
             uniform.value);
+    from.target->Picture().Bind(0); // last: a texture that is only loaded now takes this place
     DrawScreen();
 }
 
