@@ -125,3 +125,9 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
         EXPECT_FALSE(At("Shortcut/Bus").Active());
     }
 }
+
+TEST_F(Town, TheCrossroadsLeadThere) {
+    app::StartIn("Locations");
+    Play(0.3f);
+    EXPECT_TRUE(Leads(TheHero::object->transform.Position(), FindObject("Taun_City")->transform.Position()));
+}

@@ -1,7 +1,9 @@
 // What hurts in a place: once for each source and moment, and only who is there.
 #include "enemies/fight.hpp"
 
+#include "enemies/turret_defense_controller.hpp"
 #include "locations/traps/explosive_container.hpp"
+#include "locations/traps/fan_generator.hpp"
 #include "locations/traps/gas.hpp"
 #include "locations/traps/shoot_area.hpp"
 
@@ -148,4 +150,51 @@ TEST_F(Dangers, ACarBlowsUpOnceWithAllWhoStandThere) {
     Play(1);
     Destroy(car->object);
     EXPECT_EQ(Hurt(2, "Explosive"), 0);
+}
+
+TEST_F(Dangers, FansRepairedInTimeKeepTheGasOff) {
+    auto& fans =
+        *Instantiate(*rt::LoadTemplate("Traps/FanGenerator"), Vec3(0), rt::FromYaw(0)).Get<FanGenerator>();
+    MoveHero({0, 0, 2.4f});
+    Play(1);
+    EXPECT_EQ(fans.object->Tag(), "Trap");
+    fans.Repaired();
+    EXPECT_EQ(fans.object->Tag(), "DoorOpen");
+    EXPECT_EQ(Hurt(3, "ToxicGas"), 0);
+    MoveHero({0, 0, 1}); // who comes near sets them off again
+    EXPECT_EQ(Hurt(1.8f, "ToxicGas"), 0);
+    EXPECT_GE(Hurt(2, "ToxicGas"), 1);
+    EXPECT_TRUE(fans.isInTrap);
+    fans.Repaired();
+    MoveHero(kAway);
+    Play(0.1f);
+    MoveHero({0, 0, 1});
+    EXPECT_EQ(Hurt(3, "ToxicGas"), 0) << "once a visit";
+}
+
+TEST_F(Dangers, ATurretShootsTheFirstOfTheListBeforeIt) {
+    const auto at = [](float degrees, float metres) { return rt::FromYaw(degrees) * Vec3(0, 0, metres); };
+    auto& turret = *Instantiate(*rt::LoadTemplate("Traps/Turret"), Vec3(0), rt::FromYaw(0))
+                        .Get<TurretDefenseController>();
+    auto& aside = PutEnemy(at(30, 4));
+    auto& farAway = PutEnemy(at(0, 9.5f));
+    auto& first = PutEnemy(at(-20, 5));
+    auto& nearer = PutEnemy(at(20, 3));
+    for (auto* enemy : {&aside, &farAway, &first, &nearer}) {
+        enemy->object->Get<EnemyMovementController>()->SetEnabled(false);
+        enemy->SetHealth(100);
+    }
+    Play(0.1f);
+    EXPECT_EQ(turret.FindCurrentTarget(), &first);
+    Play(0.3f * 16 - 0.2f);
+    EXPECT_FALSE(first.IsDead());
+    Play(0.5f);
+    EXPECT_TRUE(first.IsDead()) << "by the 17th shot";
+    EXPECT_EQ(turret.FindCurrentTarget(), &nearer);
+    EXPECT_EQ(aside.Health, 100);
+    EXPECT_EQ(farAway.Health, 100);
+    turret.TakeDamage({turret.StartHealth, DamageType::Hit, "Explosive"});
+    const int left = nearer.Health;
+    Play(1);
+    EXPECT_EQ(nearer.Health, left);
 }
