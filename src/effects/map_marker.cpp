@@ -52,7 +52,7 @@ void MapMarker::TurnAtStart() {
     const Object* turned = object->Parent() && !map.IsBunker() ? object->Parent() : object;
     float degrees = map.rotateArrowOffset() - Yaw(*turned) - (map.IsBunker() ? map.bunkerIconTurn : 0);
     if (isSetRotationOnceAtStart)
-        degrees = map.rotateArrowOffset() - Yaw(*object) - 180;
+        degrees = map.rotateArrowOffset() - ToEuler(object->transform.Rotation()).y - 180;
     SetTurn(*markerImage->object, degrees);
 }
 
