@@ -99,6 +99,7 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
     };
     const auto loot = things();
     EXPECT_GT(loot, 0);
+    EXPECT_FALSE(At("Niche/Chest").Active());
     The<ElectricTrapObject>("EastWay/Wire").Repaired();
     The<FanGenerator>("Ventilation").Repaired();
     FindFirst<TaunCity_RoofHide>()->HideRoof();
@@ -115,6 +116,7 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
         EXPECT_TRUE(The<BoxTrigger>("Inside/Cabinet1").object->Active());
         EXPECT_FALSE(The<BoxTrigger>("Inside/Cabinet2").object->Active());
         EXPECT_EQ(things(), loot);
+        EXPECT_FALSE(At("Niche/Chest").Active());
         EXPECT_EQ(The<ElectricTrapObject>("EastWay/Wire").object->Tag(), "Untagged");
         EXPECT_TRUE(The<FanGenerator>("Ventilation").isOpen);
         EXPECT_EQ(FindAll<TaunCity_RoofHide>().size(), 4u);
@@ -124,6 +126,16 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
         EXPECT_TRUE(FindFirst<ShortCut_TaunCity>()->IsOpen());
         EXPECT_FALSE(At("Shortcut/Bus").Active());
     }
+}
+
+TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
+    KillAndReturn();
+    auto& wall = The<AnothersWallObject>("Niche");
+    for (int hits = wall.HitCount; hits > 0; --hits)
+        wall.ApplyIteraction();
+    EXPECT_TRUE(At("Niche/Chest").Active());
+    EXPECT_TRUE(std::ranges::any_of(The<BoxTrigger>("Niche/Chest").items(),
+                                    [](auto& item) { return item != nullptr; }));
 }
 
 TEST_F(Town, TheCrossroadsLeadThere) {

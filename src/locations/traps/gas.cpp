@@ -14,6 +14,7 @@ REGISTER_COMPONENT(SmokeDamage)
 REGISTER_COMPONENT(SmokeEmissionTrigger)
 REGISTER_COMPONENT(SmokeHarm)
 REGISTER_COMPONENT(SmokePipeEffect)
+REGISTER_COMPONENT(SmokeTrigger)
 
 void SmokeDamage::OnCreate() {
     AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
@@ -64,16 +65,19 @@ void SmokeHarm::ShowMessage() const {
         News::Urgent(told);
 }
 
+static void Smoke(const Ref<Particles>& from, bool on) {
+    if (!from)
+        return;
+    on ? from->Play() : from->Stop();
+    if (auto* sound = from->object->GetInChildren<AudioSource>())
+        on ? sound->Play() : sound->Stop();
+    if (auto* volume = from->object->Get<Collider>())
+        volume->SetEnabled(on);
+}
+
 void SmokePipeEffect::Switch(int pipe) {
-    auto* sound = object->GetInChildren<AudioSource>();
     for (int i = 0; i < static_cast<int>(smokeList.size()); ++i)
-        if (Particles* smoke = smokeList[static_cast<std::size_t>(i)].Get()) {
-            i == pipe ? smoke->Play() : smoke->Stop();
-            if (auto* volume = smoke->object->Get<Collider>())
-                volume->SetEnabled(i == pipe);
-        }
-    if (sound)
-        pipe < 0 ? sound->Stop() : sound->Play();
+        Smoke(smokeList[static_cast<std::size_t>(i)], i == pipe);
 }
 
 void SmokePipeEffect::HeroCame() {
@@ -94,6 +98,16 @@ Routine SmokePipeEffect::Cycle() {
         Switch(-1);
         co_await Seconds{Random::Float(5, 15)};
     }
+}
+
+void SmokeTrigger::HeroCame() {
+    if (!door || door->IsOpen())
+        ShowSmoke();
+}
+
+void SmokeTrigger::Switch(bool on) const {
+    for (const auto& smoke : smokeList)
+        Smoke(smoke, on);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "locations/doors/door_object.hpp"
 #include "locations/traps/damage_zone.hpp"
 #include "runtime/render/render.hpp"
 
@@ -64,6 +65,23 @@ private:
     rt::Routine Cycle();
     void Switch(int pipe); // to this one; -1: to none
     rt::RoutineHandle cycle_;
+};
+
+// Lets smoke out of a room at whoever comes to its door while that is open. It doesn't end by itself.
+class SmokeTrigger : public HeroZone {
+public:
+    std::vector<rt::Ref<rt::Particles>> smokeList; // each may have a volume that hurts
+    rt::Ref<DoorObject> door;                      // none: always
+
+    void ShowSmoke() { Switch(true); }
+    void StopSmoke() { Switch(false); }
+    DESCRIBE(SmokeTrigger, (HeroZone), smokeList, door, ShowSmoke, StopSmoke)
+
+protected:
+    void HeroCame() override;
+
+private:
+    void Switch(bool on) const;
 };
 
 } // namespace game

@@ -1,0 +1,21 @@
+#include "core/game_manager.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace game {
+using namespace rt;
+
+// One more source of radiation where the player has chosen the hardest way.
+class RadiationController : public Component {
+public:
+    Ref<Object> radiationPrefab; // template; stands here
+
+    void OnStart() override {
+        const GameManager* hub = GameManager::Instance.Get();
+        if (radiationPrefab && hub && hub->difficulty == DifficultyType::Hard)
+            Instantiate(*radiationPrefab, object->transform.Position(), object->transform.Rotation());
+    }
+    DESCRIBE(RadiationController, (Component), radiationPrefab)
+};
+REGISTER_COMPONENT(RadiationController)
+
+} // namespace game
