@@ -4,10 +4,13 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
+#include "crafting/crafting_window_standard.hpp"
+#include "crafting/learning.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/item_database.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "start/license.hpp"
@@ -88,6 +91,21 @@ const int returns = AfterDeath::GoingHome.Add([] { Report([](To& to) { to.Resurr
 
 const int sources = InteractionObject::Used.Add(
     [](const std::string& source) { Report([&](To& to) { to.currentItemSource = source; }); });
+
+const int learning = LearningAsked.Add(
+    [](const CraftingBlueprint&) { Report([](To& to) { to.BlueprintsOpen("Skillpoint"); }); });
+const int byHand = CraftingWindowStandard::Asked.Add(
+    [](const CraftingCategory& category, const CraftingBlueprint& blueprint) {
+        Report([&](To& to) {
+            to.SelectItemForCraft(category.name, blueprint.name());
+            to.CraftButtonTap("Self", category.name, blueprint.name());
+        });
+    });
+const int inStations = OnItemCrafted.Add([](const ItemCrafted& crafted) {
+    const ItemPtr item = crafted.byHand ? nullptr : ItemManager::database().Create(crafted.item);
+    if (item)
+        Report([&](To& to) { to.CraftButtonTap(crafted.category.name, item->categoryName(), item->name()); });
+});
 
 const int presses = Presses::Made.Add([](Press press) {
     Report([press](To& to) {

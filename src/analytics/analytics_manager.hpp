@@ -45,6 +45,12 @@ public:
     virtual void TakeStock(const std::string& item, int amount,
                            const std::string& result) = 0;               // out of a box
     virtual void HoldOverStock(const std::string& item, int amount) = 0; // into a box
+
+    // Recipes. source: "Self", and the recipe's category as section; or a station, and the kind of item.
+    virtual void SelectItemForCraft(const std::string& section, const std::string& item) = 0;
+    virtual void CraftButtonTap(const std::string& source, const std::string& section,
+                                const std::string& item) = 0;
+    virtual void BlueprintsOpen(const std::string& source) = 0; // the button that learns one: "Skillpoint"
 };
 
 } // namespace game

@@ -4,7 +4,9 @@
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
 #include "core/travel_state.hpp"
+#include "crafting/item_crafted.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/item_database.hpp"
 
 namespace game {
 
@@ -20,6 +22,12 @@ const int travels = Game::SceneEntered.Add([](const std::string& scene) {
 const int deaths = PlayerMainCharacterController::Killed.Add([](const std::string&) {
     if (StatisticManager::Instance)
         StatisticManager::Instance->AddDieHero(TravelState::GetCurrentLocationName(false));
+});
+const int furniture = OnItemCrafted.Add([](const ItemCrafted& crafted) {
+    if (StatisticManager::Instance && crafted.byHand &&
+        crafted.item == crafted.blueprint.resultItems.front().item &&
+        ItemManager::database().Create(crafted.item)->categoryName() == "Furniture")
+        StatisticManager::Instance->AddBuilding(crafted.blueprint);
 });
 const int cloudCopies = CloudSaveController::Saving.Add([](bool) {
     if (StatisticManager::Instance)

@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct CraftingBlueprint;
+
 class StatisticManager {
 public:
     static inline rt::Ref<StatisticManager> Instance;
@@ -14,6 +16,7 @@ public:
 
     virtual void AddTravelComeIn(LocationName location) = 0;
     virtual void AddDieHero(LocationName location) = 0;
+    virtual void AddBuilding(const CraftingBlueprint& built) = 0; // its materials went into the base
     virtual void CommitToDatabase() = 0;
 };
 

@@ -17,10 +17,9 @@ std::string KeyOf(const std::string& uniqueName) {
     return "CraftingEffect_" + uniqueName;
 }
 
-CraftingEffectState::Item Entry(const ItemCollectionBase& collection, ItemName item,
-                                std::uint32_t countForOne) {
+CraftingEffectState::Item Entry(ItemName item, std::uint32_t count, std::uint32_t countForOne) {
     const ItemDefinition& definition = ItemManager::database()[item];
-    return {definition.ID, collection.GetItemCount(definition.ID), countForOne, definition.maxStackSize};
+    return {definition.ID, count, countForOne, definition.maxStackSize};
 }
 
 } // namespace
@@ -39,9 +38,10 @@ std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionB
     if (blueprint && layout) {
         state.durationOneCraft = blueprint->craftingTimeDuration;
         for (const NeededCell& needed : NeededCells(*layout))
-            state.itemsForCraft.push_back(Entry(materials, needed.item, needed.amount));
+            state.itemsForCraft.push_back(Entry(needed.item, AmountAt(materials, needed), needed.amount));
         for (const ItemAmountRow& row : blueprint->resultItems)
-            state.rewardsForCraft.push_back(Entry(results, row.item, row.amount));
+            state.rewardsForCraft.push_back(
+                Entry(row.item, results.GetItemCount(static_cast<std::uint32_t>(row.item)), row.amount));
         return state;
     }
     state.timeStart = 0;
@@ -73,7 +73,10 @@ std::uint32_t CraftingEffectState::Possible() const {
 }
 
 bool CraftingEffectState::IsFinished(int now) const {
-    return !IsCrafting(now) && Ripe(now) > 0;
+    const std::uint32_t made = std::min(Possible(), PastCrafts(now));
+    return !IsCrafting(now) && std::ranges::any_of(rewardsForCraft, [&](const Item& item) {
+        return item.count + item.countForOne * made > 0;
+    });
 }
 
 std::uint32_t CraftingEffectState::Ripe(int now) const {
@@ -92,7 +95,9 @@ std::uint32_t CraftingEffectState::Growing(int now) const {
 
 std::optional<CraftingEffectState> CraftingEffectState::Read(const std::string& uniqueName) {
     try {
-        return XMLHelper::Deserialize<CraftingEffectState>(PlayerPrefsExtend::GetString(KeyOf(uniqueName)));
+        auto read =
+            XMLHelper::Deserialize<CraftingEffectState>(PlayerPrefsExtend::GetString(KeyOf(uniqueName)));
+        return read && read->itemsForCraft.empty() && read->rewardsForCraft.empty() ? std::nullopt : read;
     } catch (const std::exception& error) {
         rt::Log::Warning("{}: {}", KeyOf(uniqueName), error.what());
         return {};
@@ -101,7 +106,9 @@ std::optional<CraftingEffectState> CraftingEffectState::Read(const std::string& 
 
 void CraftingEffectState::Write(const std::string& uniqueName,
                                 const std::optional<CraftingEffectState>& state) {
-    PlayerPrefsExtend::SetString(KeyOf(uniqueName), state ? XMLHelper::Serialize(*state) : "");
+    PlayerPrefsExtend::SetString(
+        KeyOf(uniqueName),
+        rt::WriteXml(rt::KindOf<CraftingEffectState>(), state ? &*state : nullptr, "CraftingEffectState"));
 }
 
 } // namespace game

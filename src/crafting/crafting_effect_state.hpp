@@ -26,6 +26,7 @@ struct CraftingEffectState {
     DESCRIBE(CraftingEffectState, (), timeStart, durationOneCraft, itemsForCraft, rewardsForCraft)
 
     // None when the station is empty. The layout is that of the last batch, for a grid that is used up.
+    // Without a blueprint it shows what lies there ready.
     static std::optional<CraftingEffectState> Of(const ItemCollectionBase& materials,
                                                  const ItemCollectionBase& results,
                                                  const CraftingBlueprint* blueprint,

@@ -2,6 +2,7 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/kellbrook_logger.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "crafting/grid_recipes.hpp"
@@ -140,8 +141,11 @@ bool CraftingLayout::Craft() {
     for (const NeededCell& needed : NeededCells(*lastLayout_))
         Materials().TakeFrom(needed.cell, needed.amount);
     Give(made.resultItems);
-    for (const ItemAmountRow& row : made.resultItems)
+    for (const ItemAmountRow& row : made.resultItems) {
+        KellbrookLogger::LogVerbose("Craft in plant item {} {}",
+                                    ItemManager::database()[row.item].nameLocalize(), row.amount);
         OnItemCrafted({Category(), made, row.item, row.amount, false});
+    }
     return true;
 }
 
@@ -207,9 +211,11 @@ void CraftingLayout::Repaired(int blueprintID) {
 // --- what it shows to those who only walk by
 
 void CraftingLayout::ShowState() {
-    if (effect_)
-        effect_->SetState(CraftingEffectState::Of(Materials(), Results(), currentBlueprint_, lastLayout_,
-                                                  std::max(StoredStart(), 0)));
+    if (!effect_)
+        return;
+    const bool waits = currentBlueprint_ && !HasRoomFor(*currentBlueprint_); // until results are taken out
+    effect_->SetState(CraftingEffectState::Of(Materials(), Results(), waits ? nullptr : currentBlueprint_,
+                                              lastLayout_, std::max(StoredStart(), 0)));
 }
 
 } // namespace game

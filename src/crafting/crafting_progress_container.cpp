@@ -74,10 +74,12 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category) 
         InventoryManager::RemoveCurrency(blueprint.craftingCost);
     const ItemCollectionBase::Items made = RowsToItems(blueprint.resultItems, true);
     const bool wear = CanBeWornAtOnce(blueprint);
-    if (InventoryManager::CanAddItems(blueprint.resultItems))
-        InventoryManager::AddItems(made);
-    if (wear && made.front()->Use() < 0 && !made.front()->itemCollection) // refused, and the bag is full
-        BagOverflow::Keep({made.front()->State()});
+    bool delivered = InventoryManager::CanAddItems(blueprint.resultItems) && InventoryManager::AddItems(made);
+    if (wear)
+        delivered = made.front()->Use() >= 0 || delivered;
+    if (!delivered) // whatever came between: it waits for him
+        for (const ItemPtr& item : made)
+            BagOverflow::Keep({item->State()});
 }
 
 } // namespace

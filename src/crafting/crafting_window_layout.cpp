@@ -32,6 +32,9 @@ void CraftingWindowLayout::OnCreate() {
         Instance = this;
     SlotWindows::craftingLayout = this;
     Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+    window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
+        CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
+    });
 }
 
 const CraftingLayout* CraftingWindowLayout::Station() const {
@@ -106,24 +109,26 @@ void CraftingWindowLayout::ShowProgress() {
         costSpeedUp->SetText(std::to_string(station->CountCostSpeedUp()));
 }
 
-// Any fuel does, so it is not named; where nothing else is needed it is.
+// Any fuel does, so it is not named.
 void CraftingWindowLayout::ShowRecipes() {
+    const CraftingCategory& category = Trigger()->Category();
+    const auto number = [](std::uint32_t amount) { return amount > 1 ? std::to_string(amount) : ""; };
     std::size_t rows = 0;
-    for (const CraftingBlueprint& blueprint : Trigger()->Category().blueprints) {
+    for (const CraftingBlueprint& blueprint : category.blueprints) {
+        const auto layout =
+            std::ranges::find_if(blueprint.blueprintLayouts, &CraftingBlueprintLayout::enabled);
         if (!blueprint.playerLearnedBlueprint || blueprint.resultItems.empty() ||
-            blueprint.requiredItems.empty())
+            layout == blueprint.blueprintLayouts.end())
             continue;
         Object& row = Row(*recipes, *recipeRow, rows++);
         Object& needs = *row.FindPath("Needs");
         std::size_t items = 0;
-        for (const ItemAmountRow& needed : blueprint.requiredItems)
-            if (items == 0 || !ItemManager::database()[needed.item].fuel)
-                Row(needs, *recipeItem, items++)
-                    .Get<RecipeItem>()
-                    ->Show(needed.item, std::to_string(needed.amount));
+        for (const NeededCell& needed : NeededCells(*layout))
+            if (!IsFuelCell(category, needed.cell))
+                Row(needs, *recipeItem, items++).Get<RecipeItem>()->Show(needed.item, number(needed.amount));
         HideRows(needs, items);
         const ItemAmountRow& made = blueprint.resultItems.front();
-        row.FindPath("Result")->Get<RecipeItem>()->Show(made.item, std::to_string(made.amount));
+        row.FindPath("Result")->Get<RecipeItem>()->Show(made.item, number(made.amount));
         row.FindPath("Time")->Get<Text>()->SetText(TimerText(blueprint.craftingTimeDuration));
     }
     HideRows(*recipes, rows);

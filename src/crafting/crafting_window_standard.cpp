@@ -1,5 +1,6 @@
 #include "crafting/crafting_window_standard.hpp"
 
+#include "core/event_manager.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/learning.hpp"
@@ -26,6 +27,11 @@ void CraftingWindowStandard::OnCreate() {
         if (GameManager::Instance)
             ComeUp();
     });
+    window->hiddenEvent.Add(*this, [this] {
+        if (playerDamageTaken)
+            playerDamageTaken->Hide();
+        Closed();
+    });
     Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint&) {
@@ -41,8 +47,24 @@ void CraftingWindowStandard::OnCreate() {
 void CraftingWindowStandard::OnStart() {
     for (ItemCollectionBase* held : InventoryManager::GetLootToCollections())
         held->OnRepaint.Add(*this, [this](std::uint32_t) { dirty_ = true; });
+    if (GameManager* hub = GameManager::Instance.Get())
+        hub->StatSaved.Add(*this,
+                           [this](PlayerStat stat, float, bool) { dirty_ |= stat == PlayerStat::LVL; });
     Build(); // now: it takes longer than a frame has
     amountInput->Set("1");
+}
+
+void CraftingWindowStandard::OnEnable() {
+    EventManager::StartListening<&CraftingWindowStandard::PlayerDamageTaken>("PlayerDamageTaken", *this);
+}
+
+void CraftingWindowStandard::OnDisable() {
+    EventManager::StopListening<&CraftingWindowStandard::PlayerDamageTaken>("PlayerDamageTaken", *this);
+}
+
+void CraftingWindowStandard::PlayerDamageTaken() {
+    if (playerDamageTaken && window->shown)
+        playerDamageTaken->Show();
 }
 
 void CraftingWindowStandard::OnLateUpdate() {
@@ -146,9 +168,11 @@ void CraftingWindowStandard::ShowSelected() {
     if (!selected_)
         return;
     card->Repaint(ItemManager::database().Create(selected_->resultItems.front().item));
+    const CraftingCategory* category = CategoryOf(*selected_);
+    const bool bank = category && category->alsoScanBankForRequiredItems;
     std::size_t items = 0;
     for (const ItemAmountRow& needed : selected_->requiredItems) {
-        const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
+        const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank);
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
             ->Show(needed.item, fmt::format("{}/{}", held, needed.amount), held >= needed.amount);
@@ -170,8 +194,10 @@ void CraftingWindowStandard::OnCraftButtonClicked() {
     if (Hands().Active())
         return Hands().CancelActiveCraft();
     const CraftingCategory* category = selected_ ? CategoryOf(*selected_) : nullptr;
-    if (category && IsReachable(*selected_) && IsLearned(*selected_))
-        Hands().CraftItem(*selected_, *category, Amount());
+    if (!category || !IsReachable(*selected_) || !IsLearned(*selected_))
+        return;
+    Hands().CraftItem(*selected_, *category, Amount());
+    Asked(*category, *selected_);
 }
 
 void CraftingWindowStandard::OnLearnButtonClicked() {

@@ -13,6 +13,9 @@ class RecipeRow;
 class CraftingWindowStandard : public rt::Component {
 public:
     static inline rt::Ref<CraftingWindowStandard> Instance;
+    static inline rt::Signal<> Closed;
+    // The button that makes a thing was pressed; whether he can make it shows later.
+    static inline rt::Signal<const CraftingCategory&, const CraftingBlueprint&> Asked;
 
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::Object> list, groupRow, blueprintRow; // the list, and what it is made of
@@ -25,6 +28,7 @@ public:
     rt::Ref<rt::Object> needLVL, amountBox; // the latter holds the number of things to make
     rt::Ref<rt::InputField> amountInput;
     rt::Ref<rt::Image> progress;
+    rt::Ref<rt::Panel> playerDamageTaken; // warns him: something hurts him while he looks here
 
     void SetCraftingBlueprint(const CraftingBlueprint& blueprint);
     void OnCraftButtonClicked(); // or stops what is being made
@@ -35,10 +39,12 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnLateUpdate() override;
     DESCRIBE(CraftingWindowStandard, (rt::Component), window, list, groupRow, blueprintRow, scroll,
              pointsText, card, needs, needItem, craftButton, learnButton, craftText, pointsLearnText,
-             needLVLText, needLVL, amountBox, amountInput, progress, OnCraftButtonClicked,
+             needLVLText, needLVL, amountBox, amountInput, progress, playerDamageTaken, OnCraftButtonClicked,
              OnLearnButtonClicked, More, Less)
 
 private:
@@ -48,6 +54,7 @@ private:
         std::vector<rt::Ref<RecipeRow>> rows;
     };
     void Build();
+    void PlayerDamageTaken();
     void Fold(const Group& group, bool open);
     void ComeUp();
     static bool IsOpen(const CraftingCategory& category);

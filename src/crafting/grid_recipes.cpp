@@ -3,6 +3,7 @@
 #include "items/item_database.hpp"
 
 #include <algorithm>
+#include <set>
 
 namespace game {
 
@@ -10,11 +11,6 @@ namespace {
 
 std::uint32_t IdOf(ItemName item) {
     return static_cast<std::uint32_t>(item);
-}
-
-std::uint32_t AmountAt(const ItemCollectionBase& grid, const NeededCell& needed) {
-    const ItemPtr there = needed.cell < grid.Size() ? grid[needed.cell] : nullptr;
-    return there && there->ID() == IdOf(needed.item) ? there->currentStackSize : 0;
 }
 
 bool Supplies(const ItemCollectionBase& grid, const CraftingBlueprintLayout& layout) {
@@ -50,6 +46,11 @@ template<class Visit> void ForCells(const CraftingCategory& category, Visit visi
 }
 
 } // namespace
+
+std::uint32_t AmountAt(const ItemCollectionBase& grid, const NeededCell& needed) {
+    const ItemPtr there = needed.cell < grid.Size() ? grid[needed.cell] : nullptr;
+    return there && there->ID() == IdOf(needed.item) ? there->currentStackSize : 0;
+}
 
 std::vector<NeededCell> NeededCells(const CraftingBlueprintLayout& layout) {
     std::vector<NeededCell> cells;
@@ -102,11 +103,14 @@ std::uint32_t UsedCells(const CraftingCategory& category) {
 }
 
 bool IsFuelCell(const CraftingCategory& category, std::uint32_t cell) {
-    bool fuel = false;
-    ForCells(category, [&](const NeededCell& needed) {
-        fuel = fuel || (needed.cell == cell && ItemManager::database()[needed.item].fuel);
+    return std::ranges::any_of(category.blueprints, [&](const CraftingBlueprint& blueprint) {
+        std::set<ItemName> burn;
+        for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts)
+            for (const NeededCell& needed : NeededCells(layout))
+                if (needed.cell == cell && ItemManager::database()[needed.item].fuel)
+                    burn.insert(needed.item);
+        return burn.size() > 1;
     });
-    return fuel;
 }
 
 } // namespace game

@@ -14,6 +14,7 @@ struct NeededCell {
     std::uint32_t amount = 0;
 };
 std::vector<NeededCell> NeededCells(const CraftingBlueprintLayout& layout);
+std::uint32_t AmountAt(const ItemCollectionBase& grid, const NeededCell& needed); // of that item in that cell
 
 // The first layout for which every cell holds enough; none: nothing can be made now.
 const CraftingBlueprintLayout* SuppliedLayout(const ItemCollectionBase& grid,
@@ -33,7 +34,7 @@ std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCateg
 
 // Cells that any recipe of the category uses, from the first one on.
 std::uint32_t UsedCells(const CraftingCategory& category);
-// Some recipe wants a fuel there.
+// Some recipe takes one fuel as well as another there. Logs that only become boards are a material.
 bool IsFuelCell(const CraftingCategory& category, std::uint32_t cell);
 
 } // namespace game

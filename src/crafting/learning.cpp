@@ -45,6 +45,7 @@ bool Learn(const CraftingBlueprint& blueprint) {
     GameManager* hub = GameManager::Instance.Get();
     if (!hub || !IsReachable(blueprint) || IsLearned(blueprint))
         return false;
+    LearningAsked(blueprint);
     if (hub->points < blueprint.accessPoints) {
         InventoryManager::langDatabase().craftingDontLearnBlueprint.Show();
         return false;

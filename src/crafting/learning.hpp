@@ -2,6 +2,7 @@
 #pragma once
 
 #include "items/crafting_blueprint.hpp"
+#include "runtime/scene/signal.hpp"
 
 namespace game {
 
@@ -14,6 +15,7 @@ bool IsReachable(const CraftingBlueprint& blueprint); // by the player's level
 bool IsLearned(const CraftingBlueprint& blueprint);   // or costs nothing to learn
 // For skill points; false, with a notice, when there are too few.
 bool Learn(const CraftingBlueprint& blueprint);
-int CountToLearn(); // reachable and not learned yet
+inline rt::Signal<const CraftingBlueprint&> LearningAsked; // by its button, also with too few points
+int CountToLearn();                                        // reachable and not learned yet
 
 } // namespace game

@@ -1,4 +1,5 @@
 // What quests, the story and the first steps count of what happens in the world.
+#include "crafting/crafting_window_standard.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -49,6 +50,22 @@ const int finds = PickUpObject::Taken.Add([](const PickUpObject::Find& find) {
     else if (dynamic_cast<const BushObject*>(&find.thing) ||
              dynamic_cast<const PineLogPickUpObject*>(&find.thing))
         story->MiaQuestCraftPickupFinish(item, find.count);
+});
+
+// By hand the first thing that a recipe gives counts, as one; a station's goods count by their amount.
+const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
+    const auto item = static_cast<std::uint32_t>(crafted.item);
+    if (crafted.byHand && crafted.item != crafted.blueprint.resultItems.front().item)
+        return;
+    if (crafted.byHand && Quest::Instance)
+        Quest::Instance->RaiderQuestCraftFinish(item);
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestCraftPickupFinish(item, crafted.byHand ? 1 : crafted.amount);
+});
+
+const int recipesClosed = CraftingWindowStandard::Closed.Add([] {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestCraftCheckFinish();
 });
 
 const int theRadio = WalkieObject::Taken.Add([] {

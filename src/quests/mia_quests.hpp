@@ -27,6 +27,7 @@ public:
 
     virtual void MiaHarvestFinish(MiaQuestType type) = 0;
     virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
+    virtual void MiaQuestCraftCheckFinish() {} // the list of recipes was closed
     virtual void MiaQuestCheckItemsInInvetory() = 0;
     virtual void FinishAnimationPickupRadio() = 0;
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey

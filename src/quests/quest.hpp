@@ -2,6 +2,7 @@
 
 #include "runtime/scene/ref.hpp"
 
+#include <cstdint>
 #include <string>
 
 namespace game {
@@ -16,8 +17,9 @@ public:
     virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
     virtual void QuestDelete() = 0;              // the running one, after a death: it can be taken again
     virtual void RaiderQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
-    virtual int NumberQuests() = 0;                                   // open ones
-    virtual int NumberTasks() = 0;                                    // of this day
+    virtual void RaiderQuestCraftFinish(std::uint32_t item) { (void)item; } // made by hand
+    virtual int NumberQuests() = 0;                                         // open ones
+    virtual int NumberTasks() = 0;                                          // of this day
     virtual void OpenListWnd(ToggleType page) = 0;
 };
 

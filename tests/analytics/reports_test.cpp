@@ -4,8 +4,11 @@
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
+#include "crafting/item_crafted.hpp"
+#include "crafting/learning.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
 
 using namespace game;
@@ -41,8 +44,18 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
     void TakeStock(const std::string&, int, const std::string&) override {}
     void HoldOverStock(const std::string&, int) override {}
 
+    void SelectItemForCraft(const std::string& section, const std::string& item) override {
+        Note("chose " + item + " of " + section);
+    }
+    void CraftButtonTap(const std::string& source, const std::string& section,
+                        const std::string& item) override {
+        Note(source + " made " + item + " of " + section);
+    }
+    void BlueprintsOpen(const std::string& source) override { Note("learned by " + source); }
+
     void AddTravelComeIn(LocationName) override { Note("travel"); }
     void AddDieHero(LocationName) override { Note("death counted"); }
+    void AddBuilding(const CraftingBlueprint& built) override { Note("built " + built.name()); }
     void CommitToDatabase() override {}
     DESCRIBE(Reports, (rt::Component))
 };
@@ -77,6 +90,22 @@ TEST_F(ReportsTest, HearWhatHappens) {
     HeroArmour::GearWore({EquipmentName::Legs, 0.6f, "Wolf"}); // more than half is left
     HeroArmour::GearWore({EquipmentName::Legs, 0.5f, "Wolf"});
     EXPECT_EQ(Heard(), "Wolf wore Legs;");
+}
+
+TEST_F(ReportsTest, HearWhatIsCrafted) {
+    const CraftingCategory& home =
+        ItemManager::database().craftingCategories[static_cast<std::size_t>(BlueprintCategory::Furniture)];
+    const CraftingBlueprint& fire = *std::ranges::find(home.blueprints, 7, &CraftingBlueprint::_ID);
+    OnItemCrafted({home, fire, ItemName::Furniture_Bonfire, 1, true});
+    EXPECT_EQ(Heard(), "built Furniture_Bonfire;");
+    OnItemCrafted({home, fire, ItemName::Resources_Rope, 1, false});
+    EXPECT_EQ(Heard(), "Furniture made Rope of Resources;");
+    hub().ChangePoints(-hub().points);
+    for (const CraftingBlueprint& blueprint : home.blueprints)
+        if (IsReachable(blueprint) && !IsLearned(blueprint)) {
+            EXPECT_FALSE(Learn(blueprint));
+            EXPECT_EQ(Heard(), "learned by Skillpoint;");
+        }
 }
 
 TEST_F(ReportsTest, HearHowTheHeroDied) {

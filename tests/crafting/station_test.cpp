@@ -1,6 +1,7 @@
 #include "crafting/workshop.hpp"
 
 #include "crafting/crafting_effect.hpp"
+#include "crafting/grid_recipes.hpp"
 #include "items/putting_allowed.hpp"
 
 using namespace game;
@@ -114,6 +115,33 @@ TEST(Station, SpeedsUpForGold) {
     EXPECT_EQ(shop.Materials(), "2");
 }
 
+// He lights a fire, leaves, and the program is killed: it has burnt all the same.
+TEST(Station, IsKeptWhenItIsClosed) {
+    Workshop shop;
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 3);
+    shop.world->Frame(0);
+    shop.station->UnUse();
+    shop.world->Frame(0);
+    shop.Restart();
+    rt::TrustedClock::Advance(1000);
+    shop.station->Use();
+    EXPECT_EQ(shop.Results(), "3");
+}
+
+// Fuel goes where any fuel does; logs that become boards are no fuel.
+TEST(Station, TellsFuelFromMaterial) {
+    using enum BlueprintCategory;
+    for (const auto& [category, fuelCell] :
+         {std::pair(Bonfire, 1u), {MeltingPlant, 1u}, {ImprovedMeltingPlant, 2u}, {CarpentryTable, 9u}})
+        for (std::uint32_t cell = 0; cell < 4; ++cell)
+            EXPECT_EQ(
+                IsFuelCell(ItemManager::database().craftingCategories[static_cast<std::size_t>(category)],
+                           cell),
+                cell == fuelCell)
+                << rt::EnumName(category) << " " << cell;
+}
+
 // Whoever passes by sees how far it is, without anybody opening it.
 TEST(Station, LooksAsFarAsItIs) {
     const CraftingEffectState state{1000, 100, {{4, 5, 1, 10}}, {{11, 0, 1, 20}}};
@@ -129,6 +157,15 @@ TEST(Station, LooksAsFarAsItIs) {
     const CraftingEffectState damaged{1000, 100, {{4, 5, 0, 10}}, {{11, 0, 0, 20}}};
     EXPECT_FALSE(damaged.IsCrafting(1100));
 
+    {
+        Workshop pile("Stations/Bonfire"); // the same logs as material and as fuel, in a cell each
+        pile.station->Use();
+        pile.Put(0, Resources_PineLogs, 4);
+        pile.Put(1, Resources_PineLogs, 9);
+        pile.Wait(1);
+        EXPECT_EQ(pile.station->object->Get<CraftingEffect>()->State()->Possible(), 2u);
+    }
+
     Workshop shop;
     shop.station->Use();
     shop.Put(0, Resources_PineLogs, 5);
@@ -139,6 +176,8 @@ TEST(Station, LooksAsFarAsItIs) {
     const auto& kept = shop.station->object->Get<CraftingEffect>()->State();
     ASSERT_TRUE(kept);
     EXPECT_EQ(kept->Ripe(GameManager::CurrentDate()), 2u);
+    CraftingEffectState::Write("Station 1", {});
+    EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
     PlayerPrefsExtend::SetString("CraftingEffect_Station 1", "<broken");
     EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
 }

@@ -98,7 +98,8 @@ public:
 private:
     void WatchTheBox() {
         closed_ = false;
-        BoxWindow::Instance->window->hiddenEvent.Add([this] { closed_ = true; });
+        for (const auto& window : {BoxWindow::Instance->window, CraftingWindowLayout::Instance->window})
+            window->hiddenEvent.Add([this] { closed_ = true; });
     }
     void Say(std::string what) { did = std::move(what); }
 

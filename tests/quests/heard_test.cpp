@@ -1,4 +1,5 @@
 // Quests count what the hero does, though nobody calls them.
+#include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -29,6 +30,10 @@ struct Listener : Component, MiaQuests, Quest {
     bool IsFoundQuestItem(int) override { return false; }
     void QuestDelete() override {}
     void RaiderQuestKillFinish(const std::string& enemy) override { Note("task " + enemy); }
+    void RaiderQuestCraftFinish(std::uint32_t item) override {
+        Note(std::string("task ") + EnumName(static_cast<ItemName>(item)));
+    }
+    void MiaQuestCraftCheckFinish() override { Note("recipes closed"); }
     int NumberQuests() override { return 0; }
     int NumberTasks() override { return 0; }
     void OpenListWnd(ToggleType) override {}
@@ -77,6 +82,20 @@ TEST_F(HeardTest, HarvestsAndFinds) {
     EXPECT_EQ(Take<PickUpObject>(ItemName::Food_Eggs), "");
     Use(Create("Radio").Add<WalkieObject>());
     EXPECT_EQ(Heard(), "radio;");
+}
+
+TEST_F(HeardTest, CraftsByHand) {
+    auto& window = *CraftingWindowStandard::Instance;
+    bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 6));
+    window.window->Show();
+    for (const CraftingBlueprint& blueprint : InventoryManager::GetBlueprints(BlueprintCategory::Resources))
+        if (blueprint.resultItems.front().item == ItemName::Resources_Rope)
+            window.SetCraftingBlueprint(blueprint);
+    window.OnCraftButtonClicked();
+    Run(5);
+    EXPECT_EQ(Heard(), "task Resources_Rope;1 Resources_Rope;");
+    window.window->Hide();
+    EXPECT_EQ(Heard(), "recipes closed;");
 }
 
 TEST_F(HeardTest, Arrivals) {
