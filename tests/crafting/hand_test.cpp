@@ -1,5 +1,7 @@
+#include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/workshop.hpp"
+#include "inventory/bag_window.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -76,4 +78,22 @@ TEST(Hand, LearnsForPoints) {
     EXPECT_TRUE(ListedBlueprints(found).empty());
     life.hub().AddSpecialBlueprint(370);
     EXPECT_EQ(ListedBlueprints(found).size(), 1u);
+}
+
+class HandWindow : public BagWindow {};
+
+// The list follows what happens to the player while he looks at it.
+TEST_F(HandWindow, FollowsLevelAndHurts) {
+    auto& window = *CraftingWindowStandard::Instance;
+    window.window->Show();
+    window.SetCraftingBlueprint(Hands::Recipe(402)); // for the third level
+    Run(0.1f);
+    EXPECT_TRUE(window.needLVL->Active());
+    EXPECT_FALSE(window.playerDamageTaken->shown);
+    hub().SaveLVL(3);
+    EventManager::TriggerEvent("PlayerDamageTaken");
+    Run(0.1f);
+    EXPECT_FALSE(window.needLVL->Active());
+    EXPECT_TRUE(window.learnButton->object->Active());
+    EXPECT_TRUE(window.playerDamageTaken->shown);
 }
