@@ -24,7 +24,7 @@ void ElectricDamage::OnDisable() {
 }
 
 Routine ElectricDamage::Hurt() {
-    while (HurtHero({Damage, DamageType::Hit, "Electric"}))
+    while (HurtHero({Damage, DamageType::Hit, source}))
         co_await Seconds{hitDamageFrequency};
     electricDamage = {};
 }

@@ -8,12 +8,13 @@ namespace game {
 class ElectricDamage : public rt::Component {
 public:
     int Damage = 6;
-    float hitDamageFrequency = 1; // seconds between two hits
+    float hitDamageFrequency = 1;    // seconds between two hits
+    std::string source = "Electric"; // what the hero dies of
 
     void OnTriggerEnter(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     void OnDisable() override;
-    DESCRIBE(ElectricDamage, (rt::Component), Damage, hitDamageFrequency)
+    DESCRIBE(ElectricDamage, (rt::Component), Damage, hitDamageFrequency, source)
 
 private:
     rt::Routine Hurt();

@@ -1,0 +1,106 @@
+// The bunkers as they ship can be played through, by each of their ways.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "inventory/card_access_ui.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "locations/doors/card_access_object.hpp"
+#include "locations/i_mechanism.hpp"
+#include "locations/puzzles/pc_lock_controller.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
+
+using namespace game;
+
+namespace {
+
+struct BunkerTest : testing::Test {
+    Device device;
+    rt::World world;
+
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world.Frame(1.0f / 30);
+    }
+    // Nobody and nothing disturbs him.
+    void Enter(const char* place) {
+        UseSceneFiles(world);
+        app::StartIn(place);
+        Play(0.2f);
+        for (const char* danger : {"Infected", "Dangers"})
+            if (rt::Object* group = rt::FindObject(danger))
+                group->SetActive(false);
+        Play(0.3f);
+    }
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    static bool Reaches(const char* thing) {
+        const auto near = rt::NearestWalkable(rt::FindObject(thing)->transform.Position(), 1.5f);
+        return near &&
+               rt::FindPath(Hero().object->transform.Position(), *near).status == rt::PathStatus::Complete;
+    }
+    // Walks there and works it.
+    void Use(const char* thing) {
+        Hero().Use(*rt::FindObject(thing)->Get<IInteractable>());
+        Play(12);
+    }
+    static bool Open(const char* thing) { return rt::FindObject(thing)->Get<IMechanism>()->IsOpen(); }
+    static void Give(ItemName item, std::uint32_t amount) {
+        ItemPtr given = ItemManager::database().Create(item);
+        given->currentStackSize = amount;
+        ASSERT_TRUE(InventoryManager::AddItem(given));
+    }
+    static void ClickRepair() {
+        for (rt::Button* button : rt::FindAll<rt::Button>())
+            if (button->object->Name() == "Repair" && button->object->GetInParents<rt::Panel>()->shown)
+                button->Click();
+    }
+};
+
+} // namespace
+
+TEST_F(BunkerTest, TheTerminalLetsHimDown) {
+    Enter("bunker_01");
+    EXPECT_FALSE(Reaches("Hatch"));
+    Use("Gate");
+    auto* terminal = rt::FindFirst<PCLockController>();
+    ASSERT_TRUE(terminal);
+    terminal->ShowNextWindow();
+    Play(2);
+    terminal->CheckAnswer(
+        *terminal->wordsForSelection[static_cast<std::size_t>(terminal->rightWorldIndex)]->object);
+    Play(3);
+    EXPECT_TRUE(Reaches("Hatch"));
+}
+
+TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
+    for (const bool byCard : {true, false}) {
+        Enter("bunker_01_floor1");
+        for (const char* behind : {"Engineer", "Armoury"})
+            EXPECT_FALSE(Reaches(behind)) << behind;
+        Use("MainGate");
+        EXPECT_FALSE(Reaches("Engineer")) << "it has jammed";
+        Use("CorridorGate");
+        EXPECT_TRUE(Open("CorridorGate"));
+        Hero().object->Get<PlayerMovementController>()->MoveTo({7, 0, 7}, 0.1f);
+        Play(9);
+        EXPECT_TRUE(Reaches("Engineer"));
+        EXPECT_FALSE(Reaches("Armoury"));
+        if (byCard) {
+            Use("StoreGate");
+            CardAccessUI& window = *CardAccessUI::Instance;
+            ASSERT_TRUE(window.isVisible());
+            window.collection->SetItem(0, ItemManager::database().Create(ItemName::CardAccess_SkiptoBSector));
+            window.Accept();
+        } else {
+            Give(ItemName::Resources_Wire, 5);
+            Give(ItemName::Resources_Bolts, 5);
+            Give(ItemName::Resources_Transistor, 5);
+            Use("Generator");
+            ClickRepair();
+        }
+        Play(1);
+        EXPECT_TRUE(Reaches("Armoury"));
+    }
+}
