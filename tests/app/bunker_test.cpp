@@ -1,6 +1,7 @@
 // The bunkers as they ship can be played through, by each of their ways.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/card_access_ui.hpp"
@@ -8,7 +9,10 @@
 #include "items/item_database.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/i_mechanism.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/puzzles/code_lock.hpp"
 #include "locations/puzzles/pc_lock_controller.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -103,4 +107,69 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
         Play(1);
         EXPECT_TRUE(Reaches("Armoury"));
     }
+}
+
+TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
+    for (const bool byPower : {true, false}) {
+        Enter("CKS_floor1");
+        EXPECT_FALSE(rt::FindObject("Code")) << "nobody reads it through a wall";
+        EXPECT_FALSE(Reaches("Safe"));
+        if (byPower) {
+            Give(ItemName::Resources_Wire, 5);
+            Give(ItemName::Resources_Bolts, 5);
+            Give(ItemName::Resources_Transistor, 5);
+            Use("EngineGate");
+            Use("Generator");
+            ClickRepair();
+            Play(2);
+            EXPECT_FALSE(rt::FindAll<EnemyMovementController>().empty()) << "something has heard it";
+        } else {
+            Use("ArchiveGate");
+            Hero().object->Get<PlayerMovementController>()->MoveTo({-5, 0, 3}, 0.1f);
+            Play(3);
+        }
+        const rt::Object* code = rt::FindObject("Code");
+        ASSERT_TRUE(code);
+        Hero().object->Get<rt::NavAgent>()->Warp({1, 0, -1.5f});
+        Play(0.2f);
+        Hero().Use(*rt::FindObject("CommandGate")->Get<IInteractable>());
+        Play(2);
+        auto* keypad = rt::FindFirst<CodeLock>();
+        ASSERT_TRUE(keypad);
+        for (const char digit : code->GetInChildren<rt::Text>(true)->text)
+            keypad->allButtons[static_cast<std::size_t>(digit - '1')]->Click();
+        keypad->EnterPass();
+        Play(1);
+        EXPECT_TRUE(Reaches("Safe"));
+    }
+}
+
+TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
+    Enter("bunker_03_floor1");
+    const auto walkInto = [&](rt::Vec3 portal) {
+        Hero().object->Get<rt::NavAgent>()->Warp(portal);
+        Play(3);
+    };
+    walkInto({4.4f, 0, 2.4f});
+    EXPECT_NEAR(Hero().object->transform.Position().x, 25.6f, 1);
+    EXPECT_EQ(ShiftHeroPosition::floor, 2);
+    EXPECT_TRUE(Reaches("Parts"));
+    Give(ItemName::Resources_Wire, 6);
+    Give(ItemName::Resources_Bolts, 5);
+    Give(ItemName::Resources_Transistor, 7);
+    Give(ItemName::Resources_InsulatingTape, 1);
+    Use("ReactorEngine");
+    ClickRepair();
+    walkInto({34.6f, 0, 2.5f});
+    EXPECT_EQ(ShiftHeroPosition::floor, 3);
+    EXPECT_NEAR(LocationSettings::Instance->ReanimatePosition->transform.Position().x, 55.6f, 1);
+    EXPECT_TRUE(Reaches("Chest"));
+    EXPECT_FALSE(rt::FindObject("WayOut")->Get<IInteractable>()->CanInteract());
+    Use("Current");
+    ClickRepair();
+    EXPECT_TRUE(rt::FindObject("WayOut")->Get<IInteractable>()->CanInteract());
+    Hero().Use(*rt::FindObject("WayOut")->Get<IInteractable>());
+    for (int i = 0; i < 300 && rt::ActiveSceneName() == "bunker_03_floor1"; ++i)
+        Play(0.1f);
+    EXPECT_NE(rt::ActiveSceneName(), "bunker_03_floor1");
 }

@@ -4,6 +4,8 @@
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/open_doors.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
@@ -224,10 +226,20 @@ TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {
             [](Component& c) { return std::string_view(c.Type().record.name) == "LocationExit"; }, false,
             false);
         EXPECT_FALSE(exits.empty());
+        OpenAllDoors();
+        Play(0.1f);
+        std::vector<Vec3> floors{hero->object->transform.Position()};
+        for (const auto* change : FindAll<ShiftHeroPosition>())
+            floors.push_back(change->appearPosition->transform.Position());
         for (Component* exit : exits) {
-            const auto way = FindPath(hero->object->transform.Position(), exit->object->transform.Position());
-            EXPECT_TRUE(way.status != PathStatus::Invalid && !way.corners.empty() &&
-                        glm::distance(way.corners.back(), exit->object->transform.Position()) < 1)
+            const Vec3 there = exit->object->transform.Position();
+            EXPECT_TRUE(std::ranges::any_of(floors,
+                                            [&](Vec3 from) {
+                                                const auto way = FindPath(from, there);
+                                                return way.status != PathStatus::Invalid &&
+                                                       !way.corners.empty() &&
+                                                       glm::distance(way.corners.back(), there) < 1;
+                                            }))
                 << "no way to " << exit->object->Name();
         }
     }

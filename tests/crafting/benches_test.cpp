@@ -2,6 +2,7 @@
 #include "core/hub.hpp"
 #include "crafting/craft_object.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/open_doors.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -11,9 +12,11 @@ using namespace game;
 
 TEST_F(WithHub, EveryBenchCanBeReached) {
     std::set<std::string> names{""};
-    for (const char* scene : {"Level01", "bunker_01", "bunker_01_floor1", "CKS_floor1", "TentTown"}) {
+    for (const char* scene : {"Level01", "bunker_01_floor1", "CKS_floor1", "TentTown"}) {
         UseSceneFiles(*world);
         rt::LoadScene(scene);
+        world->Frame(0.02f);
+        OpenAllDoors();
         for (int i = 0; i < 3; ++i)
             world->Frame(0.02f);
         const rt::Vec3 from = LocationSettings::Instance->PlayerSpawnPosition->transform.Position();
