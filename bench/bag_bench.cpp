@@ -2,6 +2,7 @@
 #include "app/window.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -4,6 +4,7 @@
 #include "items/inventory_manager.hpp"
 
 #include "core/game_manager.hpp"
+#include "items/item_names.hpp"
 
 #include <benchmark/benchmark.h>
 

@@ -2,14 +2,16 @@
 #include "analytics/analytics_manager.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
+#include "core/visited_place.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/item_collection_slot_ui.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
@@ -50,7 +52,7 @@ const int menus = Game::SceneEntered.Add([](const std::string& scene) {
 });
 
 std::string Place() {
-    return PlayerPrefsExtend::GetString("LocName", "Home");
+    return kLocName.Get();
 }
 
 const int arrivals = LocationSettings::Entered.Add([] {
@@ -88,6 +90,19 @@ const int revivals = AfterDeath::DroneCalled.Add([] { Report([](To& to) { to.Rea
 const int returns = AfterDeath::GoingHome.Add([] { Report([](To& to) { to.ResurrectTap(); }); });
 
 // --- things
+
+const int finds = InventoryManager::Given.Add(
+    [](const InventoryItemBase& item) { Report([&](To& to) { to.GetObject(item.name()); }); });
+const int uses = InventoryItemBase::Used.Add(
+    [](const InventoryItemBase& item) { Report([&](To& to) { to.ChooseItem(item.name()); }); });
+const int boxes = ItemCollectionSlotUI::MovedByBox.Add([](const ItemCollectionSlotUI::BoxMove& move) {
+    Report([&](To& to) {
+        if (move.out)
+            to.TakeStock(move.item.name(), move.amount, move.done ? "Ok" : "Inventory is full");
+        else
+            to.HoldOverStock(move.item.name(), move.amount);
+    });
+});
 
 const int sources = InteractionObject::Used.Add(
     [](const std::string& source) { Report([&](To& to) { to.currentItemSource = source; }); });

@@ -3,10 +3,11 @@
 
 #include "building/camera_controller.hpp"
 #include "building/roof_parts.hpp"
+#include "core/base_attacks.hpp"
 #include "core/exception_extention.hpp"
 #include "core/game_dates.hpp"
-#include "core/player_prefs_x.hpp"
 #include "core/raid_state.hpp"
+#include "core/stored_value.hpp"
 #include "core/ui_assistant.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/object_saver_loader.hpp"
@@ -27,6 +28,8 @@ using Constructions = CraftingBlueprint::ConstructionTypes;
 REGISTER_COMPONENT(BuildingAssistant)
 
 namespace {
+
+constexpr StoredValue<bool> kFixedTimer{"isFixProblemWithTimer"};
 
 bool IsFurniture(const CraftingBlueprint& blueprint) {
     return blueprint.constructionType == Constructions::Furniture ||
@@ -80,21 +83,20 @@ void BuildingAssistant::OnStart() {
 
 // An early version counted timers against what stood; that was once made good for everybody.
 void BuildingAssistant::RepairOldTimerFault() {
-    if (PlayerPrefsX::GetBool("isFixProblemWithTimer"))
+    if (kFixedTimer.Get())
         return;
     for (BuildingItem& item : model()->GetAllBuildingItems())
         if (item.IsBroken())
             item.durability = item.BuildingInventoryItem()->maxDurability;
     model()->SaveCollection();
-    PlayerPrefsX::SetBool("isFixProblemWithTimer", true);
+    kFixedTimer.Set(true);
 }
 
 void BuildingAssistant::RunOfflineAttacks() {
     const DateTime now = TrustedClock::UtcNow();
     Try("Run zombie wave", [&] {
-        if (PlayerPrefsX::GetBool("isZombieWavePassed")) {
-            PlayerPrefsX::SetBool("isZombieWavePassed",
-                                  false); // first: a fault must not come back at each start
+        if (kZombieWavePassed.Get()) {
+            kZombieWavePassed.Set(false); // first: a fault must not come back at each start
             const DateTime visit = GameDates::ReadTimestamp("rodaDateVisit", now);
             RunZombieWaves(*model(), damage,
                            WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
@@ -106,7 +108,7 @@ void BuildingAssistant::RunOfflineAttacks() {
 }
 
 void BuildingAssistant::RunRaiderAttack() {
-    if (!PlayerPrefsX::GetBool("isRaiderAttackPassed") || !RaidState::Instance)
+    if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
         return;
     Try("Run raider attack", [&] {
         const std::vector<BuildingItem*> plunder = game::RunRaiderAttack(*model(), damage, Roll);
@@ -117,7 +119,7 @@ void BuildingAssistant::RunRaiderAttack() {
             RaidState::Instance->RaiderRober(items);
         });
     });
-    PlayerPrefsX::SetBool("isRaiderAttackPassed", false);
+    kRaiderAttackPassed.Set(false);
 }
 
 // --- the grid

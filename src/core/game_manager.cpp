@@ -1,7 +1,8 @@
 #include "core/game_manager.hpp"
 
+#include "core/hints_done.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
@@ -11,6 +12,8 @@
 
 namespace game {
 using namespace rt;
+
+constexpr StoredValue<int> kCollectDeadsData{"CollectDeadsData", 1};
 
 REGISTER_COMPONENT(GameManager)
 
@@ -39,7 +42,7 @@ void GameManager::OnCreate() {
         Destroy(object); // came with a scene that is loaded again
         return;
     }
-    CollectDeadsData = PlayerPrefsExtend::GetInt("CollectDeadsData", 1);
+    CollectDeadsData = kCollectDeadsData.Get();
     Instance = this;
     PlayerState::Instance = this;
     TravelState::Instance = this;
@@ -59,8 +62,8 @@ void GameManager::OnStart() {
     LoadStats();
     LoadFuel();
     LoadReputation();
-    HintYucca = PlayerPrefsX::GetBool("HintYucca", true);
-    HintTwo = PlayerPrefsX::GetBool("HintTwo", true);
+    HintYucca = kHintYucca.Get();
+    HintTwo = kHintPine.Get();
     LoadReputationShop();
     LoadBoosters();
     LoadSkills();
@@ -74,13 +77,10 @@ void GameManager::OnStart() {
 
 // In the store only: hints already on their way in this run are still given.
 void GameManager::DisableHints() {
-    for (const char* hint : {"Hint_Joystic", "Hint_Building", "Hint_FirstCraft_AxePickaxe", "Hint_Auto",
-                             "Hint_Mail", "Hint_Attack"})
-        PlayerPrefsX::SetBool(hint, true);
-    for (const char* hint : {"Inventory_HintCraft_20", "Inventory_HintCraft_3", "Inventory_HintBox_TakeAll"})
-        PlayerPrefsExtend::SetInt(hint, 1);
-    for (const char* hint : {"HintTwo", "HintYucca", "HintThree", "HintFindBus"})
-        PlayerPrefsX::SetBool(hint, true);
+    for (const auto& hint : {kHintJoystick, kHintBuilding, kHintFirstCraft, kHintAuto, kHintMail, kHintAttack,
+                             kHintStone, kHintTree, kHintPine, kHintYucca, kHintSearch, kHintFindBus})
+        hint.Set(true);
+    kHintTakeAll.Set(1);
 }
 
 void GameManager::OnUpdate() {

@@ -2,6 +2,8 @@
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
+#include "core/visited_place.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -9,9 +11,12 @@
 namespace game {
 using namespace rt;
 
+constexpr StoredValue<int> kArrivaledToBunker{"ArrivaledToBunker"};
+constexpr StoredValue<int> kWasEnteredInRaidsLocation{"WasEnteredInRaidsLocation"};
+
 void GameManager::LoadScene(const std::string& sceneName) {
     SavePlaceAndBag();
-    PlayerPrefsExtend::SetString("NameNextScene", sceneName);
+    kNameNextScene.Set(sceneName);
     SetCurrentLocation(sceneName); // only now: the place was saved under its own name
     rt::LoadScene("IntermediateScene");
 }
@@ -40,11 +45,11 @@ void GameManager::OnSceneLoaded(const std::string& scene) {
     if (scene == "Level01" && !OffersCondition::WasInHomeLocation())
         OffersCondition::SetIsFirstTimeInHomeLocation(true);
     // That the key is there says that the player has been there.
-    if (scene == "TipOffFromRaiders" && !PlayerPrefsExtend::HasKey("WasEnteredInRaidsLocation"))
-        PlayerPrefsExtend::SetInt("WasEnteredInRaidsLocation", 1);
+    if (scene == "TipOffFromRaiders" && !kWasEnteredInRaidsLocation.Exists())
+        kWasEnteredInRaidsLocation.Set(1);
     const bool hasBunker = std::ranges::find(withBoonkerScenes, scene) != withBoonkerScenes.end();
-    if (hasBunker && !PlayerPrefsExtend::HasKey("ArrivaledToBunker"))
-        PlayerPrefsExtend::SetInt("ArrivaledToBunker", 0);
+    if (hasBunker && !kArrivaledToBunker.Exists())
+        kArrivaledToBunker.Set(0);
     Game::SceneEntered(scene);
 }
 

@@ -6,23 +6,24 @@ namespace game::OffersCondition {
 using namespace rt;
 
 void OnPlayerRessurect() {
-    constexpr const char *armed = "CanActivateRevenge", *count = "ShowOfferRevenge",
-                         *first = "FirstReanimateTime";
+    constexpr StoredValue<bool> armed{"CanActivateRevenge"};
+    constexpr StoredValue<int> count{"ShowOfferRevenge"};
+    constexpr StoredValue<std::string> first{"FirstReanimateTime"};
     constexpr int wanted = 3;
     constexpr std::int64_t within = 1800 * kTicksASecond;
-    if (PlayerPrefsExtend::GetInt(armed) == 1)
+    if (armed.Get())
         return;
     const DateTime now = DeviceNow().ToUtc();
-    const int returns = PlayerPrefsExtend::GetInt(count);
-    if (returns < 1 || now.ticks - GameManager::ReadTimestamp(first, {}).ToUtc().ticks > within) {
-        GameManager::WriteTimestamp(first, now);
-        PlayerPrefsExtend::SetInt(count, 1);
+    const int returns = count.Get();
+    if (returns < 1 || now.ticks - GameManager::ReadTimestamp(first.key, {}).ToUtc().ticks > within) {
+        GameManager::WriteTimestamp(first.key, now);
+        count.Set(1);
     } else if (returns + 1 < wanted) {
-        PlayerPrefsExtend::SetInt(count, returns + 1);
+        count.Set(returns + 1);
     } else {
-        PlayerPrefsExtend::DeleteKey(first);
-        PlayerPrefsExtend::SetInt(armed, 1);
-        PlayerPrefsExtend::SetInt(count, 0);
+        first.Forget();
+        armed.Set(true);
+        count.Set(0);
     }
 }
 

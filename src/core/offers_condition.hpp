@@ -1,32 +1,37 @@
 // What the timed offers will ask about the player.
 #pragma once
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 
 namespace game::OffersCondition {
 
+inline constexpr StoredValue<int> kFirstTimeInHomeLocation{"FirstTimeInHomeLocation"};
+inline constexpr StoredValue<bool> kHomesEnemiesWereKilled{"HomesEnemiesWereKilled"};
+inline constexpr StoredValue<int> kWasDied{"WasDied", 0, 0, 1'000'000};
+inline constexpr StoredValue<bool> kUseRodaReanimator{"UseRodaReanimator"};
+
 inline bool WasInHomeLocation() {
-    return PlayerPrefsExtend::GetInt("FirstTimeInHomeLocation") > 0;
+    return kFirstTimeInHomeLocation.Get() > 0;
 }
 inline void SetIsFirstTimeInHomeLocation(bool first) {
-    PlayerPrefsExtend::SetInt("FirstTimeInHomeLocation", first ? 1 : 2);
+    kFirstTimeInHomeLocation.Set(first ? 1 : 2);
 }
 inline bool WereHomesEnemiesKilled() {
-    return PlayerPrefsExtend::GetInt("HomesEnemiesWereKilled") != 0;
+    return kHomesEnemiesWereKilled.Get();
 }
 inline void SetWereHomesEnemiesKilled(bool killed) {
-    PlayerPrefsExtend::SetInt("HomesEnemiesWereKilled", killed);
+    kHomesEnemiesWereKilled.Set(killed);
 }
 
 // Deaths that no revival on the spot has made good, and no offer has used.
 inline int ChargeUnshackled() {
-    return PlayerPrefsExtend::GetIntWithin("WasDied", 0, 0, 1'000'000);
+    return kWasDied.Get();
 }
 inline void SetChargeUnshackled(int deaths) {
-    PlayerPrefsExtend::SetInt("WasDied", deaths);
+    kWasDied.Set(deaths);
 }
 inline void SetIsUseRodaReanimator(bool used) { // the last one
-    PlayerPrefsExtend::SetInt("UseRodaReanimator", used);
+    kUseRodaReanimator.Set(used);
 }
 void OnPlayerRessurect(); // three returns home within half an hour bring an offer
 

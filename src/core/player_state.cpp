@@ -2,9 +2,10 @@
 
 #include "core/event_manager.hpp"
 #include "core/messenger.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
 #include "core/skills_state.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -17,6 +18,15 @@ namespace {
 
 constexpr float kFull = 100, kMostGold = 1e9f;
 constexpr int kMostLevel = 9999, kMostExperience = 1'000'000, kMostCounted = 1'000'000'000;
+
+constexpr StoredValue<float> kGold{"Gold", 25, 0, kMostGold}, kHP{"HP", kFull, 0, kFull},
+    kLVL{"LVL", 1, 1, kMostLevel}, kExperience{"Experience", 0, 0, kMostExperience},
+    kRadiation{"Radiation", 0, 0, kFull}, kHunger{"Hunger", kFull, 0, kFull},
+    kWater{"Water", kFull, 0, kFull};
+constexpr StoredValue<int> kPoints{"Points", 1, 0, kMostCounted};
+constexpr StoredValue<int> kReanimator{"Reanimator", 1, 0, kMostCounted};
+constexpr StoredValue<int> kReputation{"Reputation"};
+constexpr StoredValue<std::string> kExperienceTime{"ExperienceTime", "1/1/2000"};
 
 // Skill points that a level brings.
 int PointsOfLevel(int level) {
@@ -35,7 +45,7 @@ void PlayerState::Keep(PlayerStat stat, const char* key, float value, bool fireE
 
 void PlayerState::SaveGold(float value) {
     gold = std::clamp(value, 0.f, kMostGold);
-    Keep(PlayerStat::Gold, "Gold", gold, false);
+    Keep(PlayerStat::Gold, kGold.key, gold, false);
     Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
 }
 
@@ -45,12 +55,12 @@ float PlayerState::MostHP() const {
 }
 void PlayerState::SaveHP(float value, bool fireEvents) {
     HP = std::clamp(value, 0.f, MostHP());
-    Keep(PlayerStat::HP, "HP", HP, fireEvents);
+    Keep(PlayerStat::HP, kHP.key, HP, fireEvents);
 }
 
 void PlayerState::SaveRadiation(float value, bool fireEvents) {
     const float before = std::exchange(radiation, std::clamp(value, 0.f, kFull));
-    Keep(PlayerStat::Radiation, "Radiation", radiation, fireEvents);
+    Keep(PlayerStat::Radiation, kRadiation.key, radiation, fireEvents);
     if (fireEvents && radiation > before)
         Suffers({PlayerStat::Radiation, static_cast<int>(radiation - before)});
     if (HP > MostHP())
@@ -59,13 +69,13 @@ void PlayerState::SaveRadiation(float value, bool fireEvents) {
 
 void PlayerState::SaveHunger(float value, bool fireEvents) {
     hunger = std::clamp(value, 0.f, kFull);
-    Keep(PlayerStat::Hunger, "Hunger", hunger, fireEvents);
+    Keep(PlayerStat::Hunger, kHunger.key, hunger, fireEvents);
     if (fireEvents && value < 0)
         Suffers({PlayerStat::Hunger, water > 0 ? 1 : 2}); // for both
 }
 void PlayerState::SaveWater(float value, bool fireEvents) {
     water = std::clamp(value, 0.f, kFull);
-    Keep(PlayerStat::Water, "Water", water, fireEvents);
+    Keep(PlayerStat::Water, kWater.key, water, fireEvents);
     if (fireEvents && value < 0 && hunger > 0) // else hunger alone hurts
         Suffers({PlayerStat::Water, 1});
 }
@@ -79,7 +89,7 @@ void PlayerState::Recover() {
 
 void PlayerState::SaveLVL(float level, bool fireEvents) {
     LVL = std::clamp(ToInt(level), 1, kMostLevel);
-    Keep(PlayerStat::LVL, "LVL", static_cast<float>(LVL), fireEvents);
+    Keep(PlayerStat::LVL, kLVL.key, static_cast<float>(LVL), fireEvents);
     ChangePoints(PointsOfLevel(LVL));
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
 }
@@ -91,7 +101,7 @@ void PlayerState::SaveExperience(float experience, bool fireEvents) {
         SaveHP(kFull, true);
         SaveLVL(static_cast<float>(LVL + 1), true);
     }
-    Keep(PlayerStat::Experience, "Experience", static_cast<float>(Experience), fireEvents);
+    Keep(PlayerStat::Experience, kExperience.key, static_cast<float>(Experience), fireEvents);
 }
 
 void PlayerState::AddExperience(int deltaExp) {
@@ -105,24 +115,24 @@ void PlayerState::AddExperience(int deltaExp) {
 
 void PlayerState::ChangePoints(int pointsAddOrSub) {
     points = std::clamp(points + pointsAddOrSub, 0, kMostCounted);
-    PlayerPrefsExtend::SetInt("Points", points);
+    kPoints.Set(points);
 }
 
 int PlayerState::Reanimator() {
-    return PlayerPrefsExtend::GetIntWithin("Reanimator", 1, 0, kMostCounted);
+    return kReanimator.Get();
 }
 void PlayerState::SaveReanimator(int count) {
-    PlayerPrefsExtend::SetInt("Reanimator", count);
+    kReanimator.Set(count);
     StatSaved(PlayerStat::Reanimator, static_cast<float>(count), false);
 }
 
 void PlayerState::SetReputation(int value) {
     reputation = std::clamp(value, 0, kMostCounted);
-    PlayerPrefsExtend::SetInt("Reputation", reputation);
+    kReputation.Set(reputation);
 }
 
 DateTime PlayerState::ExperienceTime() {
-    const std::string text = PlayerPrefsExtend::GetString("ExperienceTime", "1/1/2000");
+    const std::string text = kExperienceTime.Get();
     if (const auto end = DateTime::Parse(text))
         return *end;
     Log::Warning("ExperienceTime \"{}\" is no date; the booster counts as over", text);
@@ -130,7 +140,7 @@ DateTime PlayerState::ExperienceTime() {
     return DateTime::Of(2000, 1, 1);
 }
 void PlayerState::SetExperienceTime(const DateTime& end) {
-    PlayerPrefsExtend::SetString("ExperienceTime", end.Format());
+    kExperienceTime.Set(end.Format());
 }
 void PlayerState::ProlongExperienceTime(int days) {
     DateTime end = TrustedClock::LocalNow();
@@ -140,24 +150,23 @@ void PlayerState::ProlongExperienceTime(int days) {
 }
 
 void PlayerState::LoadStats() {
-    using PlayerPrefsExtend::GetFloatWithin;
-    gold = GetFloatWithin("Gold", 25, 0, kMostGold);
+    gold = kGold.Get();
     Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
-    LVL = ToInt(std::nearbyint(GetFloatWithin("LVL", 1, 1, kMostLevel)));
-    Experience = ToInt(std::nearbyint(GetFloatWithin("Experience", 0, 0, kMostExperience)));
-    radiation = GetFloatWithin("Radiation", 0, 0, kFull);
-    HP = GetFloatWithin("HP", kFull, 0, MostHP());
-    hunger = GetFloatWithin("Hunger", kFull, 0, kFull);
-    water = GetFloatWithin("Water", kFull, 0, kFull);
-    points = PlayerPrefsExtend::GetIntWithin("Points", 1, 0, kMostCounted);
-    if (HP <= 0 || PlayerPrefsX::GetBool("Die")) // nobody begins dead; what he carries is what was stored
+    LVL = ToInt(std::nearbyint(kLVL.Get()));
+    Experience = ToInt(std::nearbyint(kExperience.Get()));
+    radiation = kRadiation.Get();
+    HP = std::min(kHP.Get(), MostHP());
+    hunger = kHunger.Get();
+    water = kWater.Get();
+    points = kPoints.Get();
+    if (HP <= 0 || kDie.Get()) // nobody begins dead; what he carries is what was stored
         Recover();
     if (Experience >= ExperienceForLevel()) // gained by a version that left the level to the screen
         SaveExperience(static_cast<float>(Experience), false);
 }
 
 void PlayerState::LoadReputation() {
-    SetReputation(PlayerPrefsExtend::GetInt("Reputation"));
+    SetReputation(kReputation.Get());
 }
 
 } // namespace game

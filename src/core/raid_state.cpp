@@ -1,11 +1,13 @@
 #include "core/raid_state.hpp"
 
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/base_attacks.hpp"
+#include "core/stored_value.hpp"
 
 namespace game {
 
 namespace {
+
+constexpr StoredValue<std::string> kRaiderItems{"RaiderItems"};
 
 std::string TextOf(const std::vector<ItemsLooting>& items) {
     std::string text;
@@ -20,23 +22,23 @@ bool RaidState::RaiderRober(const std::vector<BuildingItem>& roberItems) {
     if (!raiderItems.empty())
         return false;
     raiderItems = Looting(roberItems);
-    PlayerPrefsExtend::SetString("RaiderItems", TextOf(raiderItems));
+    kRaiderItems.Set(TextOf(raiderItems));
     return !raiderItems.empty();
 }
 
 void RaidState::RaiderFinish() {
     raiderItems.clear();
-    PlayerPrefsExtend::SetString("RaiderItems", "");
+    kRaiderItems.Set("");
 }
 
 bool RaidState::RaiderLooting() {
-    PlayerPrefsX::SetBool("isRaiderAttackPassed", true);
+    kRaiderAttackPassed.Set(true);
     return true;
 }
 
 void RaidState::LoadRaiderItems() {
     raiderItems.clear();
-    for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString("RaiderItems"), "RaiderItems"))
+    for (const ItemRecord& record : ReadRecords(kRaiderItems.Get(), "RaiderItems"))
         if (record.ID >= 0)
             raiderItems.push_back({record});
 }

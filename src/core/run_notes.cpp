@@ -1,10 +1,12 @@
 #include "core/run_notes.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
+
+constexpr StoredValue<std::string> kRadioMsg{"RadioMsg", "0100011"};
 
 int RunNotes::GetDiedStraight(int minute) const {
     if (deadTime.size() < 2)
@@ -24,17 +26,16 @@ void RunNotes::StopCollectData() {
 void RunNotes::RadioMsg(RadioWave wave, int send) {
     std::string waves = GetRadioMsg();
     waves.at(static_cast<std::size_t>(wave) - 1) = send > 0 ? '1' : '0';
-    PlayerPrefsExtend::SetString("RadioMsg", waves);
+    kRadioMsg.Set(waves);
 }
 
 std::string RunNotes::GetRadioMsg() {
-    constexpr const char* first = "0100011";
-    std::string waves = PlayerPrefsExtend::GetString("RadioMsg", first);
+    std::string waves = kRadioMsg.Get();
     if (waves.size() == 7 && waves.find_first_not_of("01") == waves.npos)
         return waves;
     Log::Warning("RadioMsg \"{}\" is damaged; the radio starts anew", waves);
-    PlayerPrefsExtend::SetString("RadioMsg", first);
-    return first;
+    kRadioMsg.Set(kRadioMsg.otherwise);
+    return kRadioMsg.otherwise;
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 #include "core/shops_state.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/math/random.hpp"
 
 #include <algorithm>
@@ -9,6 +9,10 @@
 namespace game {
 
 namespace {
+
+constexpr StoredValue<std::string> kReputationShop{"ReputationShop"}, kScavengerShop{"ScavengerShop"};
+constexpr StoredValue<int> kTraderBlueprintID{"TraderBlueprintID"};
+constexpr StoredValue<int> kTraderDat{"TraderDat"};
 
 constexpr int kSlots = 8;
 
@@ -23,15 +27,15 @@ NumberPairs Draw(Seller seller) {
     return stock;
 }
 
-void Store(const char* key, const NumberPairs& stock) {
-    PlayerPrefsExtend::SetString(key, TextOf(stock));
+void Store(const StoredValue<std::string>& kept, const NumberPairs& stock) {
+    kept.Set(TextOf(stock));
 }
 
-void Remove(const char* key, NumberPairs& stock, int itemID) {
+void Remove(const StoredValue<std::string>& kept, NumberPairs& stock, int itemID) {
     if (const auto found = std::ranges::find(stock, itemID, &NumberPairs::value_type::second);
         found != stock.end())
         stock.erase(found);
-    Store(key, stock);
+    Store(kept, stock);
 }
 
 } // namespace
@@ -42,7 +46,7 @@ int ShopsState::GetTrader(const std::string& name) {
     const int now = GameManager::CurrentDate();
     if (now < traderDat) { // the clock was set back
         traderDat = now;
-        PlayerPrefsExtend::SetInt("TraderDat", now);
+        kTraderDat.Set(now);
     }
     const std::int64_t elapsed = std::int64_t{now} - traderDat;
     if (elapsed > traderInterval)
@@ -63,32 +67,32 @@ void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
         return;
     traderDat = GameManager::CurrentDate();
     traderBlueprintID = blueprintID;
-    PlayerPrefsExtend::SetInt("TraderDat", traderDat);
-    PlayerPrefsExtend::SetInt("TraderBlueprintID", traderBlueprintID);
+    kTraderDat.Set(traderDat);
+    kTraderBlueprintID.Set(traderBlueprintID);
 }
 
 void ShopsState::GenarateReputationShop() {
     reputationShop = Draw(Seller::ReputationShop);
-    Store("ReputationShop", reputationShop);
+    Store(kReputationShop, reputationShop);
 }
 void ShopsState::GenarateScavengerShop() {
     scavengerShop = Draw(Seller::ScavengerShop);
-    Store("ScavengerShop", scavengerShop);
+    Store(kScavengerShop, scavengerShop);
 }
 
 void ShopsState::RemoveItemReputationShop(int itemID) {
-    Remove("ReputationShop", reputationShop, itemID);
+    Remove(kReputationShop, reputationShop, itemID);
 }
 void ShopsState::RemoveItemScavengerShop(int itemID) {
-    Remove("ScavengerShop", scavengerShop, itemID);
+    Remove(kScavengerShop, scavengerShop, itemID);
 }
 
 void ShopsState::LoadTrader() {
-    traderDat = PlayerPrefsExtend::GetInt("TraderDat", GameManager::CurrentDate() - traderInterval);
-    traderBlueprintID = PlayerPrefsExtend::GetInt("TraderBlueprintID");
+    traderDat = kTraderDat.Exists() ? kTraderDat.Get() : GameManager::CurrentDate() - traderInterval;
+    traderBlueprintID = kTraderBlueprintID.Get();
 }
 void ShopsState::LoadReputationShop() {
-    reputationShop = PairsFrom(PlayerPrefsExtend::GetString("ReputationShop"));
+    reputationShop = PairsFrom(kReputationShop.Get());
 }
 
 } // namespace game

@@ -1,12 +1,15 @@
 #include "core/skills_state.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr StoredValue<std::string> kBlueprintPoints{"BlueprintPoints"};
+constexpr StoredValue<std::string> kFoundingBlueprints{"FoundingBlueprints"};
 
 bool SkillsState::HasBlueprintPoints(int id) const {
     return std::ranges::find(blueprintPoints, id, &NumberPairs::value_type::first) != blueprintPoints.end();
@@ -18,13 +21,13 @@ bool SkillsState::AddBlueprintPoints(int id, int points) {
         return false;
     }
     blueprintPoints.emplace_back(id, points);
-    PlayerPrefsExtend::SetString("BlueprintPoints", TextOf(blueprintPoints));
+    kBlueprintPoints.Set(TextOf(blueprintPoints));
     return true;
 }
 
 void SkillsState::ClearBlueprintPoints() {
     blueprintPoints.clear();
-    PlayerPrefsExtend::SetString("BlueprintPoints", "");
+    kBlueprintPoints.Set("");
 }
 
 bool SkillsState::WasLearnedFoundingBlueprint(int id) const {
@@ -35,7 +38,7 @@ void SkillsState::AddSpecialBlueprint(int id) {
     if (WasLearnedFoundingBlueprint(id))
         return;
     foundingBlueprints.push_back(id);
-    PlayerPrefsExtend::SetString("FoundingBlueprints", TextOf(foundingBlueprints));
+    kFoundingBlueprints.Set(TextOf(foundingBlueprints));
     BlueprintFound(id);
 }
 
@@ -44,8 +47,8 @@ bool SkillsState::IsXpBoosterActive() {
 }
 
 void SkillsState::LoadSkills() {
-    blueprintPoints = PairsFrom(PlayerPrefsExtend::GetString("BlueprintPoints"));
-    foundingBlueprints = NumbersFrom(PlayerPrefsExtend::GetString("FoundingBlueprints"));
+    blueprintPoints = PairsFrom(kBlueprintPoints.Get());
+    foundingBlueprints = NumbersFrom(kFoundingBlueprints.Get());
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -9,6 +10,12 @@
 namespace game {
 
 namespace {
+
+constexpr StoredValue<int> kTravelTransport{"TravelTransport", static_cast<int>(Transport::None)};
+constexpr StoredValue<std::string> kTravelTransportName{"TravelTransportName"};
+constexpr StoredValue<float> kCurrentEnergy{"CurrentEnergy", 100, 0, 100};
+constexpr StoredValue<int> kTimeChangedEnergy{"TimeChangedEnergy"};
+constexpr StoredValue<int> kLocationNameID{"LocationNameID", static_cast<int>(LocationName::Home)};
 
 constexpr float timeOneEnergy = 300; // seconds a point
 
@@ -36,14 +43,13 @@ void TravelState::SetCurrentLocation(const std::string& scene) {
 }
 
 void TravelState::SetCurrentLocationName(LocationName name) {
-    PlayerPrefsExtend::SetInt("LocationNameID", static_cast<int>(name));
+    kLocationNameID.Set(static_cast<int>(name));
 }
 
 LocationName TravelState::GetCurrentLocationName(bool withGlobalMap) {
     if (withGlobalMap && rt::ActiveSceneName() == "Locations")
         return LocationName::GlobalMap;
-    return static_cast<LocationName>(
-        PlayerPrefsExtend::GetInt("LocationNameID", static_cast<int>(LocationName::Home)));
+    return static_cast<LocationName>(kLocationNameID.Get());
 }
 
 void TravelState::ChangeFuel(Transport vehicle, float fuelAddOrSub) {
@@ -67,8 +73,8 @@ float TravelState::GetTank(Transport vehicle) const {
 void TravelState::SaveTravelTransport(Transport transport, const std::string& name) {
     travelTransport = transport;
     travelTransportName = name;
-    PlayerPrefsExtend::SetInt("TravelTransport", static_cast<int>(transport));
-    PlayerPrefsExtend::SetString("TravelTransportName", name);
+    kTravelTransport.Set(static_cast<int>(transport));
+    kTravelTransportName.Set(name);
 }
 
 float TravelState::Energy() {
@@ -84,17 +90,16 @@ float TravelState::Energy() {
 void TravelState::SetEnergy(float energy) {
     _currentEnergy = std::clamp(energy, 0.f, 100.f);
     _timeChangedEnergy = GameDates::CurrentDate();
-    PlayerPrefsExtend::SetFloat("CurrentEnergy", _currentEnergy);
-    PlayerPrefsExtend::SetInt("TimeChangedEnergy", _timeChangedEnergy);
+    kCurrentEnergy.Set(_currentEnergy);
+    kTimeChangedEnergy.Set(_timeChangedEnergy);
 }
 
 void TravelState::LoadEnergyAndTransport() {
-    _currentEnergy = PlayerPrefsExtend::GetFloatWithin("CurrentEnergy", 100, 0, 100);
-    _timeChangedEnergy = PlayerPrefsExtend::GetInt("TimeChangedEnergy", GameDates::CurrentDate());
-    const auto stored = static_cast<Transport>(
-        PlayerPrefsExtend::GetInt("TravelTransport", static_cast<int>(Transport::None)));
+    _currentEnergy = kCurrentEnergy.Get();
+    _timeChangedEnergy = kTimeChangedEnergy.Exists() ? kTimeChangedEnergy.Get() : GameDates::CurrentDate();
+    const auto stored = static_cast<Transport>(kTravelTransport.Get());
     travelTransport = Find(stored) ? stored : Transport::None;
-    travelTransportName = PlayerPrefsExtend::GetString("TravelTransportName");
+    travelTransportName = kTravelTransportName.Get();
 }
 
 void TravelState::LoadFuel() {

@@ -1,6 +1,6 @@
 #include "core/world_clock.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 
 #include <fmt/format.h>
 
@@ -8,6 +8,8 @@
 #include <cmath>
 
 namespace game {
+
+constexpr StoredValue<float> kLocalTime{"LocalTime", 0.41f};
 
 void WorldTime::SetTime(int hours, int minutes) {
     Hours = std::clamp(hours, 0, 24);
@@ -33,12 +35,12 @@ float WorldClock::WorldTimeToInt(WorldTime time) {
 }
 
 void WorldClock::LoadTimeOfDay() {
-    _currentTimeOfDay = std::fmin(std::fmax(PlayerPrefsExtend::GetFloat("LocalTime", 0.41f), 0.f), 1.f);
+    _currentTimeOfDay = std::fmin(std::fmax(kLocalTime.Get(), 0.f), 1.f);
     UpdateWorldTime();
 }
 
 void WorldClock::SaveTimeOfDay() const {
-    PlayerPrefsExtend::SetFloat("LocalTime", _currentTimeOfDay);
+    kLocalTime.Set(_currentTimeOfDay);
 }
 
 void WorldClock::StepTimeOfDay(float seconds, const std::string& scene) {

@@ -1,6 +1,5 @@
 #include "crafting/crafting_window_layout.hpp"
 
-#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
@@ -31,7 +30,6 @@ void CraftingWindowLayout::OnCreate() {
     if (!Instance)
         Instance = this;
     SlotWindows::craftingLayout = this;
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
     window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
         CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
     });

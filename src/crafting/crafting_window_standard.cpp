@@ -1,7 +1,6 @@
 #include "crafting/crafting_window_standard.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/recipe_item.hpp"
@@ -22,7 +21,6 @@ REGISTER_COMPONENT(CraftingWindowStandard)
 void CraftingWindowStandard::OnCreate() {
     if (!Instance)
         Instance = this;
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
     window->shownEvent.Add(*this, [this] {
         if (GameManager::Instance)
             ComeUp();

@@ -1,4 +1,5 @@
 // What a beginner does next with the tools that he makes first.
+#include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/item_crafted.hpp"
@@ -19,9 +20,9 @@ void Tell(const char* key, const char* term) {
 
 const int listening = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     if (crafted.blueprint._ID == 20)
-        Tell("Inventory_HintCraft_20", "EventShowMessage/AcquireStone_Tutorial");
+        Tell(kHintStone.key, "EventShowMessage/AcquireStone_Tutorial");
     if (crafted.blueprint._ID == 3)
-        Tell("Inventory_HintCraft_3", "EventShowMessage/CutDownTree_Tutorial");
+        Tell(kHintTree.key, "EventShowMessage/CutDownTree_Tutorial");
 });
 
 } // namespace

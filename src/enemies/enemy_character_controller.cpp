@@ -5,6 +5,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/render.hpp"

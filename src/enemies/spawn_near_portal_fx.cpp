@@ -1,6 +1,6 @@
 #include "enemies/spawn_near_portal_fx.hpp"
 
-#include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
 #include "locations/location_settings.hpp"
 
 namespace game {
@@ -10,7 +10,7 @@ REGISTER_COMPONENT(SpawnNearPortalFX)
 
 void SpawnNearPortalFX::PortalFxOn() {
     const auto* location = object->Get<LocationSettings>();
-    if (!spawnPoint || !location || !PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
+    if (!spawnPoint || !location || !kTurnPortalFxOn.Get())
         return;
     for (const auto& point : {location->PlayerSpawnPosition, location->ReanimatePosition})
         if (point)
@@ -18,14 +18,14 @@ void SpawnNearPortalFX::PortalFxOn() {
 }
 
 void SpawnNearPortalFX::OnStart() {
-    if (!PlayerPrefsX::GetBool("Turn_Portal_FX_On"))
+    if (!kTurnPortalFxOn.Get())
         return;
     if (portalFX)
         portalFX->TeleporEffect();
     const auto players = FindTagged("Player");
     if (lookAt && !players.empty())
         players.front()->transform.LookAt(lookAt->transform.Position());
-    PlayerPrefsX::SetBool("Turn_Portal_FX_On", false);
+    kTurnPortalFxOn.Set(false);
 }
 
 } // namespace game

@@ -1,20 +1,22 @@
 #include "enemies/zombie_spawn_portal.hpp"
 
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "enemies/spawn_controller.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
 using namespace rt;
 
+constexpr StoredValue<bool> kSpawnMutant{"SpawnMutant"};
+
 REGISTER_COMPONENT(ZombieSpawnPortal)
 
 void ZombieSpawnPortal::OnEnable() {
-    isSpawned = PlayerPrefsX::GetBool("SpawnMutant");
+    isSpawned = kSpawnMutant.Get();
 }
 
 void ZombieSpawnPortal::OnDisable() {
-    PlayerPrefsX::SetBool("SpawnMutant", isSpawned);
+    kSpawnMutant.Set(isSpawned);
 }
 
 void ZombieSpawnPortal::PowerUp() {

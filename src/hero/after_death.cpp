@@ -1,8 +1,8 @@
 #include "hero/after_death.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -40,7 +40,7 @@ std::string TimeAlive(std::int64_t seconds) {
 
 void AfterDeath::Save() {
     const PlayerPrefsExtend::OneCommit together;
-    PlayerPrefsX::SetBool("Die", true); // from now on nothing stores what he carried
+    kDie.Set(true); // from now on nothing stores what he carried
     LocationSaverLoader::DeleteInventory();
     GameManager::SavePlaceAndBag();
     const DateTime now = TrustedClock::LocalNow();

@@ -1,6 +1,7 @@
 #include "hero/hero_armour.hpp"
 
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 
 #include <cmath>

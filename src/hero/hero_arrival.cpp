@@ -1,7 +1,8 @@
 #include "hero/hero_arrival.hpp"
 
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/vehicle_controller.hpp"
@@ -11,6 +12,8 @@
 
 namespace game {
 using namespace rt;
+
+constexpr StoredValue<bool> kWeDrive{"WeDrive"};
 
 REGISTER_COMPONENT(HeroArrival)
 
@@ -28,12 +31,12 @@ void HeroArrival::CheckArrival() {
         Visitor::IsArriving = false;
         return;
     }
-    isExitingBunker = PlayerPrefsX::GetBool("BunkerEnter");
+    isExitingBunker = kBunkerEnter.Get();
     if (isExitingBunker && location->BunkerEnterPosition) {
         hero_->PlaceAt(location->BunkerEnterPosition->transform.Position(), nullptr);
         if (FollowTarget::Instance)
             FollowTarget::Instance->LookAt(object->transform.Position());
-        PlayerPrefsX::SetBool("BunkerEnter", false);
+        kBunkerEnter.Set(false);
     }
     if (!location->CanArrive || transport == Transport::None)
         Visitor::IsArriving = false;
@@ -64,7 +67,7 @@ void HeroArrival::ArriveBy(Transport transport, const LocationSettings& location
     animator_->SetInt("ArrivalType", 0);
     seat_ = controller.PlayerParentNode ? controller.PlayerParentNode.Get() : &made;
     StayOnSeat();
-    const bool drive = PlayerPrefsX::GetBool("WeDrive");
+    const bool drive = kWeDrive.Get();
     StartRoutine(
         StartArrival(controller, start, end, drive ? way->ArriveDriveTime : way->ArriveWalkTime, drive));
 }

@@ -1,7 +1,7 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
 #include "core/event_manager.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
-#include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -44,7 +44,7 @@ void PlayerMainCharacterController::SetStartHealth() {
 }
 
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
-    if (Health < 26 && PlayerPrefsX::GetBool("FlagTutorial"))
+    if (Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get())
         return 0; // the first steps can't kill
     if (damageInfo.type == DamageType::ToxicGas && Armour().isGasMaskEquiped) {
         Armour().WearMask(damageInfo.source);

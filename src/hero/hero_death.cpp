@@ -2,8 +2,9 @@
 #include "core/cloud_save_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/noise_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -21,8 +22,7 @@ void PlayerMainCharacterController::Die() {
     {
         // Else a kill would leave his things in his bag and in the corpse, or in neither.
         const PlayerPrefsExtend::OneCommit together;
-        PlayerPrefsExtend::SetInt("DieCounts",
-                                  PlayerPrefsExtend::GetIntWithin("DieCounts", 0, 0, 1'000'000) + 1);
+        kDieCounts.Set(kDieCounts.Get() + 1);
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
         DeselectAllObjects();
         DropEnemy();
@@ -52,8 +52,8 @@ void PlayerMainCharacterController::TellHub(GameManager& hub) {
     currentTransport_ = hub.travelTransport;
     currentTransportName_ = hub.travelTransportName;
     hub.SaveTravelTransport(Transport::None, "");
-    PlayerPrefsExtend::SetString("LocNameForeDie", PlayerPrefsExtend::GetString("LocName", "Home"));
-    PlayerPrefsExtend::SetString("LocName", "");
+    kLocNameForeDie.Set(kLocName.Get());
+    kLocName.Set("");
     locationForDie = GameManager::GetCurrentLocationName(false);
     GameManager::SetCurrentLocationName(LocationName::Home);
 }
@@ -144,10 +144,10 @@ void PlayerMainCharacterController::Reanimate() {
         hub->Recover();
     }
     SetStartHealth();
-    PlayerPrefsX::SetBool("Die", false);
+    kDie.Set(false);
     OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() - 1);
     StandUp();
-    PlayerPrefsExtend::SetString("LocName", PlayerPrefsExtend::GetString("LocNameForeDie", "Home"));
+    kLocName.Set(kLocNameForeDie.Get());
     GameManager::SetCurrentLocationName(locationForDie);
     if (PlayerState::Reanimator() == 0)
         OffersCondition::SetIsUseRodaReanimator(true);

@@ -1,6 +1,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/scene/content.hpp"
 

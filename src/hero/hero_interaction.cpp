@@ -3,6 +3,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,8 +1,7 @@
 #include "hero/player_main_character_controller.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/hints_done.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 
@@ -28,15 +27,15 @@ void PlayerMainCharacterController::OnCreate() {
     armour_ = object->GetOrAdd<HeroArmour>();
     arrival_ = object->GetOrAdd<HeroArrival>();
     PlayerState::Suffers.Add(*this, [this](const Suffering& need) { Suffer(need); });
-    Hint_Building_done = PlayerPrefsX::GetBool("Hint_Building", true);
-    hintFirstCraftDone_ = PlayerPrefsX::GetBool("Hint_FirstCraft_AxePickaxe", true);
+    Hint_Building_done = kHintBuilding.Get();
+    hintFirstCraftDone_ = kHintFirstCraft.Get();
 }
 
 void PlayerMainCharacterController::OnStart() {
     BaseCharacterController::OnStart();
     World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
-    takeAllTutorialState = PlayerPrefsExtend::GetInt("Inventory_HintBox_TakeAll");
-    AutoHintDone = PlayerPrefsX::GetBool("Hint_Auto");
+    takeAllTutorialState = kHintTakeAll.Get();
+    AutoHintDone = kHintAuto.Get();
 }
 
 void PlayerMainCharacterController::OnEnable() {

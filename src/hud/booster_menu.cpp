@@ -1,13 +1,15 @@
 #include "hud/booster_menu.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_database.hpp"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr StoredValue<bool> kExperienceTimeUpdate{"ExperienceTimeUpdate"};
 
 REGISTER_COMPONENT(BoosterMenu)
 
@@ -19,6 +21,7 @@ TinctureItem* BoosterMenu::Entry(Booster booster) const {
 void BoosterMenu::OnCreate() {
     Instance = this;
     PlayerState::ExperienceTimeProlonged.Add(*this, [this] { CheckXpBooster(); });
+    BoosterTimers::TimeLeft.Add(*this, [this](Booster booster, float seconds) { Follow(booster, seconds); });
 }
 
 // --- folding
@@ -49,14 +52,14 @@ void BoosterMenu::ShowFolded() const {
 // Once, the end of double experience counted from the start of his life; from then on it is a time of the
 // clock.
 static void ConvertExperienceTime() {
-    if (PlayerPrefsExtend::GetInt("ExperienceTimeUpdate") != 0)
+    if (kExperienceTimeUpdate.Get())
         return;
     const std::int64_t more = PlayerState::ExperienceTime().ticks - GameManager::dateLiveInGame().ticks;
     rt::DateTime end = rt::TrustedClock::LocalNow();
     end.ticks += more;
     if (more > 0)
         PlayerState::SetExperienceTime(end);
-    PlayerPrefsExtend::SetInt("ExperienceTimeUpdate", 1);
+    kExperienceTimeUpdate.Set(true);
 }
 
 void BoosterMenu::CheckXpBooster() {
@@ -92,9 +95,14 @@ void BoosterMenu::Refresh(Booster booster) {
     ShowMenu();
 }
 
-void BoosterMenu::ShowTime(Booster booster, float seconds) {
-    if (TinctureItem* entry = Entry(booster))
-        entry->TinctureTimer(seconds);
+void BoosterMenu::Follow(Booster booster, float secondsLeft) {
+    TinctureItem* entry = Entry(booster);
+    if (secondsLeft <= 0)
+        Hide(booster);
+    else if (entry && entry->object->ActiveSelf())
+        entry->TinctureTimer(secondsLeft);
+    else
+        Refresh(booster);
 }
 
 void BoosterMenu::Hide(Booster booster) {

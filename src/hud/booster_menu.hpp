@@ -21,7 +21,6 @@ public:
     void CheckBoosters(); // all of them anew
     void CheckXpBooster();
     void Refresh(Booster booster); // shows its entry while it has time left
-    void ShowTime(Booster booster, float seconds);
     void Hide(Booster booster);
     void ShowMenu();
 
@@ -32,6 +31,7 @@ public:
     DESCRIBE(BoosterMenu, (rt::Component), allBoosters, xpBooster, menuAimator, button)
 
 private:
+    void Follow(Booster booster, float secondsLeft);
     void ShowFolded() const;
     TinctureItem* Entry(Booster booster) const;
     int click_ = 0;

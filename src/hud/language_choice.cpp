@@ -1,6 +1,6 @@
 // The language of the game. One without a text brings back at the start what the player chose last, else
 // takes that of his device; a button with a text names it and changes to the next one.
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/device_language.hpp"
@@ -21,7 +21,7 @@ public:
         if (current != names.end())
             ++current;
         Locale::SetLanguage(current == names.end() ? names.front() : *current);
-        PlayerPrefsExtend::SetString(kKey, Locale::Language());
+        kLanguage.Set(Locale::Language());
         ShowName();
     }
 
@@ -29,7 +29,7 @@ public:
         if (label)
             return;
         std::vector<std::string> codes = DeviceLanguages();
-        codes.insert(codes.begin(), PlayerPrefsExtend::GetString(kKey));
+        codes.insert(codes.begin(), kLanguage.Get());
         const auto known = std::ranges::find_if(codes, [](const std::string& code) {
             return !code.empty() && Content::Exists("text/" + code + ".json");
         });
@@ -40,7 +40,7 @@ public:
     DESCRIBE(LanguageChoice, (Component), label, Next)
 
 private:
-    static constexpr const char* kKey = "Language";
+    static constexpr StoredValue<std::string> kLanguage{"Language"};
     static std::string Name() { return Locale::TextOr("Language/Name", Locale::Language()); }
     void ShowName() {
         if (label)

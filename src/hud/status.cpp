@@ -1,10 +1,10 @@
 #include "hud/status.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
+#include "core/hints_done.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "items/stat_bridge.hpp"
@@ -54,7 +54,7 @@ void Status::OnCreate() {
     FollowHero();
     rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
     if (ActiveSceneName() != "bunker_starting")
-        PlayerPrefsX::SetBool("FlagTraining", true);
+        kFlagTraining.Set(true);
     ShowCounters();
     ItemInfo.CreatePool();
     EXPInfo.CreatePool();
@@ -86,7 +86,7 @@ void Status::OnStart() {
         AddQuestMessage(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
     if (BoosterMenu::Instance)
         BoosterMenu::Instance->CheckBoosters();
-    if (!PlayerPrefsX::GetBool("Hint_Mail", true))
+    if (!kHintMail.Get())
         EnableMailHint();
 }
 

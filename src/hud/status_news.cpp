@@ -1,4 +1,5 @@
 // What the HUD tells the player: messages, warnings, gains and hints.
+#include "core/hints_done.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "hud/status.hpp"
@@ -166,25 +167,25 @@ void Status::EnableSneakHint() {
     ShowHint(SneakTutorial, SneakInvoke, &Status::DisableSneakHint);
 }
 void Status::DisableJoysticHint() {
-    HideHint(JoysticTutorial, "Hint_Joystic");
+    HideHint(JoysticTutorial, kHintJoystick.key);
 }
 void Status::DisableAutoHint() {
-    HideHint(AutoTutorial, "Hint_Auto");
+    HideHint(AutoTutorial, kHintAuto.key);
 }
 void Status::DisableMailHint() {
-    HideHint(MailTutorial, "Hint_Mail");
+    HideHint(MailTutorial, kHintMail.key);
 }
 void Status::DisableAttackHint() {
-    HideHint(AttackTutorial, "Hint_Attack");
+    HideHint(AttackTutorial, kHintAttack.key);
 }
 void Status::DisableCraftHint() {
-    HideHint(CraftTutorial, "Hint_FirstCraft_AxePickaxe");
+    HideHint(CraftTutorial, kHintFirstCraft.key);
 }
 void Status::DisableBuildingHint() {
-    HideHint(BuildingTutorial, "Hint_Building");
+    HideHint(BuildingTutorial, kHintBuilding.key);
 }
 void Status::DisableSneakHint() {
-    HideHint(SneakTutorial, "Hint_Sneak");
+    HideHint(SneakTutorial, kHintSneak.key);
 }
 
 } // namespace game

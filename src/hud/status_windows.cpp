@@ -2,8 +2,8 @@
 #include "building/building_assistant.hpp"
 #include "building/building_model.hpp"
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
+#include "core/stored_value.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/ui_window.hpp"
@@ -19,6 +19,9 @@ namespace game {
 using namespace rt;
 
 namespace {
+
+constexpr StoredValue<int> kNotesCounter{"NotesCounter", 0, 0, NoteWindow::NONES_MAX};
+constexpr StoredValue<int> kMailsCount{"MailsCount"};
 
 // Something of that kind stands in the player's base.
 bool Built(const char* kind) {
@@ -75,17 +78,17 @@ void Status::OnQuest() {
 }
 
 void Status::OnNote() {
-    const int found = PlayerPrefsExtend::GetIntWithin("NotesCounter", 0, 0, NoteWindow::NONES_MAX) + 1;
+    const int found = kNotesCounter.Get() + 1;
     if (found > NoteWindow::NONES_MAX)
         return;
-    PlayerPrefsExtend::SetInt("NotesCounter", found);
+    kNotesCounter.Set(found);
     if (Quest::Instance)
         Quest::Instance->OpenListWnd(ToggleType::Note);
 }
 
 void Status::ShowCounters() {
     if (ShopCounter)
-        GameManager::UpdateCounter(PlayerPrefsExtend::GetInt("MailsCount"), *ShopCounter);
+        GameManager::UpdateCounter(kMailsCount.Get(), *ShopCounter);
     if (QuestCounterAll)
         GameManager::UpdateCounter(
             Quest::Instance ? Quest::Instance->NumberQuests() + Quest::Instance->NumberTasks() : 0,

@@ -1,7 +1,7 @@
 #include "inventory/attack_dialog.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -10,8 +10,9 @@ namespace game {
 REGISTER_COMPONENT(AttackDialog)
 
 namespace {
-constexpr int kRaidOver = 60, kLossSeen = 70; // "RaiderStatus"
-}
+constexpr StoredValue<int> kRaiderStatus{"RaiderStatus"};
+constexpr int kRaidOver = 60, kLossSeen = 70;
+} // namespace
 
 void AttackDialog::OnStart() {
     if (_window)
@@ -19,7 +20,7 @@ void AttackDialog::OnStart() {
 }
 
 void AttackDialog::Shown() {
-    const int status = PlayerPrefsExtend::GetInt("RaiderStatus");
+    const int status = kRaiderStatus.Get();
     const char* term = status == kRaidOver ? "Raiders/DialogAttack_Title1" : "Raiders/DialogAttack_Title2";
     if (title)
         title->SetText(rt::Locale::TextOr(term, ""));
@@ -32,7 +33,7 @@ void AttackDialog::Shown() {
         SetItems(lost);
     }
     if (status == kRaidOver)
-        PlayerPrefsExtend::SetInt("RaiderStatus", kLossSeen);
+        kRaiderStatus.Set(kLossSeen);
     if (hub)
         hub->RaiderFinish();
 }

@@ -1,7 +1,6 @@
 #include "inventory/booster_timers.hpp"
 
 #include "core/game_manager.hpp"
-#include "hud/booster_menu.hpp"
 #include "items/stat_bridge.hpp"
 
 namespace game {
@@ -36,10 +35,8 @@ void BoosterTimers::StatChanged(Booster booster, const Stat& stat) {
     if (Stat* duration = PlayersStat(StatNames::Invulnerability))
         duration->SetCurrentValueRaw(0, false);
     hub->SaveDate(booster, GameManager::CurrentDate() + static_cast<int>(TotalTime(booster)));
-    if (BoosterMenu::Instance) {
-        BoosterMenu::Instance->Refresh(booster);
-        Of(booster).running = true;
-    }
+    Of(booster).running = true;
+    TimeLeft(booster, TotalTime(booster));
 }
 
 void BoosterTimers::TinctureTimers(float seconds) {
@@ -50,8 +47,8 @@ void BoosterTimers::TinctureTimers(float seconds) {
         timer.totalTime -= seconds;
         if (timer.totalTime <= 0)
             Stop(booster);
-        else if (BoosterMenu::Instance)
-            BoosterMenu::Instance->ShowTime(booster, timer.totalTime);
+        else
+            TimeLeft(booster, timer.totalTime);
     }
 }
 
@@ -60,9 +57,8 @@ void BoosterTimers::Stop(Booster booster) {
         stat->SetCurrentValueRaw(0); // while the stored value still says that it runs
     if (GameManager::Instance)
         GameManager::Instance->Clear(booster);
-    if (BoosterMenu::Instance)
-        BoosterMenu::Instance->Hide(booster);
     Of(booster) = {};
+    TimeLeft(booster, 0);
 }
 
 void BoosterTimers::RestartTinctureTimers() {

@@ -12,9 +12,11 @@ class BoosterTimers {
 public:
     float& TotalTime(Booster booster) {
         return Of(booster).totalTime;
-    }                             // seconds left; set before the stat rises
-    void SetBoosterStats();       // from what the hub stored
-    void RestartTinctureTimers(); // from the stored ends
+    } // seconds left; set before the stat rises
+    // Seconds, when one begins and in every frame while it runs; 0: it is over.
+    static inline rt::Signal<Booster, float> TimeLeft;
+    void SetBoosterStats();                                           // from what the hub stored
+    void RestartTinctureTimers();                                     // from the stored ends
     void StopInvisibleGenomTimer() { Stop(Booster::InvisibleGenom); } // a shot gives the hero away
 
 protected:

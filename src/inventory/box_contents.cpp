@@ -1,7 +1,7 @@
 #include "inventory/box_contents.hpp"
 
+#include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 
@@ -16,7 +16,7 @@ REGISTER_COMPONENT(GeneratorSelection)
 REGISTER_COMPONENT(MonsterLootObject)
 
 void BoxInit::OnStart() {
-    if (LocationSaverLoader::Instance && !LocationSaverLoader::Instance->Loaded)
+    if (ThisPlace::Keeps() && !ThisPlace::ComesBack())
         Fill();
 }
 

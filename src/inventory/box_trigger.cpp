@@ -2,10 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/kellbrook_logger.hpp"
+#include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
-#include "locations/location_saver_loader.hpp"
-#include "quests/quest.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -20,10 +19,6 @@ void BoxWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::box = this;
-    Game::HidingInventoryWindows.Add(*this, [this] {
-        if (window)
-            window->Hide();
-    });
     if (window)
         window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
             CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
@@ -46,8 +41,8 @@ ItemPtr ItemInit::Create() const {
 }
 
 void BoxTrigger::OnCreate() {
-    if (_uniqueName.empty() && LocationSaverLoader::Instance)
-        _uniqueName = "Box_" + std::to_string(LocationSaverLoader::Instance->numBoxDyn());
+    if (_uniqueName.empty())
+        _uniqueName = ThisPlace::NewBoxName();
     for (const ItemInit& init : content)
         _items.push_back(init.Create());
 }
@@ -101,9 +96,8 @@ bool BoxTrigger::Holds(ItemName item) const {
 }
 
 void BoxTrigger::SearchingForQuestItem() {
-    const bool wanted = Quest::Instance && std::ranges::any_of(items(), [](const ItemPtr& item) {
-                            return item && Quest::Instance->IsFoundQuestItem(static_cast<int>(item->ID()));
-                        });
+    const bool wanted = std::ranges::any_of(
+        items(), [](const ItemPtr& item) { return item && IsWanted(static_cast<int>(item->ID())); });
     if (markArrows)
         markArrows->SetActive(wanted);
     if (auto* marker = object->Get<MapMarker>(); marker && wanted != marker->needRepaintMarker)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/item_storage.hpp"
@@ -33,6 +34,8 @@ public:
     rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t>
         OnBoxedItem; // taken out: id, slot, amount
     rt::Signal<> OnEmpty;
+
+    static inline Hook<bool(int item)> IsWanted; // a running quest looks for it here
 
     std::string uniqueName() const override { return _uniqueName; }
     void SetUniqueName(const std::string& name) override { _uniqueName = name; }

@@ -3,8 +3,9 @@
 #include "core/game_manager.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_kinds.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
@@ -12,6 +13,8 @@
 namespace game {
 
 namespace {
+
+const bool known = RegisterItemKind<ConsumableInventoryItem>(ItemKind::Consumable);
 
 constexpr std::uint32_t kPiecesOfScroll = 4; // make one recipe
 
@@ -96,8 +99,7 @@ int ConsumableInventoryItem::Use() {
     AudioManager::AudioPlayOneShot({definition.sound});
     if (const auto empty = EmptyContainer(item))
         InventoryManager::AddItem(*empty);
-    if (item == ItemName::Heal_FirstAid && Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->TakeMedecine();
+    Consumed(*this);
     return static_cast<int>(amount);
 }
 

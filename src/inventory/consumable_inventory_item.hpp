@@ -9,6 +9,8 @@ class ConsumableInventoryItem : public InventoryItemBase {
 public:
     using InventoryItemBase::InventoryItemBase;
 
+    static inline rt::Signal<const InventoryItemBase&> Consumed; // one of it has done its work
+
     int Use() override;
     void NotifyItemUsed(std::uint32_t amount, bool alsoNotifyCollection) override;
 

@@ -2,9 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
+#include "core/this_place.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -49,7 +49,7 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
 
 bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
     const Object* hero = TheHero::object.Get();
-    if (!hero || !LoadTemplate(kSack) || !LocationSaverLoader::Instance)
+    if (!hero || !LoadTemplate(kSack) || !ThisPlace::Keeps())
         return false;
     const ItemPtr dropped = item.shared_from_this();
     if (!item.Drop())

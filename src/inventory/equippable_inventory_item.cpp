@@ -2,12 +2,15 @@
 
 #include "core/kellbrook_logger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_kinds.hpp"
 #include "items/player.hpp"
 #include "sound/audio_manager.hpp"
 
 #include <algorithm>
 
 namespace game {
+
+static const bool known = RegisterItemKind<EquippableInventoryItem>(ItemKind::Equippable);
 
 bool EquippableInventoryItem::IsWorn() const {
     return dynamic_cast<const CharacterUI*>(itemCollection.Get()) != nullptr;

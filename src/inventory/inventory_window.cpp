@@ -1,10 +1,10 @@
 #include "inventory/inventory_window.hpp"
 
-#include "building/building_assistant.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/text/format.hpp"
@@ -43,10 +43,6 @@ void InventoryWindow::OnCreate() {
         return;
     Instance = this;
     SlotWindows::character = this;
-    Game::HidingInventoryWindows.Add(*this, [this] {
-        if (window)
-            window->Hide();
-    });
 }
 
 namespace {
@@ -191,11 +187,10 @@ void InventoryWindow::BuildButton() {
     };
     const auto& blueprints = InventoryManager::GetBlueprints(BlueprintCategory::Furniture);
     const auto found = std::ranges::find_if(blueprints, makesIt);
-    if (found == blueprints.end() || !BuildingAssistant::Instance) {
+    if (found == blueprints.end() || !PlaceFurniture(*found)) {
         InventoryManager::langDatabase().itemCannotBeUsed.Show({item->nameLocalize(), item->description()});
         return;
     }
-    BuildingAssistant::Instance->AutoBuildFurniture(*found);
     window->Hide();
 }
 

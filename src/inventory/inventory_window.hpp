@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "inventory/booster_timers.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/item_collection_slot.hpp"
@@ -13,6 +14,8 @@ namespace game {
 class InventoryWindow : public rt::Component, public BoosterTimers, public SlotWindow {
 public:
     static inline rt::Ref<InventoryWindow> Instance;
+    // Lets the player choose a place in the base for what this makes. False: he can't build here.
+    static inline Hook<bool(const CraftingBlueprint&)> PlaceFurniture;
 
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::ToggleGroup> group; // the slots of all that the window shows

@@ -1,12 +1,10 @@
 #include "inventory/item_collection_slot.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
 #include "items/inventory_manager.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
 
 #include <algorithm>
 
@@ -30,8 +28,8 @@ void ItemCollectionSlot::OnStart() {
 void ItemCollectionSlot::Click() {
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->ShowSelected();
-    if (const ItemPtr chosen = item(); chosen && toggle->on && Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<int>(chosen->ID()));
+    if (const ItemPtr chosen = item(); chosen && toggle->on)
+        Chosen(*chosen);
 }
 
 // --- use
@@ -56,8 +54,8 @@ void ItemCollectionSlot::TriggerUse() {
     const bool fromBag = used->itemCollection && used->itemCollection->collectionName == "Inventory";
     if (const SlotWindow* box = SlotWindows::Visible(SlotWindows::box)) {
         const auto amount = static_cast<int>(used->currentStackSize);
-        if (box->cells()->AddItem(used) && AnalyticsManager::Instance)
-            AnalyticsManager::Instance->HoldOverStock(used->name(), amount);
+        if (box->cells()->AddItem(used))
+            MovedByBox({*used, amount, false});
     } else if (const SlotWindow* grid = SlotWindows::Visible(SlotWindows::craftingLayout)) {
         if (fromBag)
             UseInCraftingGrid(used, *grid);
@@ -120,8 +118,7 @@ void ItemCollectionSlot::ChooseUse() {
     const ItemPtr used = item();
     if (!used)
         return;
-    if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->ClickOnUse();
+    UsePressed(*used);
     if (!MayBeUsedHere(*used))
         return;
     if (const SlotWindow* card = SlotWindows::Visible(SlotWindows::cardAccess)) {

@@ -10,6 +10,9 @@ class SlotWindow;
 // and shows the wear of its item.
 class ItemCollectionSlot : public ItemCollectionSlotUI {
 public:
+    static inline rt::Signal<const InventoryItemBase&> Chosen;     // by a touch
+    static inline rt::Signal<const InventoryItemBase&> UsePressed; // the button that uses the chosen one
+
     rt::Ref<rt::Image> sliderStrength; // what is left until the item breaks
     bool hideSliderWhenFull = true;    // no bar for what never wears
     rt::Ref<rt::Toggle> toggle;        // chooses the slot

@@ -1,5 +1,4 @@
 // What a drop onto another slot does while one of the game's windows is open.
-#include "analytics/analytics_manager.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_variants.hpp"
@@ -94,9 +93,7 @@ bool ItemCollectionSlot::PutOn(const ItemPtr& item) {
     if (free < 0 || (*character)[static_cast<std::uint32_t>(free)])
         return false;
     const bool worn = item->Use() >= 0;
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->TakeStock(item->name(), static_cast<int>(item->currentStackSize),
-                                              worn ? "Ok" : "Inventory is full");
+    MovedByBox({*item, static_cast<int>(item->currentStackSize), true, worn});
     return worn;
 }
 

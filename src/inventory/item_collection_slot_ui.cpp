@@ -1,6 +1,5 @@
 #include "inventory/item_collection_slot_ui.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "inventory/dragged_item.hpp"
 #include "inventory/dropped_item.hpp"
 #include "inventory/info_box.hpp"
@@ -98,13 +97,8 @@ bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {
     }
     const bool fromBox = dynamic_cast<ItemCollectionSlotUIBox*>(this);
     const bool toBox = dynamic_cast<ItemCollectionSlotUIBox*>(&to);
-    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get();
-        reports && fromBox != toBox && SlotWindows::Visible(SlotWindows::box)) {
-        if (fromBox)
-            reports->TakeStock(moved->name(), amount, "Ok");
-        else
-            reports->HoldOverStock(moved->name(), amount);
-    }
+    if (fromBox != toBox && SlotWindows::Visible(SlotWindows::box))
+        MovedByBox({*moved, amount, fromBox});
     return true;
 }
 

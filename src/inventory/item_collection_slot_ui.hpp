@@ -8,6 +8,14 @@ namespace game {
 // Shows one slot of a collection. A finger drags its item to other slots.
 class ItemCollectionSlotUI : public rt::Component, public rt::PointerHandler {
 public:
+    struct BoxMove {
+        const InventoryItemBase& item;
+        int amount;
+        bool out;         // of the box, else into it
+        bool done = true; // else there was no room
+    };
+    static inline rt::Signal<const BoxMove&> MovedByBox; // while a box stands open
+
     rt::Ref<ItemCollectionBase> itemCollection;
     std::uint32_t index = 0;
 

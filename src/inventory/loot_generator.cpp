@@ -1,7 +1,7 @@
 #include "inventory/loot_generator.hpp"
 
+#include "core/this_place.hpp"
 #include "items/item_database.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"
@@ -76,8 +76,7 @@ void InventoryItemPercentageLootGenerator::OnCreate() {
         return;
     const int cells =
         DrawCells(*settings); // the dice fall also where nothing is made: later draws stay the same
-    const bool restored = LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded;
-    if (!restored || settings->MonstersGeneration)
+    if (!ThisPlace::ComesBack() || settings->MonstersGeneration)
         Generate(cells);
 }
 
@@ -86,7 +85,7 @@ void InventoryItemPercentageLootGenerator::OnEnable() {
     if (!settings || settings->generateAtGameStart || std::exchange(generated_, true))
         return;
     const int cells = DrawCells(*settings);
-    if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
+    if (ThisPlace::ComesBack())
         return;
     Generate(cells);
     const auto* box = object->Get<ItemContainer>();

@@ -3,8 +3,8 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/kellbrook_logger.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
 #include "items/bag_overflow.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/putting_allowed.hpp"
@@ -211,7 +211,7 @@ bool ObjectSaverLoader::HoldsThePlayersThings() const {
 void ObjectSaverLoader::Save() {
     if (auto* collection = object->Get<ItemCollectionBase>(); collection && !_saveName.empty()) {
         // A dead player's things are decided on when he is back.
-        if (!(IsThePlayers(*collection) && PlayerPrefsX::GetBool("Die")))
+        if (!(IsThePlayers(*collection) && kDie.Get()))
             PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection->AllItems()));
         return;
     }

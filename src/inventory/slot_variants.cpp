@@ -1,6 +1,5 @@
 #include "inventory/slot_variants.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
 
@@ -61,8 +60,7 @@ void ItemCollectionSlotUIBox::TriggerUse() {
         return;
     const auto amount = static_cast<int>(taken->currentStackSize);
     const bool added = InventoryManager::AddItem(taken);
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->TakeStock(taken->name(), amount, added ? "Ok" : "Inventory is full");
+    MovedByBox({*taken, amount, true, added});
     Repaint();
 }
 
@@ -94,6 +92,12 @@ void ItemCollectionSlotTrader::Repaint() {
             icon->sprite = iconInfo->sprite;
         icon->object->SetActive(true);
     }
+}
+
+void ItemCollectionSlotStatic::OnCreate() {
+    ItemCollectionSlotUI::OnCreate();
+    TakePart(sliderDurability, "Wear");
+    TakePart(sliderRepair, "Repair");
 }
 
 void ItemCollectionSlotStatic::ShowInfo() const {

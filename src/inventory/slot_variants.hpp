@@ -49,6 +49,7 @@ public:
     rt::Ref<rt::Button> button;
     rt::Ref<rt::Image> sliderDurability, sliderRepair;
     bool hideSliderWhenFull = true;
+    void OnCreate() override;
     bool CheckMobileInput(int) override { return false; }
     void ShowInfo() const override;
     void OnPointerLeave(const rt::PointerEvent&) override;

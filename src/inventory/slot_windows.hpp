@@ -25,7 +25,7 @@ public:
         static const std::vector<CurrentBlueprintItems> none;
         return none;
     }
-    virtual ItemName reward() const { return ItemName::Resources_WeaponsBox; } // explains an empty cell of it
+    virtual ItemName reward() const; // explains an empty cell of it
     virtual const CraftingCategory* currentCategory() const { return nullptr; }
 };
 

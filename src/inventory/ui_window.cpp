@@ -1,5 +1,7 @@
 #include "inventory/ui_window.hpp"
 
+#include "core/game.hpp"
+
 #include <algorithm>
 
 namespace game {
@@ -35,6 +37,10 @@ void UIWindow::OnCreate() {
         onHideActions.Invoke();
         OnHide();
     });
+    Game::HidingInventoryWindows.Add(*this, [this] {
+        if (itemWindow != ItemWindow::None)
+            Hide();
+    });
 }
 
 bool UIWindow::isVisible() const {
@@ -42,10 +48,15 @@ bool UIWindow::isVisible() const {
 }
 
 UIWindow* UIWindow::FindByName(std::string_view windowName) {
-    for (UIWindow* window : rt::FindAll<UIWindow>(true))
-        if (window->windowName == windowName)
-            return window;
-    return nullptr;
+    const auto all = rt::FindAll<UIWindow>(true);
+    const auto found = std::ranges::find(all, windowName, &UIWindow::windowName);
+    return found == all.end() ? nullptr : *found;
+}
+
+UIWindow* UIWindow::Find(ItemWindow window) {
+    const auto all = rt::FindAll<UIWindow>(true);
+    const auto found = std::ranges::find(all, window, &UIWindow::itemWindow);
+    return found == all.end() ? nullptr : *found;
 }
 
 bool UIWindow::PlayerInputBlocked() {

@@ -14,11 +14,40 @@ public:
     DESCRIBE(UIWindowPage, (rt::Component), isDefaultPage, Show)
 };
 
+// The windows in which items are handled. One that says here which it is can be found as such, and closes
+// with all of them: when the hero dies, leaves or buys gold.
+enum class ItemWindow {
+    None,
+    inventory,
+    box,
+    trader,
+    traderC,
+    cardAccess,
+    craftingStandard,
+    craftingLayout,
+    mechanism,
+    transport,
+    scavenger,
+    radio,
+    raider,
+    raiderDialog,
+    attackDialog,
+    reputationShop,
+    repair,
+    repairKit,
+    bank,
+    vendor
+};
+BOOST_DESCRIBE_ENUM(ItemWindow, None, inventory, box, trader, traderC, cardAccess, craftingStandard,
+                    craftingLayout, mechanism, transport, scavenger, radio, raider, raiderDialog,
+                    attackDialog, reputationShop, repair, repairKit, bank, vendor)
+
 // A window of the game on a Panel of its object: it has a name, sounds, and may keep the hero still. Whoever
 // opens or closes the panel, the window follows.
 class UIWindow : public rt::Component {
 public:
     std::string windowName;
+    ItemWindow itemWindow = ItemWindow::None;
     bool blockPlayerInput = false; // the hero takes no orders while it is open
     AudioClipInfo showAudioClip, hideAudioClip;
     rt::Action onShowActions, onHideActions; // from the scene file
@@ -32,11 +61,12 @@ public:
     UIWindowPage* defaultPage() const;
 
     static UIWindow* FindByName(std::string_view windowName);
-    static bool PlayerInputBlocked(); // by any open window
+    static UIWindow* Find(ItemWindow window); // none: this place has no such window
+    static bool PlayerInputBlocked();         // by any open window
 
     void OnCreate() override;
-    DESCRIBE(UIWindow, (rt::Component), windowName, blockPlayerInput, showAudioClip, hideAudioClip,
-             onShowActions, onHideActions, Show, Hide, Toggle)
+    DESCRIBE(UIWindow, (rt::Component), windowName, itemWindow, blockPlayerInput, showAudioClip,
+             hideAudioClip, onShowActions, onHideActions, Show, Hide, Toggle)
 
 private:
     rt::Panel& Panel() const { return object->GetOrAdd<rt::Panel>(); }

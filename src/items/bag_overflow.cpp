@@ -1,31 +1,31 @@
 #include "items/bag_overflow.hpp"
 
-#include "core/player_prefs_extend.hpp"
-#include "store/store_mail_box.hpp"
+#include "core/stored_value.hpp"
+
+#include <algorithm>
 
 namespace game::BagOverflow {
 
 namespace {
-constexpr const char* kKey = "BagOverflow";
+constexpr StoredValue<std::string> kOverflow{"BagOverflow"};
 }
 
 void Keep(const std::vector<ItemState>& items) {
     if (items.empty())
         return;
-    std::string text = PlayerPrefsExtend::GetString(kKey);
+    std::string text = kOverflow.Get();
     for (const ItemState& item : items)
         AppendRecord(text, item);
-    PlayerPrefsExtend::SetString(kKey, text);
+    kOverflow.Set(text);
     HandOver();
 }
 
 void HandOver() {
-    if (!StoreMailBox::Instance || !PlayerPrefsExtend::HasKey(kKey))
+    if (!kOverflow.Exists())
         return;
-    for (const ItemRecord& item : ReadRecords(PlayerPrefsExtend::GetString(kKey), kKey))
-        if (item.ID >= 0)
-            StoreMailBox::Instance->NewMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
-    PlayerPrefsExtend::DeleteKey(kKey);
+    const auto kept = ReadRecords(kOverflow.Get(), kOverflow.key);
+    if (std::ranges::all_of(kept, [](const ItemRecord& item) { return item.ID < 0 || Send(item); }))
+        kOverflow.Forget();
 }
 
 } // namespace game::BagOverflow

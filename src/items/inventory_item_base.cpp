@@ -1,6 +1,5 @@
 #include "items/inventory_item_base.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/stat_bridge.hpp"
@@ -148,8 +147,7 @@ bool InventoryItemBase::CanUse() const {
 int InventoryItemBase::Use() {
     if ((itemCollection && itemCollection->OverrideUseMethod(*this)) || !CanUse())
         return -2;
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->ChooseItem(name());
+    Used(*this);
     return 0;
 }
 

@@ -65,6 +65,8 @@ public:
 
     static inline std::vector<std::function<bool(const InventoryItemBase&)>> customUseConditionals;
     bool VerifyCustomUseConditionals() const;
+    static inline rt::Signal<const InventoryItemBase&> Used; // by the player, who may use it
+
     virtual bool CanUse() const; // says why not
     // The amount used; below 0: refused. The base only asks whether it may be used.
     virtual int Use();

@@ -1,7 +1,7 @@
 #include "items/inventory_manager.hpp"
 
-#include "analytics/analytics_manager.hpp"
 #include "core/game_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/text/locale.hpp"
@@ -128,8 +128,7 @@ std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
 bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     if (!item || item->currentStackSize == 0)
         return false;
-    if (AnalyticsManager::Instance)
-        AnalyticsManager::Instance->GetObject(item->name());
+    Given(*item);
     if (item->ID() == IdOf(ItemName::Money_Gold)) { // is no thing to carry: it counts at once
         if (!AddCurrency(static_cast<float>(item->currentStackSize)))
             return false;

@@ -18,6 +18,8 @@ public:
     static inline bool wasInventoryLoaded = false;
     static LangDatabase& langDatabase();
 
+    static inline rt::Signal<const InventoryItemBase&> Given; // to the player; he may have no room for it
+
     // --- registries; a collection that is gone leaves them by itself
     static void AddInventoryCollection(ItemCollectionBase& collection, int priority);
     static void RemoveInventoryCollection(const ItemCollectionBase& collection);

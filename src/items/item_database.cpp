@@ -1,8 +1,7 @@
 #include "items/item_database.hpp"
 
-#include "inventory/consumable_inventory_item.hpp"
-#include "inventory/equippable_inventory_item.hpp"
 #include "items/blueprint_files.hpp"
+#include "items/item_kinds.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 #include "runtime/text/locale.hpp"
@@ -58,7 +57,7 @@ public:
             Inside inside(*this, name);
             const auto id = rt::EnumFrom<ItemName>(name);
             if (!id) {
-                Wrong("no item has this name");
+                Wrong("no item has this name; a new one gets it in src/items/item_names.hpp");
                 continue;
             }
             const auto index = static_cast<std::size_t>(*id);
@@ -188,18 +187,9 @@ ItemPtr ItemDatabase::Create(long long id, std::uint32_t amount) const {
     const ItemDefinition* definition = Find(id);
     if (!definition)
         return nullptr;
-    ItemPtr item;
-    switch (definition->kind) {
-    case ItemKind::Plain:
-        item = std::make_shared<InventoryItemBase>(*definition);
-        break;
-    case ItemKind::Consumable:
-        item = std::make_shared<ConsumableInventoryItem>(*definition);
-        break;
-    case ItemKind::Equippable:
-        item = std::make_shared<EquippableInventoryItem>(*definition);
-        break;
-    }
+    const auto made = itemKinds.find(definition->kind);
+    ItemPtr item = made == itemKinds.end() ? std::make_shared<InventoryItemBase>(*definition)
+                                           : made->second(*definition);
     item->currentStackSize = amount;
     return item;
 }

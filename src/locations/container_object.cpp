@@ -1,6 +1,6 @@
 #include "locations/container_object.hpp"
 
-#include "core/player_prefs_x.hpp"
+#include "core/hints_done.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -46,7 +46,7 @@ void ContainerObject::FinishHint() const {
     BusHintObject->hintThree = true;
     if (BusHintObject->HintArrow)
         BusHintObject->HintArrow->SetActive(false);
-    PlayerPrefsX::SetBool("HintThree", true);
+    kHintSearch.Set(true);
 }
 
 void ContainerObject::Open() const {

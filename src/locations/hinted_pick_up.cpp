@@ -1,6 +1,7 @@
 #include "locations/hinted_pick_up.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/hints_done.hpp"
 #include "core/player_prefs_x.hpp"
 
 namespace game {
@@ -58,9 +59,9 @@ void HintedPickUp::PickupItem(std::uint32_t count) {
     PickUpObject::PickupItem(count);
 }
 
-PineLogPickUpObject::PineLogPickUpObject() : HintedPickUp(&GameManager::HintTwo, "HintTwo", true) {}
+PineLogPickUpObject::PineLogPickUpObject() : HintedPickUp(&GameManager::HintTwo, kHintPine.key, true) {}
 
-YuccaObject::YuccaObject() : HintedPickUp(&GameManager::HintYucca, "HintYucca", false) {}
+YuccaObject::YuccaObject() : HintedPickUp(&GameManager::HintYucca, kHintYucca.key, false) {}
 
 void YuccaObject::PickupItem(std::uint32_t count) {
     HintedPickUp::PickupItem(count);

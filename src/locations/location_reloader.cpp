@@ -2,7 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
 
 #include <fmt/format.h>
 
@@ -13,10 +13,12 @@ REGISTER_COMPONENT(LocationReloader)
 
 namespace {
 
+constexpr StoredValue<bool> kOnseReload{"OnseReload"};
+
 constexpr std::int64_t kLongest = 172800; // seconds; also when the clock was set back
 
 std::string Visited() {
-    return PlayerPrefsExtend::GetString("LocName", "Home");
+    return kLocName.Get();
 }
 
 } // namespace
@@ -40,10 +42,9 @@ void LocationReloader::TimeEnterWthrite() {
 
 void LocationReloader::OnStart() {
     TimeLocationTimeCalc();
-    if (PlayerPrefsX::GetBool("OnseReload"))
+    if (kOnseReload.Get())
         return;
-    PlayerPrefsX::SetBool("OnseReload",
-                          true); // earlier versions of the military bunker stayed empty for ever
+    kOnseReload.Set(true); // earlier versions of the military bunker stayed empty for ever
     for (const char* key : {"SecondsTimerMilitaryBunker", "sysStringS", "LocationSavebunker_01",
                             "LocationSavebunker_01_floor1"})
         PlayerPrefsExtend::DeleteKey(key);
@@ -93,8 +94,8 @@ void LocationReloader::Forget() {
     if (TimerBorder)
         TimerBorder->SetActive(false);
     if (Visited() == "Suburbs") {
-        PlayerPrefsX::SetBool("ContinueChimLab", false);
-        PlayerPrefsExtend::SetString("ChimLabFloor", "");
+        kContinueChimLab.Set(false);
+        kChimLabFloor.Set("");
     }
 }
 

@@ -1,8 +1,9 @@
 #include "locations/location_saver_loader.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/this_place.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_objects.hpp"
 #include "runtime/text/log.hpp"
@@ -22,6 +23,16 @@ const int savedWithTheBag = Game::SavingPlace.Add([] {
         LocationSaverLoader::Instance->SaveLocation("");
 });
 
+const bool answers[] = {
+    ThisPlace::Keeps.Answer([] { return static_cast<bool>(LocationSaverLoader::Instance); }),
+    ThisPlace::ComesBack.Answer(
+        [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded; }),
+    ThisPlace::NewBoxName.Answer([] {
+        LocationSaverLoader* place = LocationSaverLoader::Instance.Get();
+        return place ? "Box_" + std::to_string(place->numBoxDyn()) : "";
+    }),
+};
+
 // "": the game was begun in the middle of a scene, so there is nowhere to store it.
 std::string Place() {
     const GameManager* hub = GameManager::Instance.Get();
@@ -37,10 +48,10 @@ std::string PlaceAndDifficulty() {
 
 void LocationSaverLoader::OnCreate() {
     Instance = this;
-    if (PlayerPrefsX::GetBool("Die")) { // while it is set, the bag is not saved
+    if (kDie.Get()) { // while it is set, the bag is not saved
         Log::Info("Delete Inventory After Die");
         DeleteInventory();
-        PlayerPrefsX::SetBool("Die", false);
+        kDie.Set(false);
         PlayerPrefsExtend::Save(); // together, or a killed program would send him home once more
     }
     place_ = Place();

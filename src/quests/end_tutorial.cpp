@@ -1,17 +1,19 @@
 // The way out of the start bunker: who has left it begins at home from then on.
-#include "core/player_prefs_x.hpp"
+#include "core/first_steps.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
 using namespace rt;
 
+constexpr StoredValue<bool> kFlagAnimateCloseHatch{"FlagAnimateCloseHatch"};
+
 class EndTutorial : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {
-        if (other.object->Tag() != "Player" || !PlayerPrefsX::GetBool("FlagTutorial", true))
+        if (other.object->Tag() != "Player" || !kFlagTutorial.Get())
             return;
-        PlayerPrefsX::SetBool("FlagTutorial", false);
-        PlayerPrefsX::SetBool("FlagAnimateCloseHatch", true);
+        kFlagTutorial.Set(false);
+        kFlagAnimateCloseHatch.Set(true);
     }
     DESCRIBE(EndTutorial, (Component))
 };

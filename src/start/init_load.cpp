@@ -1,8 +1,8 @@
 #include "start/init_load.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/player_name.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/storage/store.hpp"
 #include "runtime/text/log.hpp"
 #include "start/gpg_load_save_controller.hpp"
@@ -18,6 +18,9 @@ REGISTER_COMPONENT(InitLoad)
 
 namespace {
 
+constexpr StoredValue<bool> kMiaQuestsOn{"MiaQuestsOn"};
+constexpr StoredValue<bool> kItsMyFirstTime{"ItsMyFirstTime"};
+
 GPG_LoadSaveController& Cloud() {
     return GPG_LoadSaveController::Instance();
 }
@@ -29,7 +32,7 @@ std::string InfoCode(const char* code) {
 } // namespace
 
 bool InitLoad::IsGameNew() {
-    return !PlayerPrefsExtend::HasKey("PlayerName");
+    return !kPlayerName.Exists();
 }
 
 void InitLoad::OnStart() {
@@ -197,8 +200,8 @@ void InitLoad::LoadMainMenu() {
     isLeaving = true;
     const bool isNew = IsGameNew(); // a game from the cloud is not
     if (isNew)
-        PlayerPrefsX::SetBool("MiaQuestsOn", true);
-    PlayerPrefsX::SetBool("ItsMyFirstTime", isNew);
+        kMiaQuestsOn.Set(true);
+    kItsMyFirstTime.Set(isNew);
     LoadScene("MainMenu");
 }
 

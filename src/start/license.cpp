@@ -1,7 +1,9 @@
 #include "start/license.hpp"
 
+#include "core/first_steps.hpp"
+#include "core/player_name.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/services/http.hpp"
@@ -20,23 +22,26 @@ REGISTER_COMPONENT(License)
 
 namespace {
 
+constexpr StoredValue<bool> kFixSaveChemicalLab{"fixSaveChemicalLab"};
+constexpr StoredValue<bool> kLicenseAgree{"LicenseAgree"};
+
 void SettleTutorial() {
-    if (!PlayerPrefsExtend::HasKey("PlayerName")) {
-        PlayerPrefsX::SetBool("FlagTutorial", true);
+    if (!kPlayerName.Exists()) {
+        kFlagTutorial.Set(true);
         Log::Info("###Start Tutorial###");
-    } else if (!PlayerPrefsExtend::HasKey("FlagTutorial")) {
-        PlayerPrefsX::SetBool("FlagTutorial", false);
+    } else if (!kFlagTutorial.Exists()) {
+        kFlagTutorial.Set(false);
         Log::Info("###Tutorial not started. Old gamer###");
     }
 }
 
 // Saves of the laboratory made by early versions can't be continued.
 void RepairChemicalLab() {
-    if (PlayerPrefsX::GetBool("fixSaveChemicalLab"))
+    if (kFixSaveChemicalLab.Get())
         return;
-    PlayerPrefsX::SetBool("fixSaveChemicalLab", true);
-    PlayerPrefsX::SetBool("ContinueChimLab", false);
-    PlayerPrefsExtend::SetString("ChimLabFloor", "");
+    kFixSaveChemicalLab.Set(true);
+    kContinueChimLab.Set(false);
+    kChimLabFloor.Set("");
     for (const char* floor : {"1", "2", "3"})
         PlayerPrefsExtend::DeleteKey(std::string("LocationSavebunker_03_floor") + floor);
 }
@@ -63,7 +68,7 @@ void License::OnCreate() {
     Log::SetConsole(false);
     SettleTutorial();
     CanvasGP->SetActive(false);
-    licenseAgree = PlayerPrefsX::GetBool("LicenseAgree");
+    licenseAgree = kLicenseAgree.Get();
     RepairChemicalLab();
     Social::Start();
     StartRoutine(ShowLicense());
@@ -76,7 +81,7 @@ Routine License::ShowLicense() {
 }
 
 void License::LicenseAgree() {
-    PlayerPrefsX::SetBool("LicenseAgree", true);
+    kLicenseAgree.Set(true);
     PlayerPrefsExtend::Save();
     licenseAgree = true;
     licensePopUp->Hide();

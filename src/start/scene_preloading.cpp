@@ -1,7 +1,7 @@
 #include "start/scene_preloading.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 #include "start/select_server.hpp"
@@ -15,7 +15,7 @@ using namespace rt;
 REGISTER_COMPONENT(ScenePreloading)
 
 void ScenePreloading::OnStart() {
-    nameNextScene = PlayerPrefsExtend::GetString("NameNextScene", "Locations");
+    nameNextScene = kNameNextScene.Get();
     ShowHelp();
     if (GameManager::Instance) // else the screen is only looked at
         Load();

@@ -1,6 +1,6 @@
 // The pieces of help that the loading screen shows.
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "start/scene_preloading.hpp"
@@ -22,8 +22,8 @@ void ScenePreloading::ShowHelp() {
     GameManager* hub = GameManager::Instance.Get();
     if (hub && std::exchange(hub->isFirstScreen, false)) {
         ShowLoadingMessageScreen();
-    } else if (PlayerPrefsExtend::HasKey("ShowMessageWithLadder")) {
-        PlayerPrefsExtend::DeleteKey("ShowMessageWithLadder");
+    } else if (kShowMessageWithLadder.Exists()) {
+        kShowMessageWithLadder.Forget();
         ShowMessageWithLadder();
     } else if (Random::Int(0, 2) == 1) {
         ShowRandomText();

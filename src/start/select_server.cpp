@@ -1,13 +1,12 @@
 #include "start/select_server.hpp"
 
+#include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/player_death.hpp"
+#include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
-
-#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -26,17 +25,16 @@ Routine SelectServer::SetStartParams() {
 }
 
 void SelectServer::Choose() {
-    if (std::lround(PlayerPrefsExtend::GetFloat("LVL", 1)) >= 2)
-        PlayerPrefsX::SetBool("FlagTutorial", false);
-    const bool tutorial = PlayerPrefsX::GetBool("FlagTutorial", true), died = PlayerPrefsX::GetBool("Die"),
-               training = !died && PlayerPrefsX::GetBool("FlagTraining");
+    if (GameManager::Instance->LVL >= 2)
+        kFlagTutorial.Set(false);
+    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), training = !died && kFlagTraining.Get();
     SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
 
     GameManager& hub = *GameManager::Instance;
     if (died) // "Die" itself is settled by the location that comes
         hub.Recover();
     else if (SceneName == "Level01") { // the place that he quit in is left
-        PlayerPrefsExtend::SetString("LocName", "Home");
+        kLocName.Set("Home");
         GameManager::SetCurrentLocationName(LocationName::Home);
     }
     hub.SetCurrentLocation(training ? "" : SceneName);
@@ -44,7 +42,7 @@ void SelectServer::Choose() {
 }
 
 void SelectServer::PickServer() {
-    PlayerPrefsExtend::SetString("NameNextScene", SceneName);
+    kNameNextScene.Set(SceneName);
     const std::string tempPath = ArchivePath();
     Log::Info("#tempPath {}", tempPath);
     progress->object->SetActive(true);

@@ -1,6 +1,6 @@
 #include "start/windows_manager.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/player_name.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
@@ -24,8 +24,8 @@ std::string DefaultName() {
 } // namespace
 
 void WindowsManager::OnStart() {
-    const std::string name = PlayerPrefsExtend::GetString("PlayerName");
-    PlayerPrefsExtend::SetString("PlayerName", name.empty() ? DefaultName() : name);
+    const std::string name = kPlayerName.Get();
+    kPlayerName.Set(name.empty() ? DefaultName() : name);
     StartChoice();
     WindowActivate("");
     scene = ActiveSceneName();
@@ -56,7 +56,7 @@ void WindowsManager::SetPlayerName() {
     if (!text)
         return;
     const std::string name = boost::trim_copy(text->text);
-    PlayerPrefsExtend::SetString("PlayerName", name.empty() ? DefaultName() : name);
+    kPlayerName.Set(name.empty() ? DefaultName() : name);
     WindowActivate("server_pick_server_popup");
     StartChoice();
 }

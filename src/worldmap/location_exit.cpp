@@ -2,8 +2,8 @@
 
 #include "building/building_assistant.hpp"
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_reloader.hpp"
@@ -123,7 +123,7 @@ void LocationExit::ExitFromLocation() {
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
     if (ActiveSceneName() == "Locations") { // a mark on the map of the world
-        PlayerPrefsExtend::SetString("LocName", object->Name());
+        kLocName.Set(object->Name());
         if (auto* reloader = object->Get<LocationReloader>())
             reloader->TimeEnterWthrite();
     }
@@ -139,19 +139,18 @@ void LocationExit::ExitFromLocation() {
 
 void LocationExit::TellNextScene() const {
     if (ChangeNextSceneEnterPosition)
-        PlayerPrefsX::SetBool("BunkerEnter", true);
+        kBunkerEnter.Set(true);
     if (ContinueChimLab)
-        PlayerPrefsX::SetBool("ContinueChimLab", true);
+        kContinueChimLab.Set(true);
     if (GameManager::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
-        PlayerPrefsX::SetBool("ContinueChimLab", false);
-    PlayerPrefsExtend::SetString("NameNextScene", SceneNameTo);
+        kContinueChimLab.Set(false);
+    kNameNextScene.Set(SceneNameTo);
     const bool laboratory = SceneNameTo == "bunker_03_floor1" || SceneNameTo == "bunker_03_floor2" ||
                             SceneNameTo == "bunker_03_floor3";
     if (laboratory)
-        PlayerPrefsExtend::SetInt("ShowMessageWithLadder", 1);
-    PlayerPrefsExtend::SetString("ChimLabFloor", laboratory ? SceneNameTo : "");
-    PlayerPrefsX::SetBool("Turn_Portal_FX_On",
-                          ActiveSceneName() == "bunker_03_floor3" && SceneNameTo == "bunker_03_floor1");
+        kShowMessageWithLadder.Set(1);
+    kChimLabFloor.Set(laboratory ? SceneNameTo : "");
+    kTurnPortalFxOn.Set(ActiveSceneName() == "bunker_03_floor3" && SceneNameTo == "bunker_03_floor1");
 }
 
 } // namespace game

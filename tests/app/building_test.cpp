@@ -5,6 +5,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"

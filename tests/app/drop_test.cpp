@@ -6,6 +6,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"

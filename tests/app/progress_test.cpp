@@ -4,6 +4,7 @@
 #include "core/game_manager.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>

@@ -5,6 +5,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"

@@ -13,6 +13,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "runtime/text/codec.hpp"
 
 #include <optional>

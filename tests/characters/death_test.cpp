@@ -6,6 +6,7 @@
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"

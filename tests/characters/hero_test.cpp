@@ -5,6 +5,7 @@
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/item_names.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "rpglayer/player_character_auto_one_attack.hpp"

@@ -1,6 +1,7 @@
 // A tree of the home scene, felled with the presses that a player makes.
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"

@@ -4,6 +4,7 @@
 #include "characters/ragdoll_die.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/settle.hpp"
 #include "runtime/scene/content.hpp"

@@ -1,5 +1,6 @@
 // Everything in the game can be come by and is good for something.
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
+#include "items/item_names.hpp"
 #include "quests/quest.hpp"
 
 using namespace rt;

@@ -4,6 +4,8 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/notice_window.hpp"
 #include "inventory/slot_variants.hpp"
+#include "inventory/ui_window.hpp"
+#include "items/item_names.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -70,9 +72,37 @@ TEST_F(Bag, FingersMoveMergeAndSwap) {
 }
 
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
-    ASSERT_TRUE(InventoryWindow::Instance->isVisible());
+    auto& repair = rt::Create("Repair").Add<UIWindow>(); // as one that is built later
+    auto& map = rt::Create("Map").Add<UIWindow>();
+    repair.itemWindow = ItemWindow::repair;
+    ASSERT_TRUE(InventoryWindow::Instance->isVisible() && repair.isVisible());
     GameManager::HideInventoryWindows();
     EXPECT_FALSE(InventoryWindow::Instance->isVisible());
+    EXPECT_FALSE(UIWindow::Find(ItemWindow::repair)->isVisible());
+    EXPECT_TRUE(map.isVisible());
+}
+
+TEST_F(Bag, FixedListsShowWearAndRepairs) {
+    auto& list = rt::Create("List").Add<ItemCollectionBase>();
+    list.Resize(2);
+    const ItemPtr bat = Some(ItemName::Weapons_Bat);
+    bat->durability = bat->MaxDurability() / 2;
+    bat->maxRepair = 4;
+    bat->repair = 1;
+    list.SetItem(0, bat);
+    const auto shown = [&](std::uint32_t index, const char* bar) {
+        rt::Object& made = rt::Instantiate(*rt::LoadTemplate("Interface/StaticSlot"));
+        auto& slot = *made.Get<ItemCollectionSlotStatic>();
+        slot.itemCollection = list;
+        slot.index = index;
+        slot.Repaint();
+        const rt::Object& found = *made.FindPath(bar);
+        return found.ActiveSelf() ? found.Get<rt::Image>()->filled : -1;
+    };
+    EXPECT_NEAR(shown(0, "Wear"), 0.5f, 0.02f);
+    EXPECT_FLOAT_EQ(shown(0, "Repair"), 0.25f);
+    EXPECT_EQ(shown(1, "Wear"), -1);
+    EXPECT_EQ(shown(1, "Repair"), -1);
 }
 
 TEST_F(Bag, ButtonsWorkOnTheChosenItem) {

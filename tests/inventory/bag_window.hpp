@@ -7,6 +7,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"

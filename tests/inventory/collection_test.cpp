@@ -1,5 +1,6 @@
 // What fits into a collection and where it goes.
 #include "inventory/household.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -1,4 +1,5 @@
 #include "bag_window.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 

@@ -2,6 +2,7 @@
 #include "inventory/household.hpp"
 #include "inventory/ui_show_value.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -3,6 +3,7 @@
 #include "inventory/item_long_press.hpp"
 #include "inventory/item_scavenger.hpp"
 #include "inventory/trigger_base.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 

@@ -4,6 +4,7 @@
 #include "effects/map_marker.hpp"
 #include "inventory/household.hpp"
 #include "inventory/loot_generator.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"

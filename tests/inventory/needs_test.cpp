@@ -2,6 +2,7 @@
 #include "bag_window.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 

@@ -3,6 +3,7 @@
 #include "crafting/learning.hpp"
 #include "crafting/workshop.hpp"
 
+#include "items/item_names.hpp"
 #include "runtime/math/random.hpp"
 
 #include <map>

@@ -3,6 +3,7 @@
 
 #include "core/player_prefs_x.hpp"
 #include "items/bag_overflow.hpp"
+#include "items/item_names.hpp"
 #include "store/store_mail_box.hpp"
 
 using namespace game;

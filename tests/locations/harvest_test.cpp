@@ -4,6 +4,7 @@
 #include "inventory/bag_window.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/trigger_range_handler.hpp"
+#include "items/item_names.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"

@@ -4,6 +4,7 @@
 #include "enemies/saver_loader_zombie.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/item_names.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_saver_loader.hpp"

@@ -24,6 +24,8 @@ std::string TextOf(const Json& json) {
 }
 
 std::string NamesOfEnum(const Kind& kind) {
+    if (kind.names.size() > 30)
+        return fmt::format("the {} names of {}", kind.names.size(), kind.enumName);
     std::string all;
     for (const auto& name : kind.names)
         all += (all.empty() ? "" : ", ") + std::string(name.text);

@@ -1,4 +1,4 @@
-#include "items/item_name.hpp"
+#include "items/item_names.hpp"
 
 #include <deque>
 

@@ -1,0 +1,11 @@
+// What attacks left at home while the player was away: his next visit shows it.
+#pragma once
+
+#include "core/stored_value.hpp"
+
+namespace game {
+
+inline constexpr StoredValue<bool> kRaiderAttackPassed{"isRaiderAttackPassed"},
+    kZombieWavePassed{"isZombieWavePassed"};
+
+} // namespace game

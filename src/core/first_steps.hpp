@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/stored_value.hpp"
+
+namespace game {
+
+inline constexpr StoredValue<bool> kFlagTutorial{"FlagTutorial", true}; // he hasn't left the start bunker yet
+inline constexpr StoredValue<bool> kFlagTraining{"FlagTraining"};       // the next start is on the map
+
+} // namespace game

@@ -1,0 +1,21 @@
+// Where the hero is, and how he came there.
+#pragma once
+
+#include "core/stored_value.hpp"
+
+namespace game {
+
+inline constexpr StoredValue<std::string> kLocName{"LocName", "Home"}; // on the map
+inline constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie",
+                                                          "Home"}; // the same, before he died
+inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene",
+                                                         "Locations"}; // that is being loaded
+inline constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"};        // he came through the door of a bunker
+inline constexpr StoredValue<bool> kTurnPortalFxOn{"Turn_Portal_FX_On"}; // he came through a portal
+inline constexpr StoredValue<bool> kShowMessageWithLadder{"ShowMessageWithLadder"}; // he left by a ladder
+
+// The chemical laboratory goes on where he left it.
+inline constexpr StoredValue<bool> kContinueChimLab{"ContinueChimLab"};
+inline constexpr StoredValue<std::string> kChimLabFloor{"ChimLabFloor"};
+
+} // namespace game

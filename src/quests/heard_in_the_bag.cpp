@@ -1,0 +1,33 @@
+// What quests and the first steps want to know of the player's things.
+#include "inventory/box_trigger.hpp"
+#include "inventory/consumable_inventory_item.hpp"
+#include "inventory/item_collection_slot.hpp"
+#include "items/item_names.hpp"
+#include "quests/quest.hpp"
+#include "quests/tutorial4_bunker_starting.hpp"
+
+namespace game {
+
+namespace {
+
+const bool wantedThings = BoxTrigger::IsWanted.Answer(
+    [](int item) { return Quest::Instance && Quest::Instance->IsFoundQuestItem(item); });
+
+const int choices = ItemCollectionSlot::Chosen.Add([](const InventoryItemBase& item) {
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<int>(item.ID()));
+});
+
+const int uses = ItemCollectionSlot::UsePressed.Add([](const InventoryItemBase&) {
+    if (Tutorial4BunkerStarting::Instance)
+        Tutorial4BunkerStarting::Instance->ClickOnUse();
+});
+
+const int medicines = ConsumableInventoryItem::Consumed.Add([](const InventoryItemBase& item) {
+    if (Tutorial4BunkerStarting::Instance && item.ID() == static_cast<std::uint32_t>(ItemName::Heal_FirstAid))
+        Tutorial4BunkerStarting::Instance->TakeMedecine();
+});
+
+} // namespace
+
+} // namespace game
