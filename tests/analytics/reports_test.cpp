@@ -8,7 +8,9 @@
 #include "crafting/learning.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 
 using namespace game;
@@ -39,7 +41,7 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
     void Fight(const std::string& enemy, int damage, int passed, const std::string& outcome) override {
         Note(outcome + " over " + enemy + " " + std::to_string(damage) + "/" + std::to_string(passed));
     }
-    void GetObject(const std::string&) override {}
+    void GetObject(const std::string& item) override { Note("got " + item); }
     void ChooseItem(const std::string&) override {}
     void TakeStock(const std::string&, int, const std::string&) override {}
     void HoldOverStock(const std::string&, int) override {}
@@ -106,6 +108,12 @@ TEST_F(ReportsTest, HearWhatIsCrafted) {
             EXPECT_FALSE(Learn(blueprint));
             EXPECT_EQ(Heard(), "learned by Skillpoint;");
         }
+}
+
+TEST_F(ReportsTest, HearWhatIsGained) {
+    const ItemPtr axe = ItemManager::database().Create(ItemName::Weapons_Axe);
+    InventoryManager::AddItem(axe);
+    EXPECT_EQ(Heard(), "got " + axe->name() + ";");
 }
 
 TEST_F(ReportsTest, HearHowTheHeroDied) {
