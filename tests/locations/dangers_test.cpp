@@ -2,6 +2,7 @@
 #include "enemies/fight.hpp"
 
 #include "enemies/turret_defense_controller.hpp"
+#include "locations/traps/electric_damage.hpp"
 #include "locations/traps/explosive_container.hpp"
 #include "locations/traps/fan_generator.hpp"
 #include "locations/traps/gas.hpp"
@@ -68,6 +69,15 @@ TEST_F(Dangers, OverlappingZonesOfOneSourceHurtOnce) {
     EXPECT_EQ(Blows("Smoke"), 3);
     for (const DamageInfo& blow : hero->blows)
         EXPECT_EQ(blow.damage, blow.source == "Smoke" ? 6 : 9);
+}
+
+TEST_F(Dangers, WhereTwoLiveWiresMeetOneStrikes) {
+    Zone<ElectricDamage>();
+    auto& first = Zone<ElectricDamage>({1, 0, 0});
+    MoveHero({0.5f, 0, 0});
+    EXPECT_EQ(Hurt(1.5f, "Electric"), 2);
+    Destroy(first.object);
+    EXPECT_EQ(Hurt(2, "Electric"), 2);
 }
 
 TEST_F(Dangers, AZoneMayAppearAroundHimAndVanish) {

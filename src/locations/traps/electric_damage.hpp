@@ -1,24 +1,19 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "locations/traps/damage_zone.hpp"
 
 namespace game {
 
-// Hurts the hero as long as he stands in its volume, from the moment that he enters.
-class ElectricDamage : public rt::Component {
+class ElectricDamage : public DamageZone {
 public:
-    int Damage = 6;
     float hitDamageFrequency = 1;    // seconds between two hits
     std::string source = "Electric"; // what the hero dies of
 
-    void OnTriggerEnter(rt::Collider& other) override;
-    void OnTriggerExit(rt::Collider& other) override;
-    void OnDisable() override;
-    DESCRIBE(ElectricDamage, (rt::Component), Damage, hitDamageFrequency, source)
+    DESCRIBE(ElectricDamage, (DamageZone), hitDamageFrequency, source)
 
-private:
-    rt::Routine Hurt();
-    rt::RoutineHandle electricDamage;
+protected:
+    Kind Hurts() const override { return {DamageType::Hit, source}; }
+    float Period() const override { return hitDamageFrequency; }
 };
 
 } // namespace game
