@@ -7,6 +7,7 @@
 #include "inventory/card_access_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_settings.hpp"
