@@ -1,8 +1,6 @@
 #include "inventory/card_access_ui.hpp"
 
-#include "core/news.hpp"
 #include "items/inventory_manager.hpp"
-#include "runtime/text/locale.hpp"
 
 namespace game {
 
@@ -30,10 +28,13 @@ void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
 
 void CardAccessUI::Accept() {
     const ItemPtr given = (*collection)[0];
-    if (!given || !door)
+    const bool fits = given && static_cast<int>(given->ID()) == accessCardID;
+    if (!fits)
+        InventoryNoticeMessage("CardAccess_Popup/Title",
+                               given ? "CardAccess_Popup/WrongCard" : "CardAccess_Popup/NoCard")
+            .Show();
+    if (!fits || !door)
         return;
-    if (static_cast<int>(given->ID()) != accessCardID)
-        return News::Urgent(rt::Locale::TextOr("CardAccess_Popup/WrongCard", ""));
     collection->TakeFrom(0, 1);
     door->SendMessage("OpenDoor");
     window->Hide();

@@ -1,0 +1,25 @@
+// The hatch of the start bunker falls shut behind the hero, once in his life.
+#include "core/player_prefs_x.hpp"
+#include "runtime/animation/animation.hpp"
+#include "sound/audio_settings.hpp"
+
+namespace game {
+using namespace rt;
+
+class BunkerStartingExitController : public Component {
+public:
+    void OnStart() override {
+        const bool falls = PlayerPrefsX::GetBool("FlagAnimateCloseHatch");
+        if (falls)
+            PlayerPrefsX::SetBool("FlagAnimateCloseHatch", false);
+        if (auto* animator = object->Get<Animator>())
+            animator->SetBool("Closed", !falls);
+        auto* sound = AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
+        if (falls && sound)
+            sound->Play();
+    }
+    DESCRIBE(BunkerStartingExitController, (Component))
+};
+REGISTER_COMPONENT(BunkerStartingExitController)
+
+} // namespace game
