@@ -82,9 +82,9 @@ void TriggerMessage::OnStart() {
 }
 
 void TriggerMessage::OnTriggerEnter(Collider& other) {
-    auto* wall = object->Get<AnothersWallObject>();
-    if (!wall || wall->IsBroken() || other.object->Tag() != "Player" || !Visitor::Instance ||
-        Visitor::Instance->CanInteract(*wall))
+    auto* thing = object->Get<IInteractable>();
+    if (!thing || !thing->CanInteract() || other.object->Tag() != "Player" || !Visitor::Instance ||
+        Visitor::Instance->CanInteract(*thing))
         return;
     News::Urgent(Locale::TextOr("Raiders/Message_NeeddedAxeorPickaxe", "It takes an axe or a pickaxe"));
     OnMessageShow();

@@ -38,7 +38,7 @@ private:
     bool isBroken_ = false;
 };
 
-// Tells who comes to the wall on its object which tools it takes, when he has none of them.
+// Tells who comes to its object, a wall or a locked cabinet, which tools that takes when he has none of them.
 class TriggerMessage : public rt::Component {
 public:
     static inline rt::Signal<> OnMessageShow;

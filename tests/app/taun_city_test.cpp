@@ -71,6 +71,14 @@ TEST_F(Town, ThreeWaysLeadInAndTwoHaveToBeOpened) {
     const auto round = [](Vec3 from, Vec3 to) { return FindPath(from, to).Length() > 15; };
     EXPECT_TRUE(round(kBeforePlanks, kBehindPlanks));
     EXPECT_TRUE(round(kBeforeBus, kBehindBus));
+    EXPECT_TRUE(
+        The<BoxTrigger>("Inside/ShopChest").Holds(The<BunkerCardAccessDoor>("PharmacyDoor").AccessCard));
+    const Vec3 shop = At("Inside/ShopChest").transform.Position(), cabinets{-14, 0, 12};
+    EXPECT_TRUE(Leads(start, shop + Vec3(0, 0, -0.9f)));
+    EXPECT_FALSE(Leads(start, cabinets)) << "the card's door is shut";
+    The<BunkerCardAccessDoor>("PharmacyDoor").OpenDoor();
+    Play(0.3f);
+    EXPECT_TRUE(Leads(start, cabinets));
     auto& planks = The<AnothersWallObject>("WestWay/Planks");
     for (int hits = planks.HitCount; hits > 0; --hits)
         planks.ApplyIteraction();
