@@ -4,6 +4,10 @@
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
+#include "crafting/repair_ui.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/town/roof.hpp"
@@ -144,6 +148,46 @@ TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
     EXPECT_TRUE(At("Niche/Chest").Active());
     EXPECT_TRUE(std::ranges::any_of(The<BoxTrigger>("Niche/Chest").items(),
                                     [](auto& item) { return item != nullptr; }));
+}
+
+// By his own hands, with the tools that he carries.
+TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
+    At("Infected").SetActive(false);
+    auto& hero = *TheHero::object->Get<PlayerMainCharacterController>();
+    const auto use = [&](const Object& thing, Vec3 from, float seconds) {
+        hero.object->Get<NavAgent>()->Warp(thing.transform.Position() + from);
+        Play(0.5f);
+        EXPECT_EQ(hero.interactionTarget, &thing) << thing.Name();
+        hero.Interact();
+        Play(seconds);
+        hero.StopInteract();
+        Play(1.5f);
+    };
+    for (const ItemName item : {ItemName::Weapons_Axe, ItemName::Weapons_Pickaxe})
+        InventoryManager::AddItem(ItemManager::database().Create(static_cast<std::uint32_t>(item)));
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Wire, 1));
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_InsulatingTape, 1));
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Transistor, 2));
+
+    use(At("WestWay/Planks"), {0, 0, -0.8f}, 12);
+    EXPECT_TRUE(The<AnothersWallObject>("WestWay/Planks").IsBroken());
+    use(At("Inside/BankCabinet"), {0, 0, -0.8f}, 12);
+    EXPECT_TRUE(At("Inside/BankCabinet/Inside").Active());
+    use(At("Inside/Safe"), {0, 0, -0.9f}, 14);
+    EXPECT_TRUE(At("Inside/Safe/Open").Active());
+
+    use(At("EastWay/Wire"), {-0.8f, 0, 0}, 1);
+    ASSERT_TRUE(RepairUI::Instance && RepairUI::Instance->CanRepair());
+    RepairUI::Instance->Repair();
+    EXPECT_EQ(At("EastWay/Wire").Tag(), "Untagged");
+
+    auto& car = *FindFirst<ExplosiveContainer>();
+    use(*car.object, car.object->transform.Right() * 1.4f, 0.5f);
+    hero.object->Get<NavAgent>()->Warp({0, 0, -20});
+    const int health = hero.Health;
+    Play(8);
+    EXPECT_TRUE(car.IsDestroyed) << "the fuse burns on";
+    EXPECT_EQ(hero.Health, health);
 }
 
 TEST_F(Town, TheCrossroadsLeadThere) {
