@@ -123,6 +123,27 @@ TEST_F(Dangers, AShotLandsOnWhoIsThereThen) {
     }
 }
 
+TEST_F(Dangers, ShotsFromAfarAreMarkedBeforeTheyLand) {
+    struct {
+        int type;
+        Vec3 hero;
+        int blows;
+    } cases[] = {{0, {0, 0, 0}, 1}, {1, {0, 0, 0}, 1}, {2, {0, 0, 3}, 1},
+                 {3, {0, 0, 5}, 1}, {3, {4, 0, 0}, 0}, {4, {0, 0, 0}, 0}};
+    for (const auto& [type, place, blows] : cases) {
+        SCOPED_TRACE(type);
+        auto& point = *Instantiate(*rt::LoadTemplate("Traps/AttackPoint"), Vec3(0), rt::FromYaw(0))
+                           .Get<AttackPointSettings>();
+        MoveHero(place);
+        Play(0.1f);
+        point.ShowAttackArea(type);
+        EXPECT_EQ(Hurt(0.95f, "Explosive"), 0);
+        EXPECT_EQ(Hurt(1, "Explosive"), blows) << "where two blasts meet, one counts";
+        Destroy(point.object);
+        Play(0.1f);
+    }
+}
+
 TEST_F(Dangers, StakesHurtEachOnceWhoRunsIntoThem) {
     rt::Object& stakes = Instantiate(*rt::LoadTemplate("Traps/Stakes"), Vec3(0), rt::FromYaw(0));
     auto& enemy = PutEnemy({0, 0, 0});
