@@ -14,7 +14,6 @@ REGISTER_COMPONENT(DoorObject)
 REGISTER_COMPONENT(DoorObject_TriggerOpen)
 REGISTER_COMPONENT(DoorObjectUnableToFixAfterPassing)
 REGISTER_COMPONENT(BunkerDoorObject)
-REGISTER_COMPONENT(InteractionPrefab)
 
 void DoorObject::OnCreate() {
     if (LocationSaverLoader::Instance && _uniqueName.empty())
@@ -120,24 +119,6 @@ void DoorObjectUnableToFixAfterPassing::OnCreate() {
 void DoorObjectUnableToFixAfterPassing::OnTriggerExit(Collider& other) {
     if (other.object->Tag() == "Player")
         CloseTheDoor();
-}
-
-void InteractionPrefab::OnCreate() {
-    NameIfNone("InteractionObject_");
-    DoorObject::OnCreate();
-}
-
-void InteractionPrefab::OpenDoorNoSound() {
-    _isOpen = true;
-    object->SetTag("DoorOpen");
-}
-
-void InteractionPrefab::BrakeAgain() {
-    if (!_isOpen)
-        return;
-    _isOpen = false;
-    canInteract = true;
-    object->SetTag("Resource");
 }
 
 } // namespace game

@@ -72,14 +72,4 @@ public:
     DESCRIBE(BunkerDoorObject, (DoorObject))
 };
 
-// Something to repair that is no door: it stays in order until somebody breaks it again.
-class InteractionPrefab : public DoorObject {
-public:
-    void BrakeAgain();
-    void OpenDoor() override { OpenDoorNoSound(); }
-    void OpenDoorNoSound() override;
-    void OnCreate() override;
-    DESCRIBE(InteractionPrefab, (DoorObject), BrakeAgain)
-};
-
 } // namespace game
