@@ -1,6 +1,6 @@
 // Which buttons the first steps wait for.
 #include "core/presses.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
 
 namespace game {
 

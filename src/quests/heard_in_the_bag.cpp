@@ -4,7 +4,7 @@
 #include "inventory/item_collection_slot.hpp"
 #include "items/item_names.hpp"
 #include "quests/quest.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
 
 namespace game {
 
@@ -15,7 +15,7 @@ const bool wantedThings = BoxTrigger::IsWanted.Answer(
 
 const int choices = ItemCollectionSlot::Chosen.Add([](const InventoryItemBase& item) {
     if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<int>(item.ID()));
+        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<ItemName>(item.ID()));
 });
 
 const int uses = ItemCollectionSlot::UsePressed.Add([](const InventoryItemBase&) {

@@ -9,7 +9,7 @@
 #include "locations/town/shift_hero_position.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
-#include "quests/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "worldmap/location_exit.hpp"
 
 namespace game {

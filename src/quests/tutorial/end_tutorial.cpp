@@ -1,5 +1,6 @@
 // The way out of the start bunker: who has left it begins at home from then on.
 #include "core/first_steps.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
@@ -14,6 +15,7 @@ public:
             return;
         kFlagTutorial.Set(false);
         kFlagAnimateCloseHatch.Set(true);
+        Tutorial4BunkerStarting::Passed(BunkerSteps::ExitBunkerTutorial);
     }
     DESCRIBE(EndTutorial, (Component))
 };

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "inventory/box_trigger.hpp"
+#include "locations/doors/door_object.hpp"
+
+namespace game {
+
+// Something that the first steps lead to: a box or a door. What he has done with it is stored.
+class ColliderTrigger : public rt::Component {
+public:
+    static constexpr const char *interactionKey = "interaction_", *showMessageKey = "showMessage_",
+                                *taskDoneKey = "taskDone_";
+
+    // Shut until he has used what lies here. Thrown away or lost, it lies here again when he comes back.
+    rt::Ref<DoorObject> door;
+    bool interaction = false, showMessage = false, taskDone = false; // used, told of, emptied
+    bool isInRange = false;                                          // he stands here
+
+    const std::string& Name() const { return object->Name(); }
+    void ReadProgress();
+    void Used();
+
+    void OnStart() override;
+    void OnTriggerEnter(rt::Collider& other) override;
+    void OnTriggerExit(rt::Collider& other) override;
+    DESCRIBE(ColliderTrigger, (rt::Component), door)
+
+private:
+    void OnEmptyLoot();
+    void BringBack() const;
+    void Glow() const;
+};
+
+} // namespace game

@@ -1,0 +1,120 @@
+#include "quests/tutorial/cut_scenes.hpp"
+
+#include "core/news.hpp"
+#include "core/the_hero.hpp"
+#include "hero/follow_target.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CutScene)
+REGISTER_COMPONENT(HintTrigger)
+REGISTER_COMPONENT(MobInstantiateState)
+REGISTER_COMPONENT(TimelineActivator)
+
+namespace {
+float Ease(float part) {
+    part = std::clamp(part, 0.f, 1.f);
+    return part * part * (3 - 2 * part);
+}
+} // namespace
+
+void CutScene::Play() {
+    FollowTarget* camera = FollowTarget::Instance.Get();
+    if (begun_ >= 0 || !camera || !TheHero::object)
+        return;
+    begun_ = Time().now;
+    said_ = 0;
+    offset_ = camera->offset;
+    dolly_ = Create("Dolly");
+    dolly_->transform.SetPosition(TheHero::object->transform.Position());
+    camera->target = dolly_;
+    if (shows)
+        shows->SetActive(true);
+}
+
+void CutScene::OnUpdate() {
+    if (begun_ < 0)
+        return;
+    const float past = static_cast<float>(Time().now - begun_);
+    FollowTarget* camera = FollowTarget::Instance.Get();
+    if (past >= seconds || !camera || !dolly_ || !TheHero::object)
+        return End();
+    if (said_ < lines.size() &&
+        past >= seconds * static_cast<float>(said_) / static_cast<float>(lines.size()))
+        News::Urgent(Locale::TextOr(lines[said_++], ""));
+    const Vec3 hero = TheHero::object->transform.Position();
+    const float away = Ease(past / 1.6f) * Ease((seconds - past) / 1.6f);
+    dolly_->transform.SetPosition(looksAt ? glm::mix(hero, looksAt->transform.Position(), away) : hero);
+    camera->offset = offset_ * glm::mix(closeness, 1.f, Ease(past / seconds));
+}
+
+void CutScene::End() {
+    if (begun_ < 0)
+        return;
+    begun_ = -1;
+    if (FollowTarget* camera = FollowTarget::Instance.Get()) {
+        camera->offset = offset_;
+        camera->target = TheHero::object;
+    }
+    if (dolly_)
+        Destroy(dolly_.Get());
+}
+
+void CutScene::OnDisable() {
+    End();
+}
+
+void HintTrigger::OnTriggerEnter(Collider& other) {
+    if (other.object->Tag() == "Player")
+        TriggerEnter(triggerName);
+}
+
+void MobInstantiateState::OnEnable() {
+    TimelineActivator::CountMobs();
+}
+
+void TimelineActivator::OnStart() {
+    HintTrigger::TriggerEnter.Add(*this, [this](const std::string& name) { TriggerNameEnter(name); });
+    if (kFirstStart.Get() && director1)
+        director1->Play();
+}
+
+void TimelineActivator::CountMobs() {
+    const int mobs = kCountMob.Get() + 1;
+    kCountMob.Set(mobs);
+    if (mobs == 2)
+        kCutScene2.Set(true);
+    if (mobs == 3)
+        kCutScene3.Set(true);
+}
+
+void TimelineActivator::TriggerNameEnter(const std::string& name) {
+    const bool second = name == "Scene2", third = name == "Scene3";
+    CutScene* scene = second ? director2.Get() : third ? director3.Get() : nullptr;
+    if (!scene || !Tutorial4BunkerStarting::Instance || (second ? kCutScene2 : kCutScene3).Get())
+        return;
+    JoystickSnapOff();
+    scene->Play();
+    CallLater([this] { JoystickOn(); }, scene->seconds);
+    if (third)
+        Tutorial4BunkerStarting::Instance->HideTutorialStart();
+}
+
+void TimelineActivator::JoystickSnapOff() {
+    if (!joystick)
+        return;
+    joystick->comesToFinger = false;
+    joystick->Release();
+    joystick->object->SetActive(false);
+}
+
+void TimelineActivator::JoystickOn() {
+    if (joystick)
+        joystick->object->SetActive(true);
+}
+
+} // namespace game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "characters/base_movement_controller.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <string>
+#include <vector>
+
+namespace game {
+
+// The camera leaves the hero for a while: to look at something, or to draw back from him.
+class CutScene : public rt::Component {
+public:
+    rt::Ref<rt::Object> looksAt; // none: stays with him
+    rt::Ref<rt::Object> shows;   // comes with it
+    float seconds = 9.5f;
+    float closeness = 1;            // at the beginning; less is nearer
+    std::vector<std::string> lines; // terms of what he thinks, one after another
+
+    void Play();
+    void OnUpdate() override;
+    void OnDisable() override;
+    DESCRIBE(CutScene, (rt::Component), looksAt, shows, seconds, closeness, lines, Play)
+
+private:
+    void End();
+    double begun_ = -1;
+    std::size_t said_ = 0;
+    rt::Vec3 offset_{0};
+    rt::Ref<rt::Object> dolly_;
+};
+
+// A place where one of them begins.
+class HintTrigger : public rt::Component {
+public:
+    static inline rt::Signal<const std::string&> TriggerEnter;
+    std::string triggerName;
+
+    void OnTriggerEnter(rt::Collider& other) override;
+    DESCRIBE(HintTrigger, (rt::Component), triggerName)
+};
+
+// Each tells that one more infected has been shown.
+class MobInstantiateState : public rt::Component {
+public:
+    void OnEnable() override;
+    DESCRIBE(MobInstantiateState, (rt::Component))
+};
+
+// Plays them in the start bunker, each until it has been seen.
+class TimelineActivator : public rt::Component {
+public:
+    rt::Ref<CutScene> director1, director2, director3;
+    rt::Ref<rt::Joystick> joystick; // away meanwhile
+
+    static void CountMobs();
+    void OnStart() override;
+    DESCRIBE(TimelineActivator, (rt::Component), director1, director2, director3, joystick)
+
+private:
+    void TriggerNameEnter(const std::string& name);
+    void JoystickSnapOff();
+    void JoystickOn();
+};
+
+} // namespace game

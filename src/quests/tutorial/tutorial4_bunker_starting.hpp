@@ -1,0 +1,82 @@
+#pragma once
+
+#include "hero/player_main_character_controller.hpp"
+#include "locations/doors/door_object.hpp"
+#include "quests/tutorial/tutorial_pointer.hpp"
+
+namespace game {
+
+class ColliderTrigger;
+
+enum class BunkerSteps { // as they are reported
+    StartTutorial,
+    MoveTutorial,
+    TakeTutorial,
+    FightTutorial,
+    SnakeTutorial,
+    HealingTutorial,
+    DoorOpenTutorial,
+    RepairTutorial,
+    AccessCardTutorial,
+    ExitBunkerTutorial
+};
+
+// The first steps in the start bunker. They have no fixed order: each answers to what the player does, points
+// at what he needs next and opens the doors he has earned. All progress is stored, so they go on where he
+// was.
+class Tutorial4BunkerStarting : public rt::Component {
+public:
+    static constexpr int order = 100;                            // the place has come back as it was left
+    static inline rt::Ref<Tutorial4BunkerStarting> Instance;     // while the steps run
+    static inline rt::Signal<BunkerSteps> Passed;                // for reports
+    static constexpr const char* autoDoor = "Door_El_Pult_Auto"; // opens by progress alone
+    static constexpr int infected = 4;                           // in the whole bunker
+
+    rt::Ref<TutorialPointer> pointer;
+    rt::Ref<rt::UiRect> interactButton, bagButton, stick, sneakButton, attackButton; // of the HUD
+    bool isEnemyNear = false;
+
+    void ClickOnItem(ItemName item); // chosen in the bag
+    void ClickOnUse();
+    void TakeMedecine();
+    void EnemyDied();
+    void DistanceToEnemy(float dist, CharacterState mobState); // of the one he would attack
+    void AttackButtonPressed();                                // on the HUD, like the others below
+    void InteractButtonPressed();
+    void SneakButtonPressed();
+    void BagButtonPressed();
+    void HideTutorialStart(); // an infected that can be surprised
+
+    void ReachTarget(const ColliderTrigger& target);
+    void OnEmpptyLootEvent(const ColliderTrigger& target);
+    void AllArrowOff();
+    static void I2Message(const std::string& term, const std::string& target);
+    static void DoorInteractibleState(bool usable); // of the doors that open by progress
+
+    void OnEnable() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    DESCRIBE(Tutorial4BunkerStarting, (rt::Component), pointer, interactButton, bagButton, stick, sneakButton,
+             attackButton)
+
+private:
+    void JoystickPressed();
+    void UIWindowShow();
+    void UIWindowHide();
+    void CloseRow(ColliderTrigger& target, bool standsThere);
+    void MedicineTaken();
+    void FollowWindows();
+    void PointAtItem(ItemName item);
+    void PointAt(const rt::Ref<rt::UiRect>& widget);
+    void EnemyDeadCountTask(int count, bool report);
+    static void OpenTheDoor(const std::string& uniqueName);
+    void OffTheDoorFX(const DoorObject& door);
+
+    bool isInterctionPressed_ = false, isAttackPressed_ = false; // since he last took the stick
+    bool walking_ = false, takeMedecine_ = false;
+    rt::Ref<rt::Panel> open_; // the window that he looks at
+    ItemName itemCliked_{};
+};
+
+} // namespace game

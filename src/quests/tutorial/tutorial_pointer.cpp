@@ -1,0 +1,32 @@
+#include "quests/tutorial/tutorial_pointer.hpp"
+
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(TutorialPointer)
+
+void TutorialPointer::PointAt(const UiRect* widget) {
+    widget_ = widget;
+    if (auto* group = object->Get<CanvasGroup>())
+        group->alpha = widget ? 1 : 0;
+}
+
+void TutorialPointer::OnLateUpdate() {
+    if (!widget_)
+        return PointAt(nullptr);
+    const auto* canvas = object->GetInParents<Canvas>();
+    auto* own = object->Get<UiRect>();
+    if (!canvas || !own)
+        return;
+    const Area over = widget_->OnScreen();
+    const bool fromBelow = over.max.y > 0.9f * static_cast<float>(Screen::Height());
+    const float sway = 5 * static_cast<float>(std::sin(Time().now * 6)),
+                apart = own->size.y / 2 + 4 + sway; // reference units
+    own->position = Vec2(over.Centre().x, fromBelow ? over.min.y : over.max.y) / canvas->Scale() +
+                    Vec2(0, fromBelow ? -apart : apart);
+    object->transform.SetLocalRotation(FromEuler({0, 0, fromBelow ? 180.f : 0.f}));
+}
+
+} // namespace game

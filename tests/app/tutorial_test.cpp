@@ -1,0 +1,296 @@
+// The first day can be played to its end by whoever taps, in whatever order, and whenever he quits.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/first_steps.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "inventory/box_window.hpp"
+#include "inventory/card_access_ui.hpp"
+#include "inventory/inventory_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "locations/doors/door_object.hpp"
+#include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using namespace game;
+
+namespace {
+
+struct FirstDay : testing::Test {
+    Device device;
+    std::optional<rt::World> world;
+
+    void SetUp() override {
+        kFlagTutorial.Set(true); // a new game
+        Enter();
+    }
+    void TearDown() override {
+        world.reset();
+        rt::Input::Reset();
+    }
+    void Enter() {
+        rt::Input::Reset();
+        rt::Screen::SetSize(1280, 720);
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("bunker_starting");
+        GameManager::Instance->SetCurrentLocation("bunker_starting");
+        Play(0.5f);
+    }
+    // Once more from the start of the program, after he has quit or something has killed it.
+    void Again(bool quit) {
+        if (quit)
+            world->Pause(true);
+        world.reset();
+        device.Restart();
+        Enter();
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    static rt::Object& Thing(const std::string& path) {
+        const auto root = path.find('/');
+        return *rt::FindObject(path.substr(0, root))->FindPath(path.substr(root + 1));
+    }
+    static bool Open(const std::string& door) {
+        for (const DoorObject* found : rt::FindAll<DoorObject>())
+            if (found->_uniqueName == door)
+                return found->IsOpen();
+        ADD_FAILURE() << door;
+        return false;
+    }
+    static bool Reaches(rt::Vec3 place) {
+        return rt::FindPath(Hero().object->transform.Position(), place).status == rt::PathStatus::Complete;
+    }
+    void Tap(const rt::Object& widget) {
+        const rt::Object& question = Thing("Screen/Question");
+        if (question.Get<rt::Panel>()->shown && widget.GetInParents<rt::Panel>()->object != &question)
+            Tap(*question.FindPath("Frame/Button")); // the program has forgotten his answer
+        const rt::Vec2 at = widget.Get<rt::UiRect>()->OnScreen().Centre();
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
+        Play(0.1f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
+        Play(0.4f);
+    }
+    void Go(rt::Vec3 to) {
+        Hero().object->Get<PlayerMovementController>()->MoveTo(to, 0.1f);
+        for (int i = 0; i < 60 && glm::distance(Hero().object->transform.Position(), to) > 0.4f; ++i)
+            Play(0.2f);
+    }
+    // Walks up to it and presses the hand. False: there is no way.
+    bool Use(const char* thing) {
+        const rt::Vec3 place = Thing(thing).transform.Position();
+        for (const rt::Vec3 side :
+             {rt::Vec3(0.9f, 0, 0), rt::Vec3(-0.9f, 0, 0), rt::Vec3(0, 0, 0.9f), rt::Vec3(0, 0, -0.9f)}) {
+            const auto spot = rt::NearestWalkable(place + side, 0.4f);
+            if (!spot || !Reaches(*spot))
+                continue;
+            Go(*spot);
+            auto& wanted = *Thing(thing).Get<IInteractable>();
+            if (Hero().interactionTarget == &Thing(thing))
+                Tap(Thing("Hud/Actions/Use"));
+            else if (wanted.CanInteract()) // a body lies nearer: he points at what he means
+                Hero().Use(wanted);
+            Play(4);
+            return true;
+        }
+        return false;
+    }
+    void Loot(const char* box) {
+        if (!Use(box) || !BoxWindow::Instance->isVisible())
+            return;
+        const rt::Object& window = *BoxWindow::Instance->object;
+        Tap(*window.FindPath("Frame/TakeAll"));
+        if (BoxWindow::Instance->isVisible())
+            Tap(*window.FindPath("Frame/Close"));
+    }
+    void Fight() {
+        for (int i = 0; i < 40; ++i) {
+            const EnemyCharacterController* next = nullptr;
+            for (const auto* enemy : rt::FindAll<EnemyCharacterController>())
+                if (!enemy->IsDead() && enemy->isPathToPlayerAvailable())
+                    next = enemy;
+            if (!next)
+                return;
+            if (next->DistanceToPlayer > 3)
+                Go(next->object->transform.Position());
+            const rt::Vec2 at = Thing("Hud/Actions/Attack").Get<rt::UiRect>()->OnScreen().Centre();
+            rt::Input::FeedTouch(1, rt::Input::Phase::Began, at);
+            Play(2);
+            rt::Input::FeedTouch(1, rt::Input::Phase::Ended, at);
+            Play(0.2f);
+        }
+        ADD_FAILURE() << "a fight without end, health " << Hero().Health << " at "
+                      << Hero().object->transform.Position().x << " " << Hero().object->transform.Position().z
+                      << " kills " << PlayerPrefsExtend::GetInt("killedZomby");
+    }
+    void Choose(const rt::Object& window, ItemName item) {
+        for (const ItemCollectionSlot* slot : window.GetAllInChildren<ItemCollectionSlot>())
+            if (const ItemPtr held = slot->item(); held && held->ID() == static_cast<std::uint32_t>(item))
+                return Tap(*slot->object);
+        ADD_FAILURE() << "not there: " << rt::EnumName(item);
+    }
+    void Heal() {
+        if (InventoryManager::GetItemCount(ItemName::Heal_FirstAid) == 0)
+            return;
+        const InventoryWindow& window = *InventoryWindow::Instance;
+        Tap(Thing("Hud/Actions/OpenBag"));
+        Choose(*window.object, ItemName::Heal_FirstAid);
+        Tap(*window.chooseButton->object);
+        Tap(*window.object->FindPath("Frame/Close"));
+    }
+    void Repair() {
+        if (!Use("Doors/Repair/Door_El_Pult_Repare"))
+            return;
+        for (const char* press : {"Repair", "Close"})
+            for (rt::Button* button : rt::FindAll<rt::Button>())
+                if (const auto* window = button->object->GetInParents<rt::Panel>();
+                    button->object->Name() == press && window && window->shown &&
+                    window->object->Name() == "Repair")
+                    Tap(*button->object);
+        Play(1);
+    }
+    void LayCard() {
+        if (!Use("Doors/Card/Door_El_Pult_Card_Access") || !CardAccessUI::Instance->isVisible())
+            return;
+        const rt::Object& window = *CardAccessUI::Instance->object;
+        if (InventoryManager::GetItemCount(ItemName::CardAccess_SkiptoCSector) > 0)
+            Choose(window, ItemName::CardAccess_SkiptoCSector);
+        Tap(*window.FindPath("Frame/Open"));
+        if (CardAccessUI::Instance->isVisible())
+            Tap(*window.FindPath("Frame/Close"));
+    }
+    // The question comes after the opening scene.
+    void Answer(bool taught) {
+        Play(34);
+        const rt::Object& question = Thing("Screen/Question");
+        ASSERT_TRUE(question.Get<rt::Panel>()->shown);
+        Tap(*question.FindPath(taught ? "Frame/Button" : "Frame/No"));
+    }
+
+    // All that there is to do, in its order.
+    static constexpr int steps = 9;
+    void Step(int step) {
+        switch (step) {
+        case 0:
+            return void(Use("Doors/Cell/Door_El_Pult_01"));
+        case 1:
+            return Loot("Finds/Machete");
+        case 2:
+            return Fight();
+        case 3:
+            return Loot("Finds/Medecine");
+        case 4:
+            return Heal();
+        case 5:
+            return Loot("Finds/Repare");
+        case 6:
+            return Repair();
+        case 7:
+            return Loot("Finds/ColliderTriggerExitRoom");
+        default:
+            return LayCard();
+        }
+    }
+    bool Leaves() {
+        const rt::Vec3 way{-12, 0, 5.7f};
+        if (!Reaches(way)) {
+            for (const DoorObject* door : rt::FindAll<DoorObject>())
+                if (!door->IsOpen())
+                    ADD_FAILURE() << "shut: " << door->_uniqueName;
+            return false;
+        }
+        Hero().object->Get<PlayerMovementController>()->MoveTo(way, 0.1f);
+        for (int i = 0; i < 300 && kFlagTutorial.Get(); ++i)
+            Play(0.1f);
+        return !kFlagTutorial.Get();
+    }
+};
+
+} // namespace
+
+TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
+    std::vector<BunkerSteps> passed;
+    const int id = Tutorial4BunkerStarting::Passed.Add([&](BunkerSteps step) { passed.push_back(step); });
+    Answer(true);
+    static constexpr const char* opened[steps] = {"cell_door", "door_1",      "door_4", "",         "door_5",
+                                                  "",          "repair_door", "",       "card_door"};
+    for (int step = 0; step < steps; ++step) {
+        if (*opened[step])
+            EXPECT_FALSE(Open(opened[step])) << opened[step];
+        Step(step);
+        if (*opened[step])
+            EXPECT_TRUE(Open(opened[step])) << opened[step];
+    }
+    EXPECT_TRUE(Leaves());
+    Tutorial4BunkerStarting::Passed.Remove(id);
+    using enum BunkerSteps;
+    EXPECT_EQ(passed, (std::vector{StartTutorial, TakeTutorial, FightTutorial, SnakeTutorial, HealingTutorial,
+                                   DoorOpenTutorial, AccessCardTutorial, ExitBunkerTutorial}));
+}
+
+TEST_F(FirstDay, GoesOnWhereHeQuit) {
+    Answer(true);
+    for (int step = 0; step < steps; ++step) {
+        Step(step);
+        Again(true);
+    }
+    EXPECT_TRUE(Leaves());
+}
+
+TEST_F(FirstDay, EndsWellAlsoWhenTheProgramIsKilledAfterEveryStep) {
+    Answer(true);
+    for (int step = 0; step < steps; ++step) {
+        Step(step);
+        if (step % 2)
+            PlayerPrefsExtend::Save(); // without the place and the bag
+        Again(false);
+    }
+    for (int step = 0; step < steps; ++step)
+        Step(step);
+    EXPECT_TRUE(Leaves());
+}
+
+TEST_F(FirstDay, TheWrongOrderLocksNobodyIn) {
+    Answer(true);
+    for (int round = 0; round < steps && !Reaches({-12, 0, 5.7f}); ++round) {
+        for (int step = steps - 1; step >= 0; --step)
+            Step(step);
+        // and he throws away whatever he has found
+        for (const ItemName lost : {ItemName::CardAccess_SkiptoCSector, ItemName::Resources_Wire})
+            if (round % 2 == 0)
+                InventoryManager::RemoveItem(lost, 9);
+    }
+    EXPECT_TRUE(Leaves());
+}
+
+TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
+    Answer(false);
+    for (const bool again : {false, true}) {
+        if (again)
+            Again(true);
+        EXPECT_FALSE(Tutorial4BunkerStarting::Instance);
+        for (const DoorObject* door : rt::FindAll<DoorObject>())
+            EXPECT_TRUE(door->IsOpen() || door->CanInteract()) << door->_uniqueName;
+    }
+    Hero().Health = 100;
+    for (const char* door :
+         {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",
+          "Gate3/Door_El_Pult_Auto", "Gate4/Door_El_Pult_Auto", "Gate5/Door_El_Pult_Auto"}) {
+        Use((std::string("Doors/") + door).c_str());
+        Fight();
+    }
+    EXPECT_TRUE(Leaves());
+}
