@@ -228,11 +228,10 @@ TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
     static constexpr const char* opened[steps] = {"cell_door", "door_1",      "door_4", "",         "door_5",
                                                   "",          "repair_door", "",       "card_door"};
     for (int step = 0; step < steps; ++step) {
-        if (*opened[step])
-            EXPECT_FALSE(Open(opened[step])) << opened[step];
+        const std::string door = opened[step];
+        EXPECT_FALSE(!door.empty() && Open(door)) << door;
         Step(step);
-        if (*opened[step])
-            EXPECT_TRUE(Open(opened[step])) << opened[step];
+        EXPECT_TRUE(door.empty() || Open(door)) << door;
     }
     EXPECT_TRUE(Leaves());
     Tutorial4BunkerStarting::Passed.Remove(id);

@@ -173,6 +173,7 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     GameManager::Instance->SaveWater(45);
     GameManager::Instance->SetEnergy(60);
     const Vec3 door = FindObject("Exit")->transform.Position();
+    hero.Get<NavAgent>()->Warp(door - Vec3(0, 0, 4)); // past all that he learns there
     ASSERT_TRUE(hero.Get<NavAgent>()->SetDestination(door));
     ASSERT_TRUE(Reaches("IntermediateScene")) << "the way to the door is blocked";
     const double began = Time().now;
