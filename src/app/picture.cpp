@@ -8,6 +8,7 @@
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
 
 #include <GLES3/gl3.h>
 #include <fmt/core.h>
@@ -27,12 +28,17 @@ constexpr float kFrame = 1.0f / 60;
 // A picture leaves the player's game alone.
 class OwnData {
 public:
-    OwnData() {
+    explicit OwnData(const std::string& copied) {
         folder_ = (std::filesystem::temp_directory_path() / "game-picture-XXXXXX").string();
         if (mkdtemp(folder_.data()))
             rt::Files::SetDataDirectory(folder_);
+        if (copied.empty())
+            return;
+        std::filesystem::copy(copied, folder_);
+        rt::Store::Open(folder_);
     }
     ~OwnData() {
+        rt::Store::Close();
         std::error_code ignored;
         std::filesystem::remove_all(folder_, ignored);
     }
@@ -98,6 +104,10 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
             options.seconds = std::strtof(value, nullptr);
         } else if (word == "--bench") {
             options.benchFrames = std::atoi(value);
+        } else if (word == "--quality") {
+            options.quality = std::atoi(value);
+        } else if (word == "--data") {
+            options.data = value;
         } else if (word == "--sound") {
             options.sound = value;
         } else if (word == "--size") {
@@ -120,7 +130,8 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
 
 int TakePicture(const PictureOptions& options) {
     try {
-        const OwnData data;
+        const OwnData data(options.data);
+        rt::Screen::SetQuality(options.quality);
         Window window({.width = options.width, .height = options.height, .visible = false});
         MountContent();
         rt::World world;

@@ -3,7 +3,7 @@
 #include "app/places.hpp"
 #include "app/window.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "hud/menu_exit.hpp"
+#include "hud/exit_game.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
@@ -43,9 +43,8 @@ int Play(const std::string& firstScene) {
                 if (!std::exchange(looked, true))
                     HasCamera();
                 window.Show();
-                if (rt::Input::KeyDown("Escape") && !game::MenuExit::CloseTopmost() &&
-                    rt::ActiveSceneName() != "MainMenu")
-                    break;
+                if (rt::Input::KeyDown("Escape") && !rt::FindFirst<game::ExitGame>())
+                    break; // a scene without the player's interface
             }
             world.Quit();
         }

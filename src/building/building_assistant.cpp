@@ -210,14 +210,16 @@ Object& BuildingAssistant::DrawPlaceBuildingItem(const CraftingBlueprint& bluepr
     return drawn;
 }
 
+// In the middle of its cells, which lie towards the lower indices.
 void BuildingAssistant::StandAt(Object& drawn, const CraftingBlueprint& blueprint, const Cell& cell,
                                 float angle) {
+    const BuildingGrid& grid = BuildingModel::Instance->grid;
     const bool wall = blueprint.constructionType == Constructions::Construction;
-    drawn.transform.SetLocalPosition(Vec3(cell.PosX, 0, cell.PosZ) + (wall ? cell.DeltaPosition() : Vec3(0)));
-    drawn.transform.SetLocalRotation(FromEuler(wall ? cell.DeltaRotation() : Vec3(0)));
-    if (blueprint.isRotate)
-        if (const Object* centre = drawn.FindBelow("RotatePoint"))
-            drawn.transform.TurnAround(centre->transform.Position(), kUp, angle);
+    const Vec3 middle(cell.PosX - static_cast<float>(blueprint.col - 1) * grid.cellOffsetX, 0,
+                      cell.PosZ - static_cast<float>(blueprint.row - 1) * grid.cellOffsetZ);
+    const Vec3 turned(0, blueprint.isRotate ? angle : 0, 0);
+    drawn.transform.SetLocalPosition(middle + (wall ? cell.DeltaPosition() : Vec3(0)));
+    drawn.transform.SetLocalRotation(FromEuler(wall ? cell.DeltaRotation() : turned));
 }
 
 BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object& drawn) {
@@ -226,9 +228,9 @@ BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object&
     built.buildingItemGO = &drawn;
     if (auto* controller = drawn.GetInChildren<BuildingController>(true)) {
         controller->buildingItem = &item;
-        if (controller->buildingModel)
-            for (MeshRenderer* renderer : controller->buildingModel->GetAllInChildren<MeshRenderer>(true))
-                built.looks.push_back({renderer, renderer->material, renderer->tint});
+        const Object& model = controller->buildingModel ? *controller->buildingModel : drawn;
+        for (MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>(true))
+            built.looks.push_back({renderer, renderer->material, renderer->tint});
     }
     return built;
 }

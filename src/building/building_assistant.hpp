@@ -162,7 +162,7 @@ private:
     void WriteOffRequeredInventory(const CraftingBlueprint& blueprint, bool isImprove);
     void RemoveBuildingItemGameObject(const BuildingItemGameObject& built); // with its record
     void Forget(const BuildingItemGameObject& built);                       // it leaves the list
-    rt::Routine Turn(rt::Ref<rt::Object> object, rt::Vec3 point, float degrees, float seconds);
+    rt::Routine Turn(rt::Ref<rt::Object> object, float degrees);            // softly
 
     std::vector<BuildingItemGameObject> buildedItemsGO;
     rt::Ref<rt::Object> selected_;

@@ -48,8 +48,9 @@ std::vector<Cell> CellSearch::GetAvailableCells(int j, int i) const {
     for (const Cell& cell : rules.model.grid.cells)
         if (blueprint.needConstructionType == Types::Ground     ? !rules.IsAnchorOfAny(cell)
             : blueprint.constructionType == Types::Construction ? rules.IsFloorInCell(cell.mapJ, cell.mapI)
-            : furniture ? rules.IsAnchorOfSupport(cell) && !rules.IsAnchorOfFurniture(cell)
-                        : !cell.isPlacedSomeResource)
+            : furniture && blueprint.needConstructionType != Types::GroundOrFloor
+                ? rules.IsAnchorOfSupport(cell) && !rules.IsAnchorOfFurniture(cell)
+                : !cell.isPlacedSomeResource)
             candidates.push_back(&cell);
     return FindAvailableCells(candidates, j, i);
 }

@@ -107,21 +107,18 @@ void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
     currentBlueprint = blueprint;
     ChangeBuildedItemsLayer(kLayerBuilding);
     TellHint(blueprint->hintLocalize());
+    HideSelectedIndicator();
     InitCell(cell, false, false);
-    if (selectIndicator)
-        selectIndicator->SetActive(false);
 }
 
 void BuildingAssistant::RotateCurrentBuildingItemGameObject(float& angle) {
     angle += 90;
     BuildingItemGameObject* built = currentBuildingItemGameObject();
-    const Object* centre = built ? built->buildingItemGO->FindBelow("RotatePoint") : nullptr;
-    if (!centre)
+    if (!built)
         return;
-    constexpr float seconds = 0.25f;
-    StartRoutine(Turn(built->buildingItemGO, centre->transform.Position(), 90, seconds));
+    StartRoutine(Turn(built->buildingItemGO, 90));
     if (selectIndicator)
-        StartRoutine(Turn(selectIndicator, centre->transform.Position(), 90, seconds));
+        StartRoutine(Turn(selectIndicator, 90));
     built->buildingItem->rotateAngle = angle;
     model()->SaveCollection();
 }

@@ -116,18 +116,17 @@ void BuildingAssistant::KeepWithBag() {
 float BuildingAssistant::RotateInventoryItem() {
     currRotationPrepareBuilding += 90;
     if (preparedBuildingItemGO)
-        if (const Object* centre = preparedBuildingItemGO->FindBelow("RotatePoint"))
-            StartRoutine(Turn(preparedBuildingItemGO, centre->transform.Position(), 90, kTurnSeconds));
+        StartRoutine(Turn(preparedBuildingItemGO, 90));
     return currRotationPrepareBuilding;
 }
 
-Routine BuildingAssistant::Turn(Ref<Object> turned, Vec3 point, float degrees, float seconds) {
+Routine BuildingAssistant::Turn(Ref<Object> turned, float degrees) {
     co_await NextFrame{};
     float done = 0;
     for (float step = 0; step < 1 && turned;) {
-        step += Time().delta / seconds;
+        step += Time().delta / kTurnSeconds;
         const float t = std::min(step, 1.f), smooth = t * t * (3 - 2 * t);
-        turned->transform.TurnAround(point, kUp, degrees * (smooth - done));
+        turned->transform.Turn(kUp, degrees * (smooth - done));
         done = smooth;
         co_await NextFrame{};
     }

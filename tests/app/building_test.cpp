@@ -4,13 +4,15 @@
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
-#include "runtime/physics/physics.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
+#include <algorithm>
 #include <optional>
 
 using namespace game;
@@ -53,24 +55,159 @@ struct BuildingHome : testing::Test {
         ASSERT_TRUE(found && found->Active()) << widget;
         Tap(found->Get<rt::UiRect>()->OnScreen().Centre());
     }
+    void TapOn(const rt::Object& thing) {
+        Play(0.7f); // the camera comes to rest
+        Tap(Vec2(rt::Camera::Main()->WorldToScreen(thing.transform.Position())));
+    }
+    void Choose(const char* blueprint) {
+        Press(std::string("Building/Screen/Window/Choices/Content/") + blueprint);
+    }
+    void Build(int times = 1) {
+        while (times--)
+            Press("Building/Screen/Confirm/Yes");
+    }
+    void Select(const char* blueprint) {
+        const rt::Object* standing = Standing(blueprint);
+        ASSERT_TRUE(standing) << blueprint;
+        TapOn(*standing);
+        ASSERT_TRUE(Assistant().currentBuildingItemGameObject()) << blueprint;
+    }
     static void Give(ItemName item, int amount) {
         for (int i = 0; i < amount; ++i)
             ASSERT_TRUE(InventoryManager::AddItem(item));
     }
     static BuildingAssistant& Assistant() { return *BuildingAssistant::Instance; }
-    static int Logs() { return int(InventoryManager::GetItemCount(ItemName::Resources_PineLogs)); }
+    static int Has(ItemName item) { return int(InventoryManager::GetItemCount(item)); }
+    static int Built(const std::string& blueprint) {
+        return int(std::ranges::count(Assistant().model()->GetAllBuildingItems(), blueprint,
+                                      &BuildingItem::blueprintName));
+    }
+    static rt::Object* Standing(const std::string& blueprint) {
+        for (const BuildingItemGameObject& built : Assistant().GetBuildedItemsGO())
+            if (built.buildingItem->blueprintName == blueprint)
+                return built.buildingItemGO.Get();
+        return nullptr;
+    }
+    // Each log is in the bag or in what stands.
+    static int AllLogs() {
+        return Has(ItemName::Resources_PineLogs) + 2 * Built("Building_Floor1") + 3 * Built("Building_Wall1");
+    }
 };
 
 } // namespace
 
-TEST_F(BuildingHome, AFloorAndARunOfWallsArePlacedThroughTheWindows) {
-    Give(ItemName::Resources_PineLogs, 40);
+TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
+    Give(ItemName::Resources_PineLogs, 50);
+    Give(ItemName::Resources_PineBoard, 2);
+    Give(ItemName::Resources_StoneBrick, 3);
     Press("Hud/Actions/Build");
     ASSERT_TRUE(Assistant().isBuildingMode);
-    Press("Building/Screen/Window/Choices/Content/Building_Floor1");
-    ASSERT_TRUE(Assistant().preparedBuildingItemGO);
-    Press("Building/Screen/Confirm/Yes");
-    Press("Building/Screen/Confirm/Yes");
-    EXPECT_EQ(Assistant().model()->GetFloorCount(), 2);
-    EXPECT_EQ(Logs(), 36);
+    Choose("Building_Floor1");
+    Build(3); // each beside the last
+    Choose("Building_Wall1");
+    Build(2);
+    Press("Building/Screen/Confirm/No");
+    EXPECT_FALSE(Assistant().preparedBuildingItemGO);
+    EXPECT_EQ(Built("Building_Floor1"), 3);
+    EXPECT_EQ(Built("Building_Wall1"), 2);
+    EXPECT_EQ(AllLogs(), 50);
+
+    Select("Building_Floor1");
+    Press("Building/Screen/ManageBuilding/Improve/Go");
+    EXPECT_EQ(Built("Building_Floor2"), 1);
+    EXPECT_EQ(Built("Building_Floor1"), 2);
+    EXPECT_EQ(Has(ItemName::Resources_StoneBrick), 0);
+    Press("Building/Screen/ManageBuilding/Improve/Go"); // iron is missing
+    EXPECT_EQ(Built("Building_Floor2"), 1);
+    Select("Building_Wall1");
+    Press("Building/Screen/ManageBuilding/Remove");
+    EXPECT_EQ(Built("Building_Wall1"), 1);
+    EXPECT_EQ(Has(ItemName::Resources_PineLogs), 38);
+
+    Kill();
+    EXPECT_EQ(Built("Building_Floor1") + Built("Building_Floor2"), 3);
+    EXPECT_EQ(Built("Building_Wall1"), 1);
+    EXPECT_EQ(Has(ItemName::Resources_PineLogs), 38);
+    EXPECT_TRUE(Standing("Building_Wall1"));
+}
+
+TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
+    Give(ItemName::Furniture_Box, 1);
+    const auto box = [] { return Standing("Furniture_Box")->Get<BoxTrigger>(); };
+    const auto held = [&] {
+        return std::ranges::count_if(box()->items(), [](const ItemPtr& item) { return item != nullptr; });
+    };
+    const auto open = [&] {
+        Press("Hud/Actions/Build");
+        Press("Building/Screen/Window/Pages/Furniture");
+    };
+    open();
+    Choose("Furniture_Box");
+    Build();
+    ASSERT_TRUE(Standing("Furniture_Box"));
+    EXPECT_EQ(Has(ItemName::Furniture_Box), 0);
+    Press("Building/Screen/Window/Close");
+    box()->AddItem(int(ItemName::Food_Water));
+    GameManager::Instance->SaveInventory();
+
+    open();
+    Select("Furniture_Box");
+    Press("Building/Screen/ManageFurniture/Take"); // not while something lies in it
+    EXPECT_EQ(Built("Furniture_Box"), 1);
+    Press("Building/Screen/ManageFurniture/Move");
+    Press("Building/Screen/Confirm/No");
+    EXPECT_EQ(Built("Furniture_Box"), 1);
+    Select("Furniture_Box");
+    Press("Building/Screen/ManageFurniture/Move");
+    EXPECT_EQ(Built("Furniture_Box"), 0);
+
+    Kill(); // in the middle of it
+    ASSERT_TRUE(Standing("Furniture_Box"));
+    EXPECT_EQ(held(), 1);
+    open();
+    Select("Furniture_Box");
+    const Vec3 from = Standing("Furniture_Box")->transform.Position();
+    const BuildingItem& item = Assistant().model()->GetAllBuildingItems().front();
+    Vec3 way(0);
+    for (const auto& [j, i] : {std::pair(0, 1), {0, -1}, {1, 0}, {-1, 0}, {-2, 0}, {-2, -1}})
+        if (!Assistant().model()->grid.Find(item.cellJ + j, item.cellI + i)->isPlacedSomeResource)
+            way = {2 * i, 0, 2 * j};
+    ASSERT_NE(way, Vec3(0));
+    Press("Building/Screen/ManageFurniture/Move");
+    Play(0.5f);
+    Tap(Vec2(rt::Camera::Main()->WorldToScreen(from + way)));
+    Build();
+    ASSERT_EQ(Built("Furniture_Box"), 1);
+    EXPECT_LT(glm::distance(Standing("Furniture_Box")->transform.Position(), from + way), 0.01f);
+    EXPECT_EQ(held(), 1);
+
+    Press("Building/Screen/Window/Close");
+    box()->SetItems({});
+    open();
+    Select("Furniture_Box");
+    Press("Building/Screen/ManageFurniture/Take");
+    EXPECT_EQ(Built("Furniture_Box"), 0);
+    EXPECT_EQ(Has(ItemName::Furniture_Box), 1);
+}
+
+TEST_F(BuildingHome, AClosedRingOfWallsKeepsAllOutUntilOneBreaks) {
+    BuildingModel& model = *Assistant().model();
+    using enum Cell::Positions;
+    const auto build = [&](ItemName makes, Cell::Positions side) {
+        Cell cell = *model.grid.Find(4, 11);
+        cell.position = side;
+        model.AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0});
+    };
+    build(ItemName::Building_Floor1, Left);
+    for (const Cell::Positions side : {Left, Right, Top, Bottom})
+        build(ItemName::Building_Wall1, side);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.5f);
+    const Vec3 inside = Standing("Building_Floor1")->transform.Position(), outside = inside + Vec3(0, 0, -4);
+    EXPECT_NE(rt::FindPath(outside, inside).status, rt::PathStatus::Complete);
+    Assistant().BringDamageBuilding(model.GetAllBuildingItems().back(), 1000);
+    Play(2);
+    EXPECT_EQ(rt::FindPath(outside, inside).status, rt::PathStatus::Complete);
 }

@@ -64,6 +64,7 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
                dry = recipe.Colour("dry", "grass_dry"), soil = recipe.Colour("soil", "sand"),
                trodden = recipe.Colour("trodden", "sand_dark"),
                forest = recipe.Colour("forest", "forest_floor");
+    const float woods = recipe.Number("woods", land.flat * 1.25f);
     const int row = cells + 1;
     std::vector<Vec3> points;
     for (int i = 0; i < row * row; ++i) {
@@ -84,9 +85,9 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
                     fine = Noise(middle.x * 0.45f, middle.y * 0.45f + 7);
         const float bare = earth.Bare(middle, fine);
         Vec3 green = patch < 0.5f ? glm::mix(lush, grass, patch * 2) : glm::mix(grass, dry, patch * 2 - 1);
-        green = glm::mix(
-            green, forest,
-            0.75f * glm::smoothstep(land.flat * 1.25f, land.hills, glm::length(middle) + patch * 6 - 3));
+        green = glm::mix(green, forest,
+                         0.75f * glm::smoothstep(woods, std::max(land.hills, woods + 1),
+                                                 glm::length(middle) + patch * 6 - 3));
         // Worn grass lies between the green and the soil.
         const Vec3 earthy = glm::mix(soil, trodden, fine * 0.9f);
         to.colour = bare < 0.5f ? glm::mix(green, dry, bare * 1.6f)

@@ -13,6 +13,7 @@ struct Wall {
     float width, height;
     Vec3 boards, frame;
     std::string fill = "boards";
+    bool backed = false;
     static constexpr float thick = 0.1f;
 
     void Fill(float left, float right, float low, float high) {
@@ -23,6 +24,11 @@ struct Wall {
             return Bricks(left, right, low, high);
         if (fill == "plates")
             return Plates(left, right, low, high);
+        if (backed) { // no light falls through between the boards
+            to.colour = boards * 0.5f;
+            to.Box({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick * 0.5f});
+            to.colour = boards;
+        }
         to.Boards({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick},
                   std::max(1, static_cast<int>(std::lround((right - left) / 0.25f))), 0.018f);
     }
@@ -158,7 +164,8 @@ void BuildWall(MeshBuilder& to, const Recipe& recipe) {
               recipe.Number("height", 2.2f),
               recipe.Colour("colour", "wall"),
               recipe.Colour("frame", "wood_dark"),
-              recipe.Text("fill", "boards")};
+              recipe.Text("fill", "boards"),
+              recipe.Has("post")};
     const float side = wall.width * 0.5f, post = recipe.Number("post", 0);
     const std::string kind = recipe.Text("kind", "plain");
     const bool door = kind == "door", ruin = kind == "ruin";

@@ -1,0 +1,34 @@
+#include "hud/exit_game.hpp"
+
+#include "building/building_assistant.hpp"
+#include "hud/menu_exit.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ExitGame)
+
+void ExitGame::Exit() {
+    World::Current().Quit(); // saves all
+}
+
+void ExitGame::OnUpdate() {
+    if (!Input::KeyDown("Escape") && !Input::KeyDown("AC Back"))
+        return;
+    BuildingAssistant* assistant = BuildingAssistant::Instance.Get();
+    if (assistant && assistant->isBuildingMode) {
+        assistant->HideBuildingMode();
+        return;
+    }
+    if (MenuExit::CloseTopmost())
+        return;
+    for (const Ref<Object>& shown : {Exit_popup, BlackBg})
+        if (auto* panel = shown ? shown->Get<Panel>() : nullptr)
+            panel->Show();
+        else if (shown)
+            shown->SetActive(true);
+}
+
+} // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/scene/component.hpp"
+
+namespace game {
+
+// The back key leads one step out: out of building, out of the topmost window, and at last to the question
+// whether to end the game.
+class ExitGame : public rt::Component {
+public:
+    rt::Ref<rt::Object> Exit_popup, BlackBg; // the question; what darkens the screen below it, if anything
+
+    void Exit();
+    void OnUpdate() override;
+    DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, Exit)
+};
+
+} // namespace game
