@@ -15,7 +15,7 @@ void ExitGame::Exit() {
 }
 
 void ExitGame::OnUpdate() {
-    if (!Input::KeyDown("Escape") && !Input::KeyDown("AC Back"))
+    if (!Input::KeyDown("Escape"))
         return;
     BuildingAssistant* assistant = BuildingAssistant::Instance.Get();
     if (assistant && assistant->isBuildingMode) {

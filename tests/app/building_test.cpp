@@ -1,9 +1,12 @@
 // Builds up the home base as it ships, by taps alone.
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
+#include "building/mechanism.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/the_hero.hpp"
+#include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -210,4 +213,50 @@ TEST_F(BuildingHome, AClosedRingOfWallsKeepsAllOutUntilOneBreaks) {
     Assistant().BringDamageBuilding(model.GetAllBuildingItems().back(), 1000);
     Play(2);
     EXPECT_EQ(rt::FindPath(outside, inside).status, rt::PathStatus::Complete);
+}
+
+TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
+    BuildingModel& model = *Assistant().model();
+    Cell cell = *model.grid.Find(4, 11);
+    for (const ItemName made : {ItemName::Building_Floor1, ItemName::Furniture_Radio})
+        model.AddItemToCollection(
+            {"Radio 7", *InventoryManager::GetBuildingBlueprint(rt::EnumName(made)), cell, 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.1f);
+    auto* machine = Standing("Furniture_Radio")->Get<MechanismTrigger>();
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(machine->object->transform.Position() +
+                                                           Vec3(0, 0, -1.2f)));
+    ASSERT_TRUE(machine->Use());
+    MechanismUI& window = *MechanismUI::Instance;
+    window.OnCraftButtonClicked(); // nothing is there yet
+    EXPECT_EQ(Built("Furniture_Radio"), 1);
+    for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
+        machine->Materials().SetItem(part.cell,
+                                     ItemManager::database().Create(std::uint32_t(part.ID), part.amount + 1));
+    Play(0.1f);
+    Press("Inventory(Clone)/Mechanism/Frame/Assemble");
+    EXPECT_EQ(Built("Furniture_Radio"), 0);
+    EXPECT_EQ(Built("FurnitureCompleted_RadioCompleted"), 1);
+    EXPECT_TRUE(Standing("FurnitureCompleted_RadioCompleted"));
+    EXPECT_EQ(Has(ItemName::Resources_Batteries), 1);
+}
+
+TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
+    const auto back = [&] {
+        rt::Input::FeedKey("Escape", true);
+        Play(0.05f);
+        rt::Input::FeedKey("Escape", false);
+        Play(0.3f);
+    };
+    rt::Panel& question = *rt::FindFirst<ExitGame>()->Exit_popup->Get<rt::Panel>();
+    Press("Hud/Actions/Build");
+    back();
+    EXPECT_FALSE(Assistant().isBuildingMode);
+    EXPECT_FALSE(question.shown);
+    back();
+    EXPECT_TRUE(question.shown);
+    back();
+    EXPECT_FALSE(question.shown);
+    EXPECT_FALSE(world->Quitting());
 }

@@ -264,10 +264,10 @@ TEST_F(Yard, FeetStayOnTheGround) {
     EXPECT_NEAR(agent.object->transform.Position().z, 4, 0.01f);
 }
 
-// The flat yard lies buried under the hills, as in the home scene.
+// The flat yard lies buried under the hills, as in the woods.
 TEST_F(Yard, AShownMeshCarriesWalkersOverItsHills) {
     Object& land = Create("land");
-    land.Add<MeshRenderer>().mesh = "ground";
+    land.Add<MeshRenderer>().mesh = "ground_wild";
     land.Add<WalkableMesh>();
     const MeshData* mesh = land.Get<MeshRenderer>()->mesh.Get();
     ASSERT_TRUE(mesh);

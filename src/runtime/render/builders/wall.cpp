@@ -64,8 +64,8 @@ struct Wall {
             to.Box(foot, {size.x - 0.03f, size.y - 0.03f, thick + 0.03f});
             to.colour = metal * 1.35f;
             for (float side : {-0.5f, 0.5f})
-                for (float height : {0.07f, size.y - 0.14f})
-                    to.Box(foot + Vec3(side * (size.x - 0.16f), height, 0), {0.045f, 0.045f, thick + 0.06f});
+                for (float rivet : {0.07f, size.y - 0.14f})
+                    to.Box(foot + Vec3(side * (size.x - 0.16f), rivet, 0), {0.045f, 0.045f, thick + 0.06f});
         }
     }
     // A frame around an opening that stands out of both faces of the wall.

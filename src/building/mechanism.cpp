@@ -1,0 +1,123 @@
+#include "building/mechanism.hpp"
+
+#include "building/building_assistant.hpp"
+#include "core/event_manager.hpp"
+#include "core/game.hpp"
+#include "core/news.hpp"
+#include "inventory/slot_variants.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(MechanismTrigger)
+REGISTER_COMPONENT(MechanismUI)
+
+static constexpr const char* kFinished = "MechanismFinished";
+
+// --- the machine
+
+void MechanismTrigger::OnEnable() {
+    EventManager::StartListening<&MechanismTrigger::MechanismFinished>(kFinished, *this);
+}
+void MechanismTrigger::OnDisable() {
+    EventManager::StopListening<&MechanismTrigger::MechanismFinished>(kFinished, *this);
+    CraftingLayoutTrigger::OnDisable();
+}
+
+CraftingWindowLayoutUI* MechanismTrigger::GridWindow() const {
+    return MechanismUI::Instance.Get();
+}
+
+const CraftingBlueprint* MechanismTrigger::mechanismBlueprint() const {
+    const auto* built = object->GetInChildren<BuildingController>(true);
+    const CraftingBlueprint* frame =
+        built && built->buildingItem ? built->buildingItem->BuildingInventoryItem() : nullptr;
+    return frame ? GetAssembledMechanismBleprint(*frame) : nullptr;
+}
+
+void MechanismTrigger::MechanismFinished() {
+    const CraftingBlueprint* made = mechanismBlueprint();
+    if (!made || !MechanismUI::Instance || MechanismUI::Instance->Trigger() != this)
+        return; // another one is complete
+    if (BuildingAssistant::Instance)
+        BuildingAssistant::Instance->SaveAssembledFurniture(
+            *object->GetInChildren<BuildingController>(true)->buildingItem);
+    constexpr int radio = 169;
+    if (const auto hope = Locale::Text("Radio_Popup/HopeHearSomeone"); made->_ID == radio && hope)
+        News::Urgent(*hope);
+}
+
+// --- the window
+
+void MechanismUI::OnCreate() {
+    if (!Instance)
+        Instance = this;
+    SlotWindows::mechanism = this;
+    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+}
+
+void MechanismUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
+    wanted_.clear();
+    if (const auto* machine = dynamic_cast<const MechanismTrigger*>(&trigger))
+        if (const CraftingBlueprint* made = machine->mechanismBlueprint()) {
+            for (const ItemAmountRow& part : made->requiredItems)
+                wanted_.push_back({static_cast<std::uint32_t>(wanted_.size()), static_cast<int>(part.item),
+                                   static_cast<std::uint32_t>(part.amount),
+                                   ItemManager::database()[part.item].icon});
+            const ItemDefinition& result = ItemManager::database()[made->resultItems.front().item];
+            mechanismIcon->sprite = result.icon;
+            mechanismTitle->SetText(result.nameLocalize());
+        }
+    CraftingWindowLayoutUI::UseWithTrigger(trigger);
+    RepaintLayout();
+}
+
+void MechanismUI::RepaintLayout() {
+    for (const auto& slot : grid->Slots()) {
+        const bool used = slot->index < wanted_.size();
+        slot->object->SetActive(used);
+        auto* cell = dynamic_cast<ItemCollectionSlotTrader*>(slot.Get());
+        if (!used || !cell)
+            continue;
+        const CurrentBlueprintItems& part = wanted_[slot->index];
+        const ItemPtr there = cell->item();
+        if (there)
+            there->maxStackSize = std::max(part.amount, there->currentStackSize); // all of them fit into it
+        const bool full = there && there->currentStackSize >= part.amount;
+        cell->iconInfo->sprite = part.icon;
+        cell->amountInfo = std::to_string(part.amount);
+        cell->Repaint();
+        cell->icon->colour.a = full ? 1 : 0.6f;
+        cell->amountText->colour = full ? itemsAvailableColor : itemsNotAvailableColor;
+    }
+    blueprintCraftButton->SetInteractable(CanCraft());
+}
+
+bool MechanismUI::CanCraft() const {
+    return Trigger() && !wanted_.empty() && std::ranges::all_of(wanted_, [this](const auto& part) {
+               return Trigger()->Materials().GetItemCount(static_cast<std::uint32_t>(part.ID)) >= part.amount;
+           });
+}
+
+void MechanismUI::OnCraftButtonClicked() {
+    if (!CanCraft())
+        return;
+    // A stack goes into its cell whole: what is left of it comes back.
+    ItemCollectionBase& cells = Trigger()->Materials();
+    std::vector<ItemAmountRow> left;
+    for (const CurrentBlueprintItems& part : wanted_)
+        if (const std::uint32_t there = cells.GetItemCount(static_cast<std::uint32_t>(part.ID));
+            there > part.amount)
+            left.push_back({static_cast<ItemName>(part.ID), static_cast<int>(there - part.amount)});
+    if (!left.empty() && !InventoryManager::AddItems(RowsToItems(left, true)))
+        return; // it told why
+    cells.Clear();
+    EventManager::TriggerEvent(kFinished);
+    window->Hide();
+}
+
+} // namespace game
