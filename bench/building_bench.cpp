@@ -2,6 +2,7 @@
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 

@@ -5,6 +5,7 @@
 #include "core/ui_assistant.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
 
@@ -18,6 +19,19 @@ constexpr float kTurnSeconds = 0.25f;
 
 void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
+}
+
+// Why it may not stand there.
+std::string Refusal(const Placement& rules, const Cell& cell) {
+    const CraftingBlueprint& blueprint = rules.blueprint;
+    if (blueprint.isLimitedCount && GetCountBuildedBlueprint(rules.model, blueprint) >= blueprint.maxCount)
+        return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
+    if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
+        return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
+    const std::string hint = blueprint.hintLocalize();
+    return hint.empty() || rules.IsEnoughNecessaryConstructions(cell)
+               ? Locale::TextOr("Building_Popup/Taken", "The place is taken")
+               : hint;
 }
 
 void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) {
@@ -43,11 +57,13 @@ void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprin
     currentBuildingMode = mode;
     currentBlueprint = &blueprint;
     ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
+    TellHint(blueprint.hintLocalize());
     if (currentCell)
         InitCell(currentCell, isAutoSelectCell, false);
     else if (CameraController::Instance)
         CameraController::Instance->SetCentralCell();
-    TellHint(blueprint.hintLocalize());
+    if (!currentBlueprint) // nowhere: it says what is missing
+        TellHint(blueprint.hintLocalize());
 }
 
 void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell,
@@ -82,8 +98,10 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     const auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;
     if (nearest || (isAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor))
         InitCell(nearest, false, false);
-    else
+    else {
         DrawInventoryItem(cell, false);
+        TellHint(Refusal(search.rules, cell));
+    }
 }
 
 // Only its looks: what can be built may hold boxes and machines, and these must not start before they stand.
@@ -137,8 +155,8 @@ void BuildingAssistant::PlaceBuildingItem() {
         return;
     const CraftingBlueprint& blueprint = *currentBlueprint; // what follows may end the placing
     const Cell cell = *currentCell;
-    if (!Placement(*model(), blueprint).IsBuildingPermitted(cell, true)) {
-        TellHint(blueprint.hintLocalize());
+    if (const Placement rules(*model(), blueprint); !rules.IsBuildingPermitted(cell, true)) {
+        TellHint(Refusal(rules, cell));
         return;
     }
     const float angle = currRotationPrepareBuilding;

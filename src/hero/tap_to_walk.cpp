@@ -47,7 +47,8 @@ private:
         constexpr float beside = 1; // metres
         const auto usable = [](const IInteractable& thing) {
             return thing.GetInteractionType() == InteractionType::Chest && thing.CanInteract() &&
-                   ObjectOf(thing).Active() && ObjectOf(thing).Tag() == "Resource";
+                   ObjectOf(thing).Active() &&
+                   (ObjectOf(thing).Tag() == "Resource" || ObjectOf(thing).Tag() == "Bench");
         };
         if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
             return usable(*hitThing) ? hitThing : nullptr;
