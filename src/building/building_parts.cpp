@@ -1,6 +1,7 @@
 #include "building/building_parts.hpp"
 
 #include "building/building_assistant.hpp"
+#include "inventory/trigger_base.hpp"
 
 namespace game {
 using namespace rt;
@@ -32,10 +33,21 @@ void BuildingDestroyingController::ShowDestroyedModel() {
         destroyedModel->SetActive(true);
 }
 
+void BuildingDestroyedController::OnStart() {
+    InteractionObject::OnStart();
+    if (auto* whole = building ? building->object->Get<InteractionObject>() : nullptr)
+        whole->canInteract = false; // a broken box is searched here
+}
 void BuildingDestroyedController::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
-    if (building && building->IsBroken())
-        CallLater([this] { PickupItem(); }, InteractionTime);
+    if (!building || !building->IsBroken())
+        return;
+    auto* box = building->object->Get<TriggerBase>();
+    if (box && BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(*building->object) > 0) {
+        box->Use(); // what lies in it is not cleared away
+        return;
+    }
+    CallLater([this] { PickupItem(); }, InteractionTime);
     canInteract = false;
 }
 void BuildingDestroyedController::PickupItem() {

@@ -36,6 +36,7 @@ public:
     rt::Ref<BuildingController> building;
     bool CheckInventory() override { return true; } // no tool is needed
     void ApplyIteraction() override;
+    void OnStart() override;
     DESCRIBE(BuildingDestroyedController, (InteractionObject), building)
 
 private:

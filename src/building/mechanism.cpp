@@ -112,7 +112,7 @@ void MechanismUI::OnCraftButtonClicked() {
     for (const CurrentBlueprintItems& part : wanted_)
         if (const std::uint32_t there = cells.GetItemCount(static_cast<std::uint32_t>(part.ID));
             there > part.amount)
-            left.push_back({static_cast<ItemName>(part.ID), static_cast<int>(there - part.amount)});
+            left.push_back({static_cast<ItemName>(part.ID), there - part.amount});
     if (!left.empty() && !InventoryManager::AddItems(RowsToItems(left, true)))
         return; // it told why
     cells.Clear();

@@ -1,5 +1,7 @@
 #include "hud/volume_settings.hpp"
 
+#include "core/cloud_save_controller.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {
@@ -8,6 +10,29 @@ using namespace rt;
 REGISTER_COMPONENT(SettingsPopup)
 REGISTER_COMPONENT(SoundVolumeSettings)
 REGISTER_COMPONENT(MusicVolumeSettings)
+
+void SettingsPopup::OnCreate() {
+    Instance = this;
+    if (auto* panel = object->Get<Panel>())
+        panel->shownEvent.Add(*this, [this] {
+            settingsChanging = false;
+            ShowPlace();
+        });
+}
+
+void SettingsPopup::ShowPlace() const {
+    const std::string stored = PlayerPrefsExtend::GetString("LocNameLocalizeKey"); // left by the map
+    if (!locationName || ActiveSceneName() == "Locations")
+        return;
+    if (ActiveSceneName() == "Level01")
+        locationName->SetTerm("Destinations_Name/Home");
+    else if (!stored.empty())
+        locationName->SetTerm(stored);
+}
+
+void SettingsPopup::OnClickButtonSave() {
+    CloudSaveController::SaveGame(true);
+}
 
 void VolumeSettings::OnCreate() {
     if (!slider)

@@ -8,9 +8,15 @@ namespace game {
 class SettingsPopup : public rt::Component {
 public:
     static inline rt::Ref<SettingsPopup> Instance;
-    bool settingsChanging = false; // something was switched, by the switches' own set-up too
-    void OnCreate() override { Instance = this; }
-    DESCRIBE(SettingsPopup, (rt::Component))
+    rt::Ref<rt::LocalisedText> locationName; // where the player is
+    bool settingsChanging = false;           // something was switched, by the switches' own set-up too
+
+    void OnClickButtonSave(); // to the cloud
+    void OnCreate() override;
+    DESCRIBE(SettingsPopup, (rt::Component), locationName, OnClickButtonSave)
+
+private:
+    void ShowPlace() const;
 };
 
 // A switch made of a slider with two places, 0 and 1.

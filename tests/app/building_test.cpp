@@ -170,12 +170,13 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     open();
     Select("Furniture_Box");
     const Vec3 from = Standing("Furniture_Box")->transform.Position();
-    const BuildingItem& item = Assistant().model()->GetAllBuildingItems().front();
-    Vec3 way(0);
-    for (const auto& [j, i] : {std::pair(0, 1), {0, -1}, {1, 0}, {-1, 0}, {-2, 0}, {-2, -1}})
-        if (!Assistant().model()->grid.Find(item.cellJ + j, item.cellI + i)->isPlacedSomeResource)
-            way = {2 * i, 0, 2 * j};
-    ASSERT_NE(way, Vec3(0));
+    Vec3 way(100, 0, 0); // to the nearest free cell
+    for (const Cell& cell : Assistant().model()->grid.cells) {
+        const Vec3 there =
+            Assistant().buildingsCont->transform.Position() + Vec3(cell.PosX, 0, cell.PosZ) - from;
+        if (!cell.isPlacedSomeResource && glm::length(there) > 1 && glm::length(there) < glm::length(way))
+            way = there;
+    }
     Press("Building/Screen/ManageFurniture/Move");
     Play(0.5f);
     Tap(Vec2(rt::Camera::Main()->WorldToScreen(from + way)));
