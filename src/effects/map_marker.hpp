@@ -15,7 +15,7 @@ public:
 class MapMarker : public rt::Component, public IUpdate {
 public:
     static constexpr int order = -10; // its icon is there when a box starts that wants it painted
-    enum class CategoryOfMarkers {    // layers of the map, the first one lies lowest
+    enum class CategoryOfMarkers {    // layers of the map, the first one lies lowest; doors lie over roofs
         floor,
         other,
         backgroundOfMachineTools,

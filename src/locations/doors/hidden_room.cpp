@@ -1,11 +1,21 @@
 #include "locations/doors/hidden_room.hpp"
 
+#include "effects/map_canvas_controller.hpp"
 #include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(HiddenRoom)
+
+void HiddenRoom::OnCreate() {
+    auto* mark = object->Get<MapMarker>();
+    if (!mark)
+        return;
+    const Vec3 metres = object->transform.LocalScale();
+    mark->markerSize = metres.x * MapCanvasController::speed;
+    mark->markerSizeY = metres.z * MapCanvasController::speed;
+}
 
 void HiddenRoom::OpenRoom() {
     auto* fading = object->Get<ClipPlayer>();

@@ -6,12 +6,14 @@
 
 namespace game {
 
-// The dark over a room that nobody has seen yet. It fades by the clip of its object and is gone.
+// The dark over a room that nobody has seen yet, on the small map too. It fades by the clip of its object and
+// is gone.
 class HiddenRoom : public rt::Component {
 public:
     void OpenRoom();
     static void Uncover(const std::vector<rt::Ref<rt::Object>>& covers); // others are just switched off
 
+    void OnCreate() override;
     DESCRIBE(HiddenRoom, (rt::Component), OpenRoom)
 };
 
