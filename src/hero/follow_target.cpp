@@ -3,6 +3,7 @@
 #include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/traps/explosive_container.hpp"
 
 #include <algorithm>
 
@@ -20,6 +21,7 @@ void FollowTarget::OnCreate() {
     Instance = this;
     camera_ = object->Get<Camera>();
     TakeHero();
+    ExplosiveContainer::Exploded.Add(*this, [this] { Shake(); });
 }
 
 void FollowTarget::OnStart() {
@@ -49,7 +51,7 @@ Vec3 FollowTarget::Followed() {
 }
 
 void FollowTarget::LookAt(Vec3 position) {
-    velocity_ = Vec3(0);
+    velocity_ = shaken_ = Vec3(0);
     object->transform.SetPosition(position + offset);
 }
 
@@ -68,7 +70,7 @@ void FollowTarget::OnLateUpdate() {
         (hero && target == hero->object && PlayerMainCharacterController::IsArriving))
         return;
     // A spring without swing that needs about two frames.
-    const Vec3 goal = Followed() + offset, from = object->transform.Position();
+    const Vec3 goal = Followed() + offset, from = object->transform.Position() - shaken_;
     const float omega = 1 / frame, rest = 1 / (1 + 1 + 0.48f + 0.235f);
     const Vec3 change = from - goal;
     const Vec3 step = (velocity_ + omega * change) * frame;
@@ -78,7 +80,10 @@ void FollowTarget::OnLateUpdate() {
         place = goal;
         velocity_ = Vec3(0);
     }
-    object->transform.SetPosition(place);
+    shaking_ = std::max(0.f, shaking_ - frame / 0.6f);
+    const float reach = 0.3f * shaking_ * shaking_; // metres
+    shaken_ = Vec3(std::sin(shaking_ * 31), std::sin(shaking_ * 43), 0) * reach;
+    object->transform.SetPosition(place + shaken_);
 }
 
 } // namespace game

@@ -22,6 +22,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    void Shake() { shaking_ = 1; } // for a moment
     DESCRIBE(FollowTarget, (rt::Component), target, offset, showPlace, flagSnap, _rotation, _field)
 
 private:
@@ -29,7 +30,9 @@ private:
     rt::Vec3 Followed();
     rt::Ref<rt::Camera> camera_;
     rt::Vec3 velocity_{0};
-    float shown_ = 0; // seconds of that look
+    float shown_ = 0;    // seconds of that look
+    float shaking_ = 0;  // from 1 down to 0
+    rt::Vec3 shaken_{0}; // off its place by it
 };
 
 } // namespace game

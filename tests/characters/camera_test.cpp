@@ -4,6 +4,7 @@
 #include "building/camera_controller.hpp"
 #include "core/messenger.hpp"
 #include "hero/follow_target.hpp"
+#include "locations/traps/explosive_container.hpp"
 
 using namespace game;
 using rt::Vec2, rt::Vec3;
@@ -59,6 +60,18 @@ TEST_F(CameraTest, TheLocationsCameraTrailsItsTargetSoftly) {
     EXPECT_NEAR(Eye().x, 4, 0.01f);
     follow.LookAt({9, 0, 9});
     EXPECT_EQ(Eye(), Vec3(9, 10, 4));
+
+    Play(1);
+    const Vec3 rest = Eye();
+    ExplosiveContainer::Exploded();
+    float farthest = 0;
+    for (int i = 0; i < 60; ++i) {
+        Play(kFrame);
+        farthest = std::max(farthest, glm::distance(Eye(), rest));
+    }
+    EXPECT_GT(farthest, 0.05f);
+    EXPECT_LT(farthest, 0.5f);
+    EXPECT_NEAR(glm::distance(Eye(), rest), 0, 0.001f);
 }
 
 TEST_F(CameraTest, AtHomeItIsDraggedWhileThePlayerBuilds) {

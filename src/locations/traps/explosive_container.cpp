@@ -65,6 +65,7 @@ Routine ExplosiveContainer::Countdown() {
     if (auto* sound = object->Get<AudioSource>())
         sound->Play();
     LeaveWreck();
+    Exploded();
     HurtAround();
 }
 

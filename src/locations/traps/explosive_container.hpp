@@ -8,6 +8,7 @@ namespace game {
 // another moment, then the car blows up with all who stand in the marked range.
 class ExplosiveContainer : public ContainerObject {
 public:
+    static inline rt::Signal<> Exploded;
     static constexpr float countdown = 1.5f; // seconds of warning
     int Damage = 80;
     float range = 3.5f;                                 // metres around it
