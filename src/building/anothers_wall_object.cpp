@@ -61,8 +61,6 @@ void AnothersWallObject::ApplyIteraction() {
         if (auto* movement = fall ? fall->Get<Animator>() : nullptr)
             movement->SetTrigger("destroy");
     }
-    if (auto* loot = object->Get<GeneratorSelection>())
-        loot->EnableRandomGenerator();
     Open();
     CameDown(*this);
 }

@@ -1,5 +1,6 @@
 #include "inventory/box_contents.hpp"
 
+#include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
 #include "runtime/math/random.hpp"
@@ -45,30 +46,43 @@ void ChestRestock::OnStart() {
             chest->AddItem(static_cast<int>(item));
 }
 
-void GeneratorSelection::Choose(std::size_t option) {
-    if (option >= LootOptions.size() || !LootOptions[option])
+void GeneratorSelection::Choose(int option) {
+    const auto index = static_cast<std::size_t>(option);
+    if (index >= LootOptions.size() || !LootOptions[index])
         return;
-    if (option != 0 && LootOptions[0])
+    if (index != 0 && LootOptions[0])
         LootOptions[0]->object->SetActive(false);
-    CurrentLoot = LootOptions[option];
+    CurrentLoot = LootOptions[index];
     CurrentLoot->_uniqueName = UniqueName;
-    CurrentLoot->object->SetActive(true);
+}
+
+void GeneratorSelection::OnCreate() {
+    if (!UniqueName.empty() && !LootOptions.empty())
+        OnStart(); // the place looks for the box by this name before anything starts
 }
 
 void GeneratorSelection::OnStart() {
-    if (IsFirst && LootOptions.size() > 1) {
+    if (CurrentLoot)
+        return;
+    if (IsFirst && LootOptions.size() > 1)
         EnableRandomGenerator();
-    } else if (!LootOptions.empty() && LootOptions[0]) {
-        CurrentLoot = LootOptions[0];
-        CurrentLoot->_uniqueName = UniqueName;
-    }
+    else
+        Choose(0);
 }
 
 void GeneratorSelection::EnableRandomGenerator() {
     const int options = static_cast<int>(LootOptions.size());
-    Choose(static_cast<std::size_t>(options < 2         ? 0
-                                    : BigBoxNumber != 0 ? BigBoxNumber
-                                                        : rt::Random::Int(1, options)));
+    const std::string key = UniqueName + "_Option";
+    if (!CurrentLoot && options > 1 && BigBoxNumber == 0) {
+        const int before = ThisPlace::ComesBack() ? PlayerPrefsExtend::GetInt(key, 0) : 0;
+        const int option = before > 0 && before < options ? before : rt::Random::Int(1, options);
+        if (option != before && ThisPlace::Keeps() && !UniqueName.empty())
+            PlayerPrefsExtend::SetInt(key, option);
+        Choose(option);
+    } else if (!CurrentLoot) {
+        Choose(options > 1 ? BigBoxNumber : 0);
+    }
+    EnableLoot();
 }
 
 void GeneratorSelection::EnableLoot() {

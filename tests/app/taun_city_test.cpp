@@ -6,6 +6,7 @@
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_contents.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
@@ -15,6 +16,7 @@
 #include "locations/traps/electric_trap_object.hpp"
 #include "locations/traps/explosive_trap_controller.hpp"
 #include "locations/traps/fan_generator.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -111,7 +113,9 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
     };
     const auto loot = things();
     EXPECT_GT(loot, 0);
-    EXPECT_FALSE(At("Niche/Chest").Active());
+    const auto hidden = [] { return The<GeneratorSelection>("Niche").CurrentLoot->object; };
+    const std::string kind = hidden()->Name();
+    EXPECT_FALSE(hidden()->Active());
     The<ElectricTrapObject>("EastWay/Wire").Repaired();
     The<FanGenerator>("Ventilation").Repaired();
     FindFirst<TaunCity_RoofHide>()->HideRoof();
@@ -128,7 +132,8 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
         EXPECT_TRUE(The<BoxTrigger>("Inside/Cabinet1").object->Active());
         EXPECT_FALSE(The<BoxTrigger>("Inside/Cabinet2").object->Active());
         EXPECT_EQ(things(), loot);
-        EXPECT_FALSE(At("Niche/Chest").Active());
+        EXPECT_EQ(hidden()->Name(), kind);
+        EXPECT_FALSE(hidden()->Active());
         EXPECT_EQ(The<ElectricTrapObject>("EastWay/Wire").object->Tag(), "Untagged");
         EXPECT_TRUE(The<FanGenerator>("Ventilation").isOpen);
         EXPECT_EQ(FindAll<TaunCity_RoofHide>().size(), 4u);
@@ -141,16 +146,28 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
 }
 
 TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
-    KillAndReturn();
-    auto& wall = The<AnothersWallObject>("Niche");
-    for (int hits = wall.HitCount; hits > 0; --hits)
-        wall.ApplyIteraction();
-    EXPECT_TRUE(At("Niche/Chest").Active());
-    EXPECT_TRUE(std::ranges::any_of(The<BoxTrigger>("Niche/Chest").items(),
-                                    [](auto& item) { return item != nullptr; }));
+    const auto things = [] {
+        std::vector<std::uint32_t> ids;
+        for (const ItemPtr& item : The<GeneratorSelection>("Niche").CurrentLoot->items())
+            if (item)
+                ids.push_back(item->ID());
+        return ids;
+    };
+    const auto loot = things();
+    EXPECT_FALSE(loot.empty());
+    for (const bool falls : {false, true, false}) { // at a visit, and stays down
+        Random::Seed(falls ? 1 : 2);                // another choice, if there were one
+        KillAndReturn();
+        auto& wall = The<AnothersWallObject>("Niche");
+        for (int hits = falls ? wall.HitCount : 0; hits > 0; --hits)
+            wall.ApplyIteraction();
+        const auto& box = *The<GeneratorSelection>("Niche").CurrentLoot;
+        EXPECT_EQ(box.object->Active(), wall.IsBroken());
+        EXPECT_EQ(box.uniqueName(), "Taun_Niche");
+        EXPECT_EQ(things(), loot);
+    }
 }
 
-// By his own hands, with the tools that he carries.
 TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     At("Infected").SetActive(false);
     auto& hero = *TheHero::object->Get<PlayerMainCharacterController>();
