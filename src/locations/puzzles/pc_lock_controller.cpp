@@ -254,10 +254,10 @@ Routine PCLockController::Success() {
     accessMessage->text = Locale::TextOr("Terminal_Popup/PasswordWindow_AccesGranted", "");
     if (Door)
         Door->OpenDoor();
+    if (PortalObject) // at once: he may turn away
+        PortalObject->SendMessage("PowerUp");
     co_await Seconds{2};
     ShowNextWindow();
-    if (PortalObject)
-        PortalObject->SendMessage("PowerUp");
 }
 
 Routine PCLockController::LockedFor() {

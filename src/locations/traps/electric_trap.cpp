@@ -19,6 +19,8 @@ void ElectricTrap::Switch(bool armed) {
 void ElectricTrap::EnableTrap() {
     TrapObject::EnableTrap();
     Switch(true);
+    if (ResourceController* marker = isOneHit ? nullptr : GetResourceController())
+        marker->Marked(true);
 }
 
 void ElectricTrap::DisableTrap() {
