@@ -72,4 +72,32 @@ private:
 };
 REGISTER_COMPONENT(LightBehaviorAuto)
 
+// While it is enabled, another light falls from above and from below: that of a cut scene.
+class ColorLightingControl : public Component {
+public:
+    Colour cut_scene_ambientSkyColor, cut_scene_ambientGroundColor;
+
+    void OnEnable() override {
+        environment_ = FindFirst<Environment>();
+        if (!environment_)
+            return;
+        usual_ = environment_->stages;
+        for (Sky& stage : environment_->stages) {
+            stage.sky = cut_scene_ambientSkyColor;
+            stage.ground = cut_scene_ambientGroundColor;
+        }
+    }
+    void OnDisable() override {
+        if (environment_)
+            environment_->stages = usual_;
+        environment_ = nullptr;
+    }
+    DESCRIBE(ColorLightingControl, (Component), cut_scene_ambientSkyColor, cut_scene_ambientGroundColor)
+
+private:
+    Ref<Environment> environment_;
+    std::vector<Sky> usual_;
+};
+REGISTER_COMPONENT(ColorLightingControl)
+
 } // namespace game

@@ -34,6 +34,8 @@ void CutScene::Play() {
     camera->target = dolly_;
     if (shows)
         shows->SetActive(true);
+    if (light)
+        light->SetActive(true);
 }
 
 void CutScene::OnUpdate() {
@@ -56,6 +58,8 @@ void CutScene::End() {
     if (begun_ < 0)
         return;
     begun_ = -1;
+    if (light)
+        light->SetActive(false);
     if (FollowTarget* camera = FollowTarget::Instance.Get()) {
         camera->offset = offset_;
         camera->target = TheHero::object;

@@ -14,6 +14,7 @@ class CutScene : public rt::Component {
 public:
     rt::Ref<rt::Object> looksAt; // none: stays with him
     rt::Ref<rt::Object> shows;   // comes with it
+    rt::Ref<rt::Object> light;   // only while it plays
     float seconds = 9.5f;
     float closeness = 1;            // at the beginning; less is nearer
     std::vector<std::string> lines; // terms of what he thinks, one after another
@@ -21,7 +22,7 @@ public:
     void Play();
     void OnUpdate() override;
     void OnDisable() override;
-    DESCRIBE(CutScene, (rt::Component), looksAt, shows, seconds, closeness, lines, Play)
+    DESCRIBE(CutScene, (rt::Component), looksAt, shows, light, seconds, closeness, lines, Play)
 
 private:
     void End();
