@@ -1,7 +1,9 @@
 // The interface on screens of any shape, and pages that a finger turns.
 #include "hud/scaling/aspect_ratio.hpp"
+#include "hud/scaling/follower_card.hpp"
 #include "hud/scaling/scroll_snap_rect.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/render/render.hpp"
 
 #include <gtest/gtest.h>
 
@@ -82,4 +84,40 @@ TEST_F(Pages, AViewComesToRestOnAPage) {
     Play(2);
     EXPECT_NEAR(Shown(), 3, 0.01f);
     EXPECT_EQ(pages->CurrentPage(), 3);
+}
+
+TEST(Scaling, ACardStaysOverTheHerosPlaceOnTheMap) {
+    World world;
+    Screen::SetSize(960, 540);
+    Object& camera = rt::Create("Camera");
+    camera.SetTag("MainCamera");
+    camera.transform.SetPosition({0, 0, -10});
+    camera.Add<Camera>();
+    Object& place = rt::Create("PlayerImage");
+    Object& canvas = rt::Create("Canvas");
+    canvas.Add<UiRect>();
+    canvas.Add<Canvas>();
+    Object& window = rt::Create("Window", &canvas);
+    window.SetActive(false);
+    Object& card = rt::Create("Card", &canvas);
+    auto& rect = card.Add<UiRect>();
+    auto& follower = card.Add<PlayerImageUITransform>();
+    follower.ActiveTestObject = &window;
+    const auto where = [&] {
+        world.Frame(0.02f);
+        return rect.position;
+    };
+    EXPECT_NEAR(where().x, 0, 0.1f);
+    place.transform.SetPosition({2, 1, 0});
+    EXPECT_GT(where().x, 50);
+    EXPECT_GT(where().y, 25);
+
+    place.SetActive(false);
+    rt::Create("PlayerImage").transform.SetPosition({-2, 0, 0});
+    EXPECT_GT(where().x, 50);
+    follower.RecalcParentLock = true;
+    EXPECT_LT(where().x, -50);
+    window.SetActive(true);
+    EXPECT_EQ(where(), Vec2(0, 400));
+    Screen::SetSize(1280, 720);
 }

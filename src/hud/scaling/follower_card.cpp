@@ -1,0 +1,49 @@
+#include "hud/scaling/follower_card.hpp"
+
+#include "runtime/render/render.hpp"
+
+#include <utility>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(PlayerImageUITransform)
+
+void FollowerCard::OnLateUpdate() {
+    auto* own = object->Get<UiRect>();
+    const auto* sheet = object->Parent() ? object->Parent()->Get<UiRect>() : nullptr;
+    const Camera* camera = Camera::Main();
+    if (!own || !sheet)
+        return;
+    if (!Follows()) {
+        own->position = {0, 400};
+    } else if (child && camera) {
+        if (const auto place = sheet->ScreenToLocal(Vec2(camera->WorldToScreen(child->transform.Position()))))
+            own->SetLocalPosition(*place);
+    }
+}
+
+void PlayerImageUITransform::FindChild() {
+    if (Object* anchor = FindObject("PlayerImage"); anchor && anchor->Active())
+        child = anchor;
+}
+
+void PlayerImageUITransform::OnCreate() {
+    Instance = this;
+    FindChild();
+}
+
+void PlayerImageUITransform::OnStart() {
+    FindChild();
+    CallEvery("FindChild", 2, 2);
+}
+
+bool PlayerImageUITransform::Follows() {
+    if (TestActive())
+        return false;
+    if (std::exchange(RecalcParentLock, false))
+        FindChild();
+    return true;
+}
+
+} // namespace game

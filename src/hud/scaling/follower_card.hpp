@@ -1,0 +1,41 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// A widget that stays over something in the world. Away from it, it waits above the upper edge.
+class FollowerCard : public rt::Component {
+public:
+    static constexpr int order = 200; // after the camera
+
+    rt::Ref<rt::Object> child;            // what it follows
+    rt::Ref<rt::Object> ActiveTestObject; // a window, say: whether that is open decides
+
+    void OnLateUpdate() override;
+    DESCRIBE(FollowerCard, (rt::Component), child, ActiveTestObject)
+
+protected:
+    bool TestActive() const { return ActiveTestObject && ActiveTestObject->Active(); }
+
+private:
+    virtual bool Follows() = 0;
+};
+
+// Over the hero's place on the map, while no window is open there.
+class PlayerImageUITransform : public FollowerCard {
+public:
+    static inline rt::Ref<PlayerImageUITransform> Instance;
+    bool RecalcParentLock = false; // he has got to another place: look for it in the next frame
+
+    void FindChild(); // the object "PlayerImage"; none: the last one
+
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(PlayerImageUITransform, (FollowerCard), FindChild)
+
+private:
+    bool Follows() override;
+};
+
+} // namespace game
