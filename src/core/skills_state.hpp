@@ -14,6 +14,7 @@ public:
 
     bool AddBlueprintPoints(int id, int points); // false: it was learned before
     void ClearBlueprintPoints();
+    float costResetPoints = 5; // gold, to forget all of them and get the points back
     bool HasBlueprintPoints(int id) const;
     static inline Hook<int()>
         GetCountBlueprintsNotLearning; // that the player's level and finds allow to learn now

@@ -35,7 +35,8 @@ public:
     void OnLearnButtonClicked();
     void More() { ChangeAmount(1); }
     void Less() { ChangeAmount(-1); }
-    int Amount() const; // 1 to 999
+    void Refresh() { dirty_ = true; } // something that it shows has changed
+    int Amount() const;               // 1 to 999
 
     void OnCreate() override;
     void OnStart() override;

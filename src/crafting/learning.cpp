@@ -2,6 +2,7 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>
@@ -52,6 +53,22 @@ bool Learn(const CraftingBlueprint& blueprint) {
     }
     hub->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
     hub->ChangePoints(-blueprint.accessPoints);
+    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    return true;
+}
+
+bool ResetLearned() {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub || hub->blueprintPoints.empty() || hub->gold < hub->costResetPoints)
+        return false;
+    const PlayerPrefsExtend::OneCommit together;
+    hub->SaveGold(hub->gold - hub->costResetPoints);
+    int points = 0;
+    for (const auto& [blueprint, spent] : hub->blueprintPoints)
+        points += spent;
+    hub->ChangePoints(points);
+    hub->ClearBlueprintPoints();
+    PlayerPrefsExtend::Save();
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
     return true;
 }

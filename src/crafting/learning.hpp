@@ -15,6 +15,9 @@ bool IsReachable(const CraftingBlueprint& blueprint); // by the player's level
 bool IsLearned(const CraftingBlueprint& blueprint);   // or costs nothing to learn
 // For skill points; false, with a notice, when there are too few.
 bool Learn(const CraftingBlueprint& blueprint);
+// Forgets all that points were spent on and gives them back, for gold. False: he has too little gold, or
+// nothing to forget.
+bool ResetLearned();
 inline rt::Signal<const CraftingBlueprint&> LearningAsked; // by its button, also with too few points
 int CountToLearn();                                        // reachable and not learned yet
 

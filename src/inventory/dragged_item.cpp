@@ -21,6 +21,7 @@ void DraggedItem::Take(const ItemCollectionSlotUI& from, Vec2 pixel) {
     amount->SetText(item->currentStackSize > 1 ? std::to_string(item->currentStackSize) : "");
     icon->object->SetActive(true);
     Follow(pixel);
+    Taken(item);
 }
 
 void DraggedItem::Follow(Vec2 pixel) {
@@ -33,6 +34,7 @@ void DraggedItem::Release() {
         source_->colour.a = 1;
     source_ = nullptr;
     icon->object->SetActive(false);
+    Released();
 }
 
 } // namespace game

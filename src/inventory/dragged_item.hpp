@@ -1,5 +1,6 @@
 #pragma once
 
+#include "items/inventory_item_base.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -12,6 +13,9 @@ public:
     static inline rt::Ref<DraggedItem> Instance;
     rt::Ref<rt::Image> icon;
     rt::Ref<rt::Text> amount;
+
+    static inline rt::Signal<const ItemPtr&> Taken; // a drag begins
+    static inline rt::Signal<> Released;
 
     void Take(const ItemCollectionSlotUI& from, rt::Vec2 pixel);
     void Follow(rt::Vec2 pixel);

@@ -25,7 +25,7 @@ const char* UseTerm(const InventoryItemBase& item) {
     const bool worn = dynamic_cast<const CharacterUI*>(item.itemCollection.Get());
     if (worn)
         return "Bag/TakeOff";
-    if (item.definition.kind == ItemKind::Consumable)
+    if (item.definition.kind == ItemKind::Consumable || item.IsRepairKit())
         return "Bag/Use";
     return item.definition.equipmentType && item.definition.equipmentType->name == "Weapon" ? "Bag/TakeInHand"
                                                                                             : "Bag/PutOn";
@@ -135,7 +135,8 @@ void InventoryWindow::ShowSelected() {
         card->Repaint(item);
     if (hint)
         hint->object->SetActive(!item);
-    Show(chooseButton, item && !furniture && item->definition.kind != ItemKind::Plain);
+    Show(chooseButton,
+         item && !furniture && (item->definition.kind != ItemKind::Plain || item->IsRepairKit()));
     Show(buildButton, furniture);
     Show(separateButton, item && item->currentStackSize > 1);
     Show(dropButton, static_cast<bool>(item));

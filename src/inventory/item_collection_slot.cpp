@@ -34,6 +34,13 @@ void ItemCollectionSlot::Click() {
 
 // --- use
 
+void ItemCollectionSlot::UseItself(const ItemPtr& item) {
+    if (item->IsRepairKit())
+        RepairKitChosen(item);
+    else
+        item->Use();
+}
+
 bool ItemCollectionSlot::MayBeUsedHere(const InventoryItemBase& item) const {
     return !itemCollection->useReferences ||
            (item.itemCollection && item.itemCollection->canUseItemsFromReference);
@@ -71,7 +78,7 @@ void ItemCollectionSlot::TriggerUse() {
         else
             InventoryManager::AddItem(used);
     } else {
-        used->Use();
+        UseItself(used);
     }
     TellReferenceUsed(used);
 }
@@ -125,7 +132,7 @@ void ItemCollectionSlot::ChooseUse() {
         if (itemCollection->collectionName == "Inventory")
             itemCollection->SwapOrMerge(index, *card->cells(), 0);
     } else {
-        used->Use();
+        UseItself(used);
     }
     TellReferenceUsed(used);
 }

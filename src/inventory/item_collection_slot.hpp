@@ -17,6 +17,9 @@ public:
     bool hideSliderWhenFull = true;    // no bar for what never wears
     rt::Ref<rt::Toggle> toggle;        // chooses the slot
 
+    // The player wants to repair things with this; it has no use of its own.
+    static inline rt::Signal<const ItemPtr&> RepairKitChosen;
+
     void Click();     // chosen, or no longer
     void ChooseUse(); // the bag's use button
     void TriggerUse() override;
@@ -38,6 +41,7 @@ public:
                               ItemCollectionBase& collection2, std::uint32_t slot2, bool fireEvents = true);
 
 protected:
+    static void UseItself(const ItemPtr& item);
     bool MayBeUsedHere(const InventoryItemBase& item) const;
     void TellReferenceUsed(const ItemPtr& item);
     // Into a free slot of the player's equipment that suits it; false: it stays.

@@ -44,6 +44,7 @@ public:
     float Coins() const;                // worth of a unit
     int ReputationCoins() const;
     int CountRepair() const;
+    bool IsRepairKit() const { return CountRepair() > 0; }
 
     // Times are seconds since the scene was loaded. The time of the last use is shared by a category, or by
     // all items of this kind.
