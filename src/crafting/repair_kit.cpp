@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "items/player.hpp"
 
 #include <algorithm>

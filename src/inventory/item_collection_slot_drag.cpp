@@ -75,9 +75,6 @@ bool ItemCollectionSlot::DropAtBoxOrStation(ItemCollectionSlotUI& to) {
             SwapOrMergeSlot(*itemCollection, index, *to.itemCollection, to.index);
         else
             FinishDrag(to);
-    } else if (SlotWindows::Visible(SlotWindows::reputationShop)) {
-        if (LiesInBag(*this) == LiesInBag(to))
-            FinishDrag(to);
     } else {
         return false;
     }

@@ -5,8 +5,8 @@
 #include "inventory/info_box.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
-#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -34,9 +34,7 @@ void ItemCollectionSlotUI::TriggerUnstack() {
     if (!stack || stack->currentStackSize < 2)
         return;
     if (!itemCollection->UnstackSlot(index, stack->currentStackSize / 2))
-        InventoryManager::langDatabase().collectionFull.Show(
-            {stack->nameLocalize(), stack->description(),
-             Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+        TellFull(*stack);
 }
 
 bool ItemCollectionSlotUI::CheckMobileInput(int taps) {

@@ -29,13 +29,13 @@ void ItemScavenger::SetAmount(std::uint32_t amount) {
 }
 
 void ItemScavenger::SelectShopItem(bool selected) {
-    if (itemSlot && itemSlot->item()) {
-        if (selected) {
-            ShowButtons(true);
-            SetAmount(itemSlot->item()->currentStackSize);
-        } else {
-            CancelShopItem();
-        }
+    const ItemPtr item = itemSlot ? itemSlot->item() : nullptr;
+    if (item && selected) {
+        ShowButtons(item->maxStackSize > 1);
+        SetAmount(item->currentStackSize);
+    } else {
+        toggle->SetSilently(false); // nothing can be chosen where nothing lies
+        CancelShopItem();
     }
     OnSelected();
 }
@@ -60,9 +60,10 @@ void ItemScavenger::SubstractShopItem() {
 
 void ItemScavenger::CancelShopItem() {
     ShowButtons(false);
-    SetAmount(1);
+    if (itemSlot && itemSlot->item())
+        SetAmount(1);
     shopPrice = 0;
-    if (itemSlot->amountText)
+    if (itemSlot && itemSlot->amountText)
         itemSlot->amountText->SetText("");
 }
 

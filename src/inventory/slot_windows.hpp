@@ -31,7 +31,7 @@ public:
 
 struct SlotWindows {
     using Window = rt::Ref<SlotWindow>;
-    static inline Window traderC, mechanism, box, craftingLayout, reputationShop, cardAccess, character;
+    static inline Window traderC, mechanism, box, craftingLayout, cardAccess, character;
 
     // The window while it is open, else none.
     static SlotWindow* Visible(const Window& window) {

@@ -1,10 +1,10 @@
 #include "items/inventory_manager.hpp"
 
 #include "core/game_manager.hpp"
+#include "items/full_bag.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
-#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <unordered_map>
@@ -171,9 +171,7 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
                 return true;
         }
     }
-    langDatabase().collectionFull.Show(
-        {item->nameLocalize(), item->description(),
-         rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+    TellFull(*item);
     return false;
 }
 

@@ -1,9 +1,9 @@
 #include "items/item_collection_base.hpp"
 
 #include "core/kellbrook_logger.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/scene/world.hpp"
-#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -125,9 +125,7 @@ void ItemCollectionBase::TellFull(const InventoryItemBase& item) const {
     if (UnitsByWeight(item) < item.currentStackSize)
         texts.collectionExceedingMaxWeight.Show({item.nameLocalize(), item.description(), collectionName});
     else
-        texts.collectionFull.Show(
-            {item.nameLocalize(), item.description(),
-             rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+        game::TellFull(item);
 }
 
 bool ItemCollectionBase::AddItems(const Items& items, Items* stored, bool fireEvents) {

@@ -54,4 +54,13 @@ bool RoomPlan::Remove(std::uint32_t id, std::uint32_t amount) {
     return true;
 }
 
+void RoomPlan::TakeFrom(const InventoryItemBase& stack, std::uint32_t amount) {
+    for (Place& place : places_)
+        if (stack.itemCollection == place.collection && stack.index == place.slot) {
+            place.amount -= std::min(amount, place.amount);
+            if (place.amount == 0)
+                place.id = ItemCollectionBase::kEmpty;
+        }
+}
+
 } // namespace game

@@ -11,6 +11,8 @@ public:
 
     bool Add(const InventoryItemBase& item, std::uint32_t amount); // false: not all of it fits
     bool Remove(std::uint32_t id, std::uint32_t amount);           // false: there are not so many
+    void TakeFrom(const InventoryItemBase& stack,
+                  std::uint32_t amount); // that lies in one of the collections
 
 private:
     struct Place {

@@ -10,6 +10,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/location_exit.hpp"
 
 namespace game {
@@ -80,6 +81,13 @@ const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
         MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::CutDownTrees);
     else if (dynamic_cast<const MiningObject*>(&node) && !dynamic_cast<const IronMineObject*>(&node))
         MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::HarvestStoneNodes);
+});
+
+const int deals = Deal::Done.Add([](const Deal& deal) {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestCheckQuestAdventurerTrader(deal.trader == "Quest"
+                                                                    ? MiaQuestType::CompleteQuestAdventurer
+                                                                    : MiaQuestType::ExchangeWithTrader);
 });
 
 const int arrivals = LocationSettings::Entered.Add([] {

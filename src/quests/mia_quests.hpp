@@ -33,6 +33,7 @@ public:
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
     virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
     virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
+    virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) { (void)type; } // he has traded
     virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
 };
 

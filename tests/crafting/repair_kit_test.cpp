@@ -2,6 +2,7 @@
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "inventory/household.hpp"
+#include "items/item_names.hpp"
 
 using namespace game;
 using enum ItemName;

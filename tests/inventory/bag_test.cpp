@@ -6,8 +6,6 @@
 #include "inventory/slot_variants.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/item_names.hpp"
-#include "runtime/interface/letters.hpp"
-#include "runtime/text/locale.hpp"
 
 using namespace game;
 
@@ -191,26 +189,7 @@ TEST_F(Bag, NothingIsCutOffOnAnyScreen) {
     Give(ItemName::Food_Meat, 5);
     Give(ItemName::Weapons_Bat);
     Tap("Frame/Items/Slot_1");
-    for (const char* language : {"en", "ru"})
-        for (rt::Vec2 size :
-             {rt::Vec2(960, 540), rt::Vec2(1280, 720), rt::Vec2(2340, 1080), rt::Vec2(1024, 768)}) {
-            rt::Locale::SetLanguage(language);
-            rt::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-            Run(0.04f);
-            for (const rt::Text* text : window().object->GetAllInChildren<rt::Text>()) {
-                const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
-                               taken = text->LayoutIn(room)->size;
-                EXPECT_LE(taken.x, room.x + 0.5f) << language << size.x << text->text;
-                EXPECT_LE(taken.y, room.y + 5) << language << size.x << text->text;
-            }
-            for (const rt::Control* control : window().object->GetAllInChildren<rt::Control>()) {
-                const rt::Area area = control->object->Get<rt::UiRect>()->OnScreen();
-                EXPECT_TRUE(area.min.x >= 0 && area.min.y >= 0 && area.max.x <= size.x &&
-                            area.max.y <= size.y)
-                    << control->object->Name() << " leaves a screen of " << size.x;
-            }
-        }
-    rt::Locale::SetLanguage("en");
+    NothingIsCutOff(*window().object);
 }
 
 TEST_F(Beside, ATapInTheBagFillsTheOpenBox) {
@@ -259,15 +238,6 @@ TEST_F(Beside, AnEmptyCellExplainsWhatItWants) {
     EXPECT_EQ(name->text, Some(ItemName::Resources_WeaponsBox)->nameLocalize()) << "the surprise he offers";
     SlotOf(bag(), 5).ShowInfo();
     EXPECT_FALSE(InfoBox::Instance->window->shown);
-}
-
-TEST_F(Beside, AnOpenShopKeepsTheBagApart) {
-    FakeWindow& shop = Open(SlotWindows::reputationShop);
-    Give(ItemName::Food_Meat, 3);
-    SlotOf(bag(), 0).DropOn(SlotOf(*shop.lying, 0));
-    EXPECT_TRUE(shop.lying->isEmpty());
-    SlotOf(bag(), 0).DropOn(SlotOf(bag(), 4));
-    EXPECT_TRUE(bag()[4]);
 }
 
 TEST_F(Beside, TheCraftingGridFillsStacksUp) {

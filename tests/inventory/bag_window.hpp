@@ -10,7 +10,9 @@
 #include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/letters.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <optional>
@@ -90,6 +92,29 @@ protected:
         }
         rt::Input::FeedTouch(0, rt::Input::Phase::Ended, end);
         Run(0.02f);
+    }
+    // On any screen and in any language.
+    void NothingIsCutOff(const rt::Object& window) {
+        for (const char* language : {"en", "ru"})
+            for (rt::Vec2 size :
+                 {rt::Vec2(960, 540), rt::Vec2(1280, 720), rt::Vec2(2340, 1080), rt::Vec2(1024, 768)}) {
+                rt::Locale::SetLanguage(language);
+                rt::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+                Run(0.04f);
+                for (const rt::Text* text : window.GetAllInChildren<rt::Text>()) {
+                    const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
+                                   taken = text->LayoutIn(room)->size;
+                    EXPECT_LE(taken.x, room.x + 0.5f) << language << size.x << text->text;
+                    EXPECT_LE(taken.y, room.y + 5) << language << size.x << text->text;
+                }
+                for (const rt::Control* control : window.GetAllInChildren<rt::Control>()) {
+                    const rt::Area area = control->object->Get<rt::UiRect>()->OnScreen();
+                    EXPECT_TRUE(area.min.x >= 0 && area.min.y >= 0 && area.max.x <= size.x &&
+                                area.max.y <= size.y)
+                        << control->object->Name() << " leaves a screen of " << size.x;
+                }
+            }
+        rt::Locale::SetLanguage("en");
     }
     void OpenBag() { Tap(*hud->FindPath("Actions/OpenBag")); }
 };

@@ -1,10 +1,14 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
 #include "core/item_state.hpp"
 #include "crafting/learning.hpp"
+#include "crafting/repair_kit.hpp"
 #include "crafting/workshop.hpp"
 
 #include "items/item_names.hpp"
 #include "runtime/math/random.hpp"
+#include "trade/barter.hpp"
+#include "trade/deal.hpp"
+#include "trade/reputation_shop.hpp"
 
 #include <map>
 #include <set>
@@ -32,10 +36,13 @@ public:
     Life& operator=(const Life&) = delete;
     Belongings expected, saved;
     std::string did;
+    int trades = 0;
 
     void Step() {
-        const int dice = rt::Random::Int(0, 112);
-        if (dice >= 100)
+        const int dice = rt::Random::Int(0, 124);
+        if (dice >= 112)
+            Trade(dice);
+        else if (dice >= 100)
             Craft(dice);
         else if (dice < 14)
             Find();
@@ -143,6 +150,60 @@ private:
         world->Frame(4);
     }
 
+    // Each of these is on the disk at once, and no gold comes of it.
+    void Trade(int dice) {
+        const float gold = hub().gold;
+        const auto count = [&](ItemName item) -> std::uint32_t& {
+            return expected[static_cast<std::uint32_t>(item)];
+        };
+        bool done = false;
+        if (dice < 115) {
+            Say("trade");
+            CraftingBlueprint asked;
+            asked.requiredItems = {{Resources_PineLogs, 7}, {Food_Water, 2}};
+            done = Deal{"Trader", &asked}.Trade();
+            if (done)
+                count(Resources_PineLogs) -= 7, count(Food_Water) -= 2, ++count(Resources_WeaponsBox);
+        } else if (dice < 119) {
+            Say("barter");
+            ItemCollectionBase::Items offer = bag->GetItems();
+            offer.resize(std::min<std::size_t>(offer.size(), 3));
+            const ItemPtr wanted = Some(Resources_Nails, static_cast<std::uint32_t>(rt::Random::Int(1, 20)));
+            const std::uint32_t amount = wanted->currentStackSize;
+            std::vector<std::uint32_t> ids;
+            for (const ItemPtr& item : offer)
+                ids.push_back(item->ID());
+            const auto paid = Barter::Payment(offer, Barter::WorthOf({wanted}));
+            done = Barter::Exchange(offer, {wanted});
+            for (std::size_t i = 0; done && i < ids.size(); ++i)
+                expected[ids[i]] -= paid[i];
+            if (done)
+                count(Resources_Nails) += amount;
+        } else if (dice < 121) {
+            Say("buy with reputation");
+            hub().SetReputation(75);
+            ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
+            cart.SetItems({Some(Resources_WeaponRepairKit)});
+            ReputationShop::Buy(cart);
+            done = cart.isEmpty();
+            EXPECT_EQ(hub().Reputation(), done ? 5 : 75);
+            if (done)
+                ++count(Resources_WeaponRepairKit);
+            saved = expected; // also when the bag was full
+        } else {
+            Say("repair");
+            const ItemPtr kit = InventoryManager::FindItemInventory(Resources_WeaponRepairKit);
+            for (const ItemPtr& item : kit ? RepairKit::Candidates(*kit) : ItemCollectionBase::Items())
+                done = done || RepairKit::Repair(item, kit);
+            if (done)
+                --count(Resources_WeaponRepairKit);
+        }
+        EXPECT_EQ(hub().gold, gold);
+        if (done)
+            saved = expected;
+        trades += done;
+    }
+
     void Find() {
         constexpr ItemName things[]{Resources_PineLogs, Resources_PineLogs, Resources_Nails,
                                     Food_Water,         Weapons_Bat,        Clothes_Hat,
@@ -227,6 +288,7 @@ TEST(Ownership, HoldsThroughALongLife) {
             ASSERT_FALSE(testing::Test::HasFailure())
                 << "seed " << seed << ", step " << step << ": " << life.did;
         }
+        EXPECT_GT(life.trades, 10);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "locations/pine_tree_object.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
+#include "trade/deal.hpp"
 
 using namespace rt;
 using namespace game;
@@ -23,6 +24,7 @@ struct Listener : Component, MiaQuests, Quest {
         Note(std::to_string(count) + " " + EnumName(static_cast<ItemName>(item)));
     }
     void MiaQuestCheckItemsInInvetory() override { Note("look into the bag"); }
+    void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override { Note(EnumName(type)); }
     void FinishAnimationPickupRadio() override { Note("radio"); }
     void MiaQuestKillFinish(const std::string& enemy) override { Note("killed " + enemy); }
     void MiaQuestVisitAreaFinish() override { Note("visit"); }
@@ -96,6 +98,14 @@ TEST_F(HeardTest, CraftsByHand) {
     EXPECT_EQ(Heard(), "task Resources_Rope;1 Resources_Rope;");
     window.window->Hide();
     EXPECT_EQ(Heard(), "recipes closed;");
+}
+
+TEST_F(HeardTest, Deals) {
+    const CraftingBlueprint present;
+    EXPECT_TRUE((Deal{"Trader", &present}.Trade()));
+    EXPECT_EQ(Heard(), "ExchangeWithTrader;");
+    EXPECT_TRUE((Deal{"Quest", &present}.Trade()));
+    EXPECT_EQ(Heard(), "CompleteQuestAdventurer;");
 }
 
 TEST_F(HeardTest, Arrivals) {

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "items/crafting_blueprint.hpp"
+#include "runtime/scene/signal.hpp"
+
+namespace game {
+
+// What a trader offers: a box of weapons for some of the player's things.
+struct Deal {
+    std::string trader;                       // "Trader", or "Quest" for an errand of the adventurer's
+    const CraftingBlueprint* offer = nullptr; // none: nothing to trade
+
+    ItemName Box() const;
+    bool CanTrade() const; // the player has all that is asked for
+    bool Trade() const;    // false, with a notice when the box has no room: nothing has changed
+
+    // What the trader of that name offers now. His visits come and go; a new one brings a new offer.
+    static Deal Today(const std::string& trader);
+    static int HoursUntilNext(); // visit of the trader
+
+    // The things are gone, the box is in the bag; `offer` is what was traded.
+    static inline rt::Signal<const Deal&> Done;
+};
+
+} // namespace game

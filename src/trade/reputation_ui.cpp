@@ -1,0 +1,66 @@
+#include "trade/reputation_ui.hpp"
+
+#include "core/game.hpp"
+#include "core/game_manager.hpp"
+#include "runtime/text/locale.hpp"
+#include "sound/audio_manager.hpp"
+#include "trade/reputation_shop.hpp"
+#include "trade/stock.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ReputationUI)
+
+void ReputationUI::OnCreate() {
+    window->shownEvent.Add(*this, [this] { OnWindowShown(); });
+    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
+}
+
+void ReputationUI::OnWindowShown() {
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub)
+        return;
+    if (hub->reputationShop.empty())
+        hub->GenarateReputationShop();
+    PutOnSale(*shopCollection, hub->reputationShop);
+    PutOnSale(*itemsCollection, {});
+}
+
+bool ReputationUI::Tapped(ShopSlot& slot) {
+    ItemCollectionBase& to = slot.itemCollection == shopCollection ? *itemsCollection : *shopCollection;
+    return to.AddItem(slot.item());
+}
+
+std::string ReputationUI::PriceOf(const InventoryItemBase& item) const {
+    return fmt::format("{} R", ReputationShop::PriceOf(item));
+}
+
+void ReputationUI::OnExchangeButtonClicked() {
+    const int before = GameManager::Instance ? GameManager::Instance->Reputation() : 0;
+    ReputationShop::Buy(*itemsCollection);
+    if (GameManager::Instance && GameManager::Instance->Reputation() < before)
+        AudioManager::AudioPlayOneShot({{"success"}});
+}
+
+void ReputationUI::OnLateUpdate() {
+    if (window->shown && GameManager::Instance)
+        RepaintLayout();
+}
+
+void ReputationUI::RepaintLayout() {
+    const int has = GameManager::Instance->Reputation(), price = ReputationShop::PriceOf(*itemsCollection);
+    const int left = has - price;
+    reputation->SetText(fmt::format("{} R", has));
+    sumItems->SetText(fmt::format("{} R", price));
+    reputationOst->SetText(price > 0 ? fmt::format("({} R)", left) : "");
+    reputationOst->colour = left < 0 ? itemsNotAvailableColor : itemsAvailableColor;
+    exchangeButton->SetInteractable(price > 0 && left >= 0);
+    message->SetText(has == 0   ? Locale::TextOr("Trade/EarnedLater", "Reputation is earned later")
+                     : left < 0 ? Locale::TextOr("Trade/LowReputation", "Your reputation is too low")
+                                : Locale::TextOr("Trade/ReputationHint", ""));
+}
+
+} // namespace game

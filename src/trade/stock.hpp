@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/number_pairs.hpp"
+#include "items/item_collection_base.hpp"
+
+namespace game {
+
+inline constexpr std::uint32_t kStockSlots = 8;
+void PutOnSale(ItemCollectionBase& shelf, const NumberPairs& stock); // one of each; what lay there goes
+
+} // namespace game

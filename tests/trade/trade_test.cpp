@@ -1,0 +1,134 @@
+// What the sellers take and give.
+#include "inventory/household.hpp"
+#include "items/item_names.hpp"
+#include "trade/barter.hpp"
+#include "trade/deal.hpp"
+#include "trade/reputation_shop.hpp"
+
+using namespace game;
+using enum ItemName;
+using Items = ItemCollectionBase::Items;
+
+namespace {
+
+struct Trade : Household, testing::Test {
+    static std::uint32_t Count(ItemName item) { return InventoryManager::GetItemCount(item); }
+    ItemPtr Give(ItemName item, std::uint32_t amount = 1) {
+        const ItemPtr given = Some(item, amount);
+        EXPECT_TRUE(InventoryManager::AddItem(given));
+        return given;
+    }
+    void FillBag() {
+        while (bag->FindFirstEmptySlot() >= 0)
+            Give(Weapons_Club);
+    }
+};
+
+struct Offered {
+    Items offer;
+    float price;
+    std::vector<std::uint32_t> paid;
+};
+
+} // namespace
+
+TEST_F(Trade, ADealIsWholeAndSurvivesAKill) {
+    hub().SaveTrader("Trader", 930); // 20 boards and 5 ropes
+    Deal deal = Deal::Today("Trader");
+    ASSERT_TRUE(deal.offer);
+    EXPECT_EQ(Deal::Today("Trader").offer, deal.offer) << "the same until he has traded";
+    Give(Resources_PineBoard, 20);
+    Give(Resources_Rope, 4);
+    EXPECT_FALSE(deal.Trade());
+    Give(Resources_PineBoard, 10);
+    Give(Resources_Rope, 6);
+    FillBag();
+    EXPECT_FALSE(deal.CanTrade() && bag->FindFirstEmptySlot() >= 0);
+
+    EXPECT_TRUE(deal.Trade()) << "what goes makes room";
+    Restart();
+    EXPECT_EQ(Count(Resources_PineBoard), 10u);
+    EXPECT_EQ(Count(Resources_Rope), 5u);
+    EXPECT_EQ(Count(Resources_WeaponsBox), 1u);
+    EXPECT_TRUE(Deal::Today("Trader").offer) << "the next offer comes at once";
+}
+
+TEST_F(Trade, WithoutRoomForTheBoxNothingGoes) {
+    const auto& errands = InventoryManager::GetBlueprints(BlueprintCategory::Quest);
+    const Deal deal{"Quest", &errands.front()}; // 5 packets of chips
+    Give(Food_Chips, 7);
+    FillBag();
+    EXPECT_FALSE(deal.Trade());
+    EXPECT_EQ(Count(Food_Chips), 7u);
+    bag->RemoveItem(bag->Find(static_cast<std::uint32_t>(Weapons_Club)));
+    EXPECT_TRUE(deal.Trade());
+    EXPECT_EQ(Count(Resources_WeaponsBox2), 1u);
+}
+
+TEST_F(Trade, TheTraderComesAndGoes) {
+    hub().SaveTrader("Trader", 930);
+    rt::TrustedClock::Advance(hub().traderDurability + 3600);
+    EXPECT_FALSE(Deal::Today("Trader").offer);
+    EXPECT_EQ(Deal::HoursUntilNext(), 12);
+    rt::TrustedClock::Advance(86400);
+    EXPECT_TRUE(Deal::Today("Trader").offer);
+    EXPECT_FALSE(Deal::Today("Nobody").offer);
+}
+
+TEST_F(Trade, TheScavengerTakesNoMoreThanThePrice) {
+    const ItemPtr boards = Some(Resources_PineBoard, 20), machete = Some(Weapons_Machete),
+                  nails = Some(Resources_Nails, 3);
+    const Offered cases[]{
+        {{boards}, 11, {3}},              // 5 each
+        {{boards, machete}, 10, {2, 0}},  // the dearest stays
+        {{nails, machete}, 60, {0, 1}},   // nails alone are too little
+        {{boards, nails}, 112, {20, 3}},  // all of it
+        {{boards, nails}, 1000, {20, 3}}, // too little
+    };
+    for (const Offered& offered : cases)
+        EXPECT_EQ(Barter::Payment(offered.offer, offered.price), offered.paid) << offered.price;
+    EXPECT_EQ(Barter::Coverage(30, 60), 0.5f);
+    EXPECT_EQ(Barter::Coverage(90, 60), 1);
+    EXPECT_EQ(Barter::Coverage(0, 0), 0);
+}
+
+TEST_F(Trade, BarterNeedsWorthAndRoom) {
+    hub().scavengerShop = {{0, static_cast<int>(Weapons_Bat)}, {1, static_cast<int>(Weapons_Axe)}};
+    const ItemPtr worn = Give(Weapons_Machete), boards = Give(Resources_PineBoard, 20);
+    Give(Weapons_Machete);
+    worn->durability = 50;
+    FillBag();
+    EXPECT_FALSE(Barter::Exchange({boards}, {Some(Weapons_Bat)})) << "some boards stay, so no slot is free";
+    EXPECT_EQ(boards->currentStackSize, 20u);
+    EXPECT_FALSE(Barter::Exchange({worn}, {Some(Weapons_Katana)})) << "worth too little";
+    EXPECT_FALSE(Barter::Exchange({worn}, {})) << "a present";
+
+    const float gold = hub().gold;
+    EXPECT_TRUE(Barter::Exchange({worn}, {Some(Weapons_Bat)}));
+    Restart();
+    EXPECT_EQ(Count(Weapons_Machete), 1u);
+    EXPECT_EQ(bag->Find(static_cast<std::uint32_t>(Weapons_Machete))->durability, 0) << "not the new one";
+    EXPECT_EQ(Count(Weapons_Bat), 1u);
+    EXPECT_EQ(hub().gold, gold);
+}
+
+TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
+    ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
+    const int bar = static_cast<int>(Resources_GoldBar), kit = static_cast<int>(Resources_WeaponRepairKit);
+    hub().reputationShop = {{0, bar}, {1, kit}, {4, kit}};
+    cart.SetItems({Some(Resources_GoldBar), Some(Resources_WeaponRepairKit)});
+    hub().SetReputation(129); // 60 and 70 are asked for
+    ReputationShop::Buy(cart);
+    EXPECT_EQ(cart.GetItems().size(), 2u);
+
+    hub().SetReputation(140);
+    FillBag();
+    bag->RemoveItem(bag->Find(static_cast<std::uint32_t>(Weapons_Club)));
+    ReputationShop::Buy(cart);
+    EXPECT_EQ(hub().Reputation(), 80);
+    EXPECT_EQ(cart.GetItems().size(), 1u) << "no room: it stays and costs nothing";
+    EXPECT_EQ(hub().reputationShop, (NumberPairs{{1, kit}, {4, kit}}));
+    Restart();
+    EXPECT_EQ(hub().Reputation(), 80);
+    EXPECT_EQ(Count(Resources_GoldBar), 1u);
+}

@@ -1,0 +1,156 @@
+// The sellers and the repair kit, as a finger meets them.
+#include "crafting/crafting_window_standard.hpp"
+#include "crafting/repair_kit_ui.hpp"
+#include "inventory/bag_window.hpp"
+#include "inventory/ui_window.hpp"
+#include "items/item_names.hpp"
+#include "runtime/scene/world.hpp"
+#include "trade/trader_object.hpp"
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+struct Sellers : BagWindow {
+    // Talks to him, as the hero does.
+    rt::Object& Meet(const char* person) {
+        auto& met = *rt::Instantiate(*rt::LoadTemplate(person)).Get<TraderObject>();
+        Run(0.1f);
+        met.ApplyIteraction();
+        Run(0.3f);
+        return *met.object;
+    }
+    rt::Object& Window(const char* name) { return *UIWindow::FindByName(name)->object; }
+    bool Open(const char* name) { return UIWindow::FindByName(name)->isVisible(); }
+    void TapIn(const char* name, const char* path) { Tap(*Window(name).FindPath(path)); }
+    rt::Object& Shown(const char* name, const char* path) { return *Window(name).FindPath(path); }
+};
+
+} // namespace
+
+TEST_F(Sellers, TheScavengerBarters) {
+    hub().scavengerShop = {{0, static_cast<int>(Resources_Nails)}, {1, static_cast<int>(Weapons_Bat)}};
+    Give(Resources_PineBoard, 20); // 5 each, nails 4
+    Give(Food_Meat, 2);
+    Meet("Characters/Scavenger");
+    ASSERT_TRUE(Open("Scavenger"));
+    auto& exchange = *Shown("Scavenger", "Frame/Exchange").Get<rt::Button>();
+    TapIn("Scavenger", "Frame/Stock/Slot_1");
+    for (int i = 0; i < 4; ++i)
+        TapIn("Scavenger", "Frame/Stock/Slot_1/More");
+    TapIn("Scavenger", "Frame/Stock/Slot_1/Less");
+    EXPECT_FALSE(exchange.interactable);
+    TapIn("Scavenger", "Frame/Bag/Slot_2");
+    EXPECT_FALSE(exchange.interactable) << "meat for 8, nails for 16";
+    EXPECT_NEAR(Shown("Scavenger", "Frame/Coverage/Fill").Get<rt::Image>()->filled, 0.5f, 0.01f);
+    TapIn("Scavenger", "Frame/Offer/Slot_1"); // taken back
+    TapIn("Scavenger", "Frame/Bag/Slot_1");
+    EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_1/Count").Get<rt::Text>()->text, "4");
+    NothingIsCutOff(Window("Scavenger"));
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    TapIn("Scavenger", "Frame/Exchange");
+    EXPECT_EQ(Count(Resources_Nails), 4u);
+    EXPECT_EQ(Count(Resources_PineBoard), 16u);
+    EXPECT_EQ(Count(Food_Meat), 2u);
+    EXPECT_EQ(hub().scavengerShop.size(), 1u);
+
+    TapIn("Scavenger", "Frame/Bag/Slot_1"); // offered, and then the window closes
+    TapIn("Scavenger", "Frame/Close");
+    EXPECT_FALSE(TriggerBase::Used());
+    EXPECT_EQ(Count(Resources_PineBoard), 16u);
+}
+
+TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
+    hub().SaveTrader("Trader", 930);
+    Give(Resources_PineBoard, 20);
+    Give(Resources_Rope, 5);
+    Meet("Characters/Merchant");
+    ASSERT_TRUE(Open("Trader"));
+    NothingIsCutOff(Window("Trader"));
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    TapIn("Trader", "Frame/Trade");
+    EXPECT_EQ(Count(Resources_WeaponsBox), 1u);
+    EXPECT_FALSE(Shown("Trader", "Frame/Trade").Get<rt::Button>()->interactable);
+    TapIn("Trader", "Frame/Close");
+
+    rt::TrustedClock::Advance(hub().traderDurability + 60);
+    std::string told;
+    const int heard = InventoryNoticeMessage::Shown.Add(
+        [&](const InventoryNoticeMessage& notice) { told = notice.message(); });
+    Meet("Characters/Merchant");
+    InventoryNoticeMessage::Shown.Remove(heard);
+    EXPECT_FALSE(Open("Trader"));
+    EXPECT_NE(told.find("12 h"), told.npos) << told;
+}
+
+TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
+    hub().reputationShop = {{0, static_cast<int>(Resources_GoldBar)}};
+    Meet("Characters/Quartermaster");
+    ASSERT_TRUE(Open("Reputation"));
+    TapIn("Reputation", "Frame/Stock/Slot_1");
+    EXPECT_FALSE(Shown("Reputation", "Frame/Exchange").Get<rt::Button>()->interactable);
+    EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("later"), std::string::npos);
+    NothingIsCutOff(Window("Reputation"));
+    rt::Screen::SetSize(1280, 720);
+    hub().SetReputation(60);
+    Run(0.1f);
+    TapIn("Reputation", "Frame/Exchange");
+    EXPECT_EQ(Count(Resources_GoldBar), 1u);
+    EXPECT_EQ(hub().Reputation(), 0);
+}
+
+TEST_F(Sellers, AKitFromTheBagRepairsWhatIsChosen) {
+    Give(Resources_WeaponRepairKit, 2);
+    Give(Weapons_Bat);
+    Give(Weapons_Machete);
+    bag()[1]->durability = bag()[2]->durability = 50;
+    OpenBag();
+    Tap("Frame/Items/Slot_1");
+    Tap("Frame/Info/Use");
+    ASSERT_TRUE(Open("RepairKit"));
+    NothingIsCutOff(Window("RepairKit"));
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    TapIn("RepairKit", "Frame/Items/Slot_2");
+    TapIn("RepairKit", "Frame/Repair");
+    EXPECT_EQ(bag()[1]->repair, 0);
+    EXPECT_EQ(bag()[2]->repair, 10);
+    EXPECT_EQ(Count(Resources_WeaponRepairKit), 1u);
+    TapIn("RepairKit", "Frame/Items/Slot_1");
+    TapIn("RepairKit", "Frame/Repair");
+    EXPECT_EQ(Count(Resources_WeaponRepairKit), 0u);
+    EXPECT_FALSE(Shown("RepairKit", "Frame/Repair").Get<rt::Button>()->interactable);
+}
+
+TEST_F(Sellers, LearnedRecipesAreForgottenAfterAQuestion) {
+    hub().AddBlueprintPoints(3, 2);
+    const int points = hub().points;
+    UIWindow::FindByName("CraftingStandard")->Show();
+    Run(0.3f);
+    TapIn("CraftingStandard", "Frame/Forget");
+    NothingIsCutOff(Shown("CraftingStandard", "ResetPoints"));
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    TapIn("CraftingStandard", "ResetPoints/Frame/Button");
+    EXPECT_EQ(hub().points, points + 2);
+    EXPECT_EQ(hub().gold, 20);
+}
+
+TEST_F(Sellers, ADraggedThingLightsWhereItMayLie) {
+    Give(Clothes_KevlarHelmet);
+    OpenBag();
+    const rt::Vec2 from = PlaceOf(Widget("Frame/Items/Slot_1"));
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, from);
+    Run(0.02f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Moved, from + rt::Vec2(40, 0));
+    Run(0.04f);
+    EXPECT_TRUE(Widget("Frame/Worn/Head/Border").Active());
+    EXPECT_FALSE(Widget("Frame/Worn/Boots/Border").Active());
+    EXPECT_TRUE(Widget("Frame/Items/Slot_4/Border").Active());
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, from + rt::Vec2(40, 0));
+    Run(0.04f);
+    EXPECT_FALSE(Widget("Frame/Worn/Head/Border").Active());
+}
