@@ -14,6 +14,7 @@
 #include "locations/puzzles/code_lock.hpp"
 #include "locations/puzzles/pc_lock_controller.hpp"
 #include "locations/town/shift_hero_position.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -149,7 +150,14 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     Enter("bunker_03_floor1");
     const auto walkInto = [&](rt::Vec3 portal) {
         Hero().object->Get<rt::NavAgent>()->Warp(portal);
-        Play(3);
+        bool roars = false;
+        for (float t = 0; t < 3; t += 0.1f) {
+            Play(0.1f);
+            roars |= std::ranges::any_of(rt::FindAll<rt::AudioSource>(), [](const auto* source) {
+                return source->sound.name == "portal_pass" && source->Playing();
+            });
+        }
+        EXPECT_TRUE(roars);
     };
     walkInto({4.4f, 0, 2.4f});
     EXPECT_NEAR(Hero().object->transform.Position().x, 25.6f, 1);
