@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/follow_target.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/text/locale.hpp"
@@ -20,11 +21,17 @@ float Ease(float part) {
     part = std::clamp(part, 0.f, 1.f);
     return part * part * (3 - 2 * part);
 }
+
+bool Fighting() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* mover = PlayerMovementController::Instance.Get();
+    return hero && (hero->HuntingEnemiesCount > 0 || (mover && mover->State == CharacterState::Attacking));
+}
 } // namespace
 
 void CutScene::Play() {
     FollowTarget* camera = FollowTarget::Instance.Get();
-    if (begun_ >= 0 || !camera || !TheHero::object)
+    if (Playing() || Fighting() || !camera || !TheHero::object)
         return;
     begun_ = Time().now;
     said_ = 0;
@@ -39,11 +46,11 @@ void CutScene::Play() {
 }
 
 void CutScene::OnUpdate() {
-    if (begun_ < 0)
+    if (!Playing())
         return;
     const float past = static_cast<float>(Time().now - begun_);
     FollowTarget* camera = FollowTarget::Instance.Get();
-    if (past >= seconds || !camera || !dolly_ || !TheHero::object)
+    if (past >= seconds || Fighting() || !camera || !dolly_ || !TheHero::object)
         return End();
     if (said_ < lines.size() &&
         past >= seconds * static_cast<float>(said_) / static_cast<float>(lines.size()))
@@ -51,11 +58,11 @@ void CutScene::OnUpdate() {
     const Vec3 hero = TheHero::object->transform.Position();
     const float away = Ease(past / 1.6f) * Ease((seconds - past) / 1.6f);
     dolly_->transform.SetPosition(looksAt ? glm::mix(hero, looksAt->transform.Position(), away) : hero);
-    camera->offset = offset_ * glm::mix(closeness, 1.f, Ease(past / seconds));
+    camera->offset = offset_ * glm::mix(closeness, 1.f, Ease(past / std::min(seconds, 9.f)));
 }
 
 void CutScene::End() {
-    if (begun_ < 0)
+    if (!Playing())
         return;
     begun_ = -1;
     if (light)
@@ -101,9 +108,11 @@ void TimelineActivator::TriggerNameEnter(const std::string& name) {
     CutScene* scene = second ? director2.Get() : third ? director3.Get() : nullptr;
     if (!scene || !Tutorial4BunkerStarting::Instance || (second ? kCutScene2 : kCutScene3).Get())
         return;
-    JoystickSnapOff();
     scene->Play();
-    CallLater([this] { JoystickOn(); }, scene->seconds);
+    if (!scene->Playing())
+        return;
+    playing_ = scene;
+    JoystickSnapOff();
     if (third)
         Tutorial4BunkerStarting::Instance->HideTutorialStart();
 }
@@ -116,7 +125,10 @@ void TimelineActivator::JoystickSnapOff() {
     joystick->object->SetActive(false);
 }
 
-void TimelineActivator::JoystickOn() {
+void TimelineActivator::OnUpdate() {
+    if (!playing_ || playing_->Playing())
+        return;
+    playing_ = nullptr;
     if (joystick)
         joystick->object->SetActive(true);
 }

@@ -19,7 +19,8 @@ public:
     float closeness = 1;            // at the beginning; less is nearer
     std::vector<std::string> lines; // terms of what he thinks, one after another
 
-    void Play();
+    void Play(); // not in a fight, and one ends it
+    bool Playing() const { return begun_ >= 0; }
     void OnUpdate() override;
     void OnDisable() override;
     DESCRIBE(CutScene, (rt::Component), looksAt, shows, light, seconds, closeness, lines, Play)
@@ -57,12 +58,13 @@ public:
 
     static void CountMobs();
     void OnStart() override;
+    void OnUpdate() override; // the stick comes back with the camera
     DESCRIBE(TimelineActivator, (rt::Component), director1, director2, director3, joystick)
 
 private:
     void TriggerNameEnter(const std::string& name);
     void JoystickSnapOff();
-    void JoystickOn();
+    rt::Ref<CutScene> playing_;
 };
 
 } // namespace game

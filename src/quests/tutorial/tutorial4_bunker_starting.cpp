@@ -51,6 +51,16 @@ bool BoxHolds(ItemName item) {
            });
 }
 
+// What waits in the bag to be put on or applied.
+std::optional<ItemName> Waiting() {
+    const auto has = [](ItemName item) { return InventoryManager::GetItemCount(item) > 0; };
+    if (has(ItemName::Weapons_BigKnife) && !InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
+        return ItemName::Weapons_BigKnife;
+    if (has(ItemName::Heal_FirstAid))
+        return ItemName::Heal_FirstAid;
+    return {};
+}
+
 } // namespace
 
 void Tutorial4BunkerStarting::OnEnable() {
@@ -76,7 +86,8 @@ void Tutorial4BunkerStarting::OnStart() {
                 Passed(BunkerSteps::StartTutorial);
             },
             32);
-    }
+    } else if (Waiting())
+        PointAt(bagButton);
     // Whatever he has earned is open, also when the game ended at the worst moment. Infected that are gone
     // count as killed.
     const auto alive = std::ranges::count_if(FindAll<EnemyCharacterController>(),
@@ -189,6 +200,9 @@ void Tutorial4BunkerStarting::EnemyDeadCountTask(int count, bool report) {
     if (count < 2 || count > 4)
         return;
     OpenTheDoor("door_" + std::to_string(count));
+    if (report &&
+        PlayerMainCharacterController::Instance) // a held button would carry him into the next fight
+        PlayerMainCharacterController::Instance->StopAttack();
     if (report && count > 2)
         Passed(count == 3 ? BunkerSteps::FightTutorial : BunkerSteps::SnakeTutorial);
 }
@@ -254,8 +268,9 @@ void Tutorial4BunkerStarting::UIWindowShow() {
         pointer->PointAt(Part(BoxWindow::Instance.Get(), "Frame/TakeAll"));
     else if (CardAccessUI::Instance && open_ == CardAccessUI::Instance->window)
         PointAtItem(ItemName::CardAccess_SkiptoCSector);
-    else if (InventoryWindow::Instance && open_ == InventoryWindow::Instance->window)
-        PointAtItem(ItemName::Heal_FirstAid);
+    else if (const auto waiting = Waiting();
+             waiting && InventoryWindow::Instance && open_ == InventoryWindow::Instance->window)
+        PointAtItem(*waiting);
 }
 
 void Tutorial4BunkerStarting::UIWindowHide() {
@@ -264,7 +279,7 @@ void Tutorial4BunkerStarting::UIWindowHide() {
         CloseRow(*target, target->isInRange);
     if (takeMedecine_)
         MedicineTaken();
-    if (!open_ && InventoryManager::GetItemCount(ItemName::Heal_FirstAid) > 0)
+    if (!open_ && Waiting())
         PointAt(bagButton);
 }
 
@@ -298,7 +313,7 @@ void Tutorial4BunkerStarting::BagButtonPressed() {
 void Tutorial4BunkerStarting::ClickOnItem(ItemName item) {
     itemCliked_ = item;
     const auto* bag = InventoryWindow::Instance.Get();
-    if (item == ItemName::Heal_FirstAid && bag && open_ == bag->window)
+    if (item == Waiting() && bag && open_ == bag->window)
         pointer->PointAt(bag->chooseButton ? bag->chooseButton->object->Get<UiRect>() : nullptr);
 }
 
