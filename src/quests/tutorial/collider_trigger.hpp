@@ -8,6 +8,8 @@ namespace game {
 // Something that the first steps lead to: a box or a door. What he has done with it is stored.
 class ColliderTrigger : public rt::Component {
 public:
+    static constexpr int order = 50; // its glow has begun
+
     static constexpr const char *interactionKey = "interaction_", *showMessageKey = "showMessage_",
                                 *taskDoneKey = "taskDone_";
 

@@ -2,6 +2,7 @@
 
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_window.hpp"
@@ -10,6 +11,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/visitor.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/input/input.hpp"
@@ -69,14 +71,8 @@ void Tutorial4BunkerStarting::OnEnable() {
 
 void Tutorial4BunkerStarting::OnStart() {
     kTutorial.Set(true);
-    DoorObject::Opened.Add(*this, [this](DoorObject& door) { OffTheDoorFX(door); });
     PlayerMainCharacterController::OnActiveWeaponBreak.Add(
         *this, [] { News::Urgent(Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "")); });
-    if (CardAccessUI::Instance)
-        CardAccessUI::Instance->collection->OnSetItem.Add(*this, [this](std::uint32_t, const ItemPtr& item) {
-            if (item && CardAccessUI::Instance->isVisible())
-                pointer->PointAt(Part(CardAccessUI::Instance.Get(), "Frame/Open"));
-        });
     DoorInteractibleState(false);
     if (kFirstStart.Get()) {
         PointAt(stick);
@@ -97,11 +93,16 @@ void Tutorial4BunkerStarting::OnStart() {
     for (int count = 2; count <= kills; ++count)
         EnemyDeadCountTask(count, false);
     for (ColliderTrigger* target : FindAll<ColliderTrigger>()) {
+        if (auto* door = target->object->Get<DoorObject>(); door && target->interaction)
+            door->OpenDoor();
         if (!target->showMessage)
             CloseRow(*target, true);
         else if (const auto row = std::ranges::find(kRows, target->Name(), &Row::target); row != kRows.end())
             OpenTheDoor(row->door);
     }
+    DoorObject::Opened.Add(*this, [this](DoorObject& door) { OffTheDoorFX(door); });
+    if (const Vec3 place = PlayerPrefsX::GetVector3(kTutorialPlace); place != Vec3(0) && Visitor::Instance)
+        Visitor::Instance->PlaceAt(place, nullptr);
 }
 
 void Tutorial4BunkerStarting::OnDisable() {
@@ -227,6 +228,8 @@ void Tutorial4BunkerStarting::OffTheDoorFX(const DoorObject& door) {
             target->Used();
     if (dynamic_cast<const CardAccessObject*>(&door))
         Passed(BunkerSteps::AccessCardTutorial);
+    if (TheHero::object)
+        PlayerPrefsX::SetVector3(kTutorialPlace, TheHero::object->transform.Position());
     AllArrowOff();
 }
 
@@ -252,8 +255,12 @@ void Tutorial4BunkerStarting::FollowWindows() {
         now = CardAccessUI::Instance->window.Get();
     else if (InventoryWindow::Instance && InventoryWindow::Instance->isVisible())
         now = InventoryWindow::Instance->window.Get();
-    if (now == open_.Get())
+    if (now == open_.Get()) {
+        if (now && CardAccessUI::Instance && now == CardAccessUI::Instance->window.Get() &&
+            (*CardAccessUI::Instance->collection)[0])
+            pointer->PointAt(Part(CardAccessUI::Instance.Get(), "Frame/Open"));
         return;
+    }
     const bool closed = static_cast<bool>(open_);
     open_ = now;
     if (closed)

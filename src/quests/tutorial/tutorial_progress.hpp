@@ -13,5 +13,6 @@ inline constexpr StoredValue<bool> kTutorialAccept{"tutorialAccept"};     // he 
 inline constexpr StoredValue<int> kKilledZomby{"killedZomby", 0, 0, 1'000'000};
 inline constexpr StoredValue<int> kCountMob{"countMobKey", 0, 0, 1'000'000}; // shown by cut scenes
 inline constexpr StoredValue<bool> kCutScene2{"cutScene2Key"}, kCutScene3{"cutScene3Key"}; // seen
+inline constexpr const char* kTutorialPlace = "tutorialPlace"; // where the last door opened to him
 
 } // namespace game
