@@ -261,3 +261,17 @@ TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
     EXPECT_FALSE(question.shown);
     EXPECT_FALSE(world->Quitting());
 }
+
+TEST_F(BuildingHome, AllThatCanBeBuiltIsDrawn) {
+    BuildingModel& model = *Assistant().model();
+    for (const auto* blueprints :
+         {&InventoryManager::GetBuildingBlueprints(), &InventoryManager::GetFurnitureBlueprints(),
+          &InventoryManager::GetMechanismBlueprints()})
+        for (const CraftingBlueprint& blueprint : *blueprints)
+            model.AddItemToCollection({"", blueprint, model.grid.cells.back(), 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.1f);
+    for (const BuildingItem& item : model.GetAllBuildingItems())
+        EXPECT_TRUE(Standing(item.blueprintName)) << item.blueprintName;
+}
