@@ -1,7 +1,6 @@
 #include "building/building_collection.hpp"
 
 #include "core/exception_extention.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/log.hpp"
@@ -14,9 +13,9 @@ using namespace rt;
 
 namespace {
 
-constexpr const char* kKey = "buildingCollection";
-constexpr const char* kUnreadableKey = "buildingCollectionUnreadable"; // the last text that could not be read
-constexpr const char* kMovedKey = "buildingMoved";
+constexpr StoredValue<std::string> kUnreadable{
+    "buildingCollectionUnreadable"}; // the last text that could not be read
+constexpr StoredValue<std::string> kMoved{"buildingMoved"};
 
 struct StoredBase {
     std::vector<BuildingItem> BuildingItems;
@@ -77,7 +76,7 @@ BuildingCollection LoadOldFiles() {
 }
 
 BuildingCollection LoadStored() {
-    const std::string text = PlayerPrefsExtend::GetString(kKey);
+    const std::string text = BuildingCollection::kStored.Get();
     if (text.empty())
         return {};
     const auto packed = FromBase64(text);
@@ -86,7 +85,7 @@ BuildingCollection LoadStored() {
     BuildingCollection collection = Parse(document ? *document : text, fault);
     if (!fault.empty()) {
         ExceptionExtention::ShowException("#B# Building collection load", std::runtime_error(fault));
-        PlayerPrefsExtend::SetString(kUnreadableKey, text); // the next save writes over the text itself
+        kUnreadable.Set(text); // the next save writes over the text itself
     }
     return collection;
 }
@@ -102,13 +101,13 @@ std::string BuildingCollection::FilePathBackup() {
 
 BuildingCollection BuildingCollection::Load() {
     Log::Info("#B# Loading building collection");
-    const bool stored = PlayerPrefsExtend::HasKey(kKey);
+    const bool stored = kStored.Exists();
     BuildingCollection collection;
     if (stored)
         collection = LoadStored();
     else if (Exists(FilePath()) || Exists(FilePathBackup()))
         collection = LoadOldFiles();
-    const std::string movedText = PlayerPrefsExtend::GetString(kMovedKey);
+    const std::string movedText = kMoved.Get();
     BuildingItem moved;
     const bool wasMoving = !movedText.empty() && FromXml(movedText, moved);
     if (wasMoving)
@@ -120,17 +119,17 @@ BuildingCollection BuildingCollection::Load() {
 }
 
 void BuildingCollection::RememberMoved(const BuildingItem& item) {
-    PlayerPrefsExtend::SetString(kMovedKey, ToXml(item));
+    kMoved.Set(ToXml(item));
 }
 void BuildingCollection::ForgetMoved() {
-    if (PlayerPrefsExtend::HasKey(kMovedKey))
-        PlayerPrefsExtend::DeleteKey(kMovedKey);
+    if (kMoved.Exists())
+        kMoved.Forget();
 }
 
 void BuildingCollection::Save() const {
     StoredBase stored;
     stored.BuildingItems.assign(buildingItems.begin(), buildingItems.end());
-    PlayerPrefsExtend::SetString(kKey, ToBase64(Compress(ToXml(stored, fName))));
+    kStored.Set(ToBase64(Compress(ToXml(stored, fName))));
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "building/building_item.hpp"
+#include "core/stored_value.hpp"
 
 #include <list>
 
@@ -12,6 +13,7 @@ class BuildingCollection {
 public:
     std::list<BuildingItem> buildingItems; // in the order in which they were built; each keeps its address
 
+    static constexpr StoredValue<std::string> kStored{"buildingCollection"};
     static constexpr const char* fName = "BuildingCollection"; // files of early versions of the game
     static constexpr const char* fNameBackup = "BuildingCollectionBackup";
     static constexpr const char* fExt = "xml";

@@ -7,6 +7,8 @@
 namespace game {
 using namespace rt;
 
+constexpr StoredValue<std::string> kBorn{"dateLiveInGame"};
+
 int GameDates::CurrentDate() {
     return static_cast<int>(TrustedClock::Seconds());
 }
@@ -26,19 +28,19 @@ void GameDates::WriteTimestamp(const std::string& key, const DateTime& time) {
 }
 
 DateTime GameDates::dateLiveInGame() {
-    if (!PlayerPrefsExtend::HasKey("dateLiveInGame"))
+    if (!kBorn.Exists())
         SetDateLiveInGame(TrustedClock::LocalNow());
-    return ReadTimestamp("dateLiveInGame", TrustedClock::LocalNow());
+    return ReadTimestamp(kBorn.key, TrustedClock::LocalNow());
 }
 void GameDates::SetDateLiveInGame(const DateTime& time) {
-    WriteTimestamp("dateLiveInGame", time);
+    WriteTimestamp(kBorn.key, time);
 }
 
 int GameDates::TimeRodaSaveOnDevice() {
-    return PlayerPrefsExtend::GetInt("TimeRodaSaveDevice");
+    return kTimeOfSave.Get();
 }
 void GameDates::SetTimeRodaSaveOnDevice(int time) {
-    PlayerPrefsExtend::SetInt("TimeRodaSaveDevice", time);
+    kTimeOfSave.Set(time);
 }
 
 } // namespace game

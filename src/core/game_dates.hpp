@@ -1,10 +1,15 @@
 #pragma once
 
+#include "core/stored_value.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <string>
 
 namespace game {
+
+inline constexpr StoredValue<std::string> kTimeAtHome{
+    "TimeAtHome"}; // a timestamp: first way home after a death
+inline constexpr StoredValue<int> kTimeOfSave{"TimeRodaSaveDevice"};
 
 struct GameDates {
     // Whole seconds since 1970 by the trusted clock. Timers keep UTC; calendar days go by the local one.

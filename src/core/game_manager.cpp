@@ -19,10 +19,10 @@ REGISTER_COMPONENT(GameManager)
 
 // Belongs to the device, not to the game: it must not travel with a snapshot, so it passes the tracking by.
 std::string GameManager::VersionApp() {
-    return Store::GetString("VersionApp");
+    return Store::GetString(PlayerPrefsExtend::kVersionApp);
 }
 void GameManager::SetVersionApp(const std::string& version) {
-    Store::SetString("VersionApp", version);
+    Store::SetString(PlayerPrefsExtend::kVersionApp, version);
 }
 
 std::string GameManager::EnglishName(const std::string& key) {
@@ -85,7 +85,7 @@ void GameManager::DisableHints() {
 
 void GameManager::OnUpdate() {
     StepTimeOfDay(Time().delta, ActiveSceneName());
-    Store::SetInt("TimeRodaSaveDevice", CurrentDate());
+    Store::SetInt(kTimeOfSave.key, CurrentDate());
 }
 
 // A paused app may be ended without a word, so all is kept here too.

@@ -59,7 +59,7 @@ Lists lists;
 
 void NoteAll() {
     Store::ForEachKey([](const std::string& key, Store::Held type) {
-        if (!IsKeyOfLists(key) && key != "VersionApp") // which belongs to the device
+        if (!IsKeyOfLists(key) && key != kVersionApp)
             (type == Store::Held::Int     ? lists.ints
              : type == Store::Held::Float ? lists.floats
                                           : lists.strings)

@@ -9,6 +9,8 @@
 
 namespace game::PlayerPrefsExtend {
 
+inline constexpr const char* kVersionApp = "VersionApp"; // belongs to the device: no copy carries it
+
 // Reading a missing key gives the default and remembers nothing.
 float GetFloat(const std::string& key, float defaultValue = 0);
 int GetInt(const std::string& key, int defaultValue = 0);

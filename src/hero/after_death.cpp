@@ -60,7 +60,6 @@ bool AfterDeath::CallDrone(Vec3 from) {
         GameManager::OpenStore("buy reanimator", "medicine");
         return false;
     }
-    hub->SaveReanimator(PlayerState::Reanimator() - 1);
     Instantiate(*drone, hero->object->transform.Position() + from, Quat(1, 0, 0, 0));
     DroneCalled();
     return true;
@@ -71,8 +70,8 @@ void AfterDeath::GoHome() {
     auto* hero = PlayerMainCharacterController::Instance.Get();
     if (!hub || !hero || !hero->IsDead())
         return;
-    if (!PlayerPrefsExtend::HasKey("TimeAtHome"))
-        GameManager::WriteTimestamp("TimeAtHome", TrustedClock::LocalNow());
+    if (!kTimeAtHome.Exists())
+        GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     InventoryManager::RemoveAllItemsInventory();
     InventoryManager::RemoveAllCurrentEquippableItems();
     GoingHome();

@@ -16,7 +16,8 @@ inline rt::Signal<> GoingHome;               // with nothing; the scene changes 
 
 void Save(); // he carries nothing any more: his corpse holds it
 
-// On the spot, with all he carried: takes a reanimator and sends the drone, which starts that far from him.
+// On the spot, with all he carried: sends the drone, which starts that far from him and uses up a reanimator
+// when it wakes him.
 // False: it does not come. Without a reanimator the store opens where they are sold.
 bool CallDrone(rt::Vec3 from);
 void GoHome(); // with nothing

@@ -1,5 +1,7 @@
 #include "hero/drone_controller.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "hero/player_main_character_controller.hpp"
 
 #include <algorithm>
@@ -43,6 +45,17 @@ bool DroneController::Fly(float seconds) {
     return flies;
 }
 
+// Paid only now: a game that ends while the drone is on its way has cost nothing.
+static void WakeHim() {
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero || !hero->IsDead())
+        return; // he has gone home meanwhile
+    const PlayerPrefsExtend::OneCommit together;
+    if (GameManager* hub = GameManager::Instance.Get())
+        hub->SaveReanimator(PlayerState::Reanimator() - 1);
+    hero->Reanimate();
+}
+
 void DroneController::OnUpdate() {
     switch (droneState) {
     case DroneState::None:
@@ -67,8 +80,7 @@ void DroneController::OnUpdate() {
         _startPos = object->transform.Position();
         _endPos = _startPos + offsetOut;
         Enter(DroneState::MoveFromPlayer);
-        if (PlayerMainCharacterController::Instance)
-            PlayerMainCharacterController::Instance->Reanimate();
+        WakeHim();
         return;
     case DroneState::MoveFromPlayer:
         if (!Fly(translationOutTime))

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kSearchAll = 500, kEnemyRange = 7.5f, kResourceRange = 10; // metres
 constexpr float kLongestWayToFight = 12;
+constexpr float kBadlyHurt = 0.5f; // of his health
 
 } // namespace
 
@@ -36,6 +37,7 @@ void PlayerMainCharacterController::StartAuto() {
     if (interactionObject)
         interactionObject->BrakeInteraction();
     AutoFlag = true;
+    autoHealth_ = Health;
     targetSearchRange = resourcesSearchRange = kSearchAll;
     FindClosestTargets();
     autoRoutine_.Stop();
@@ -64,7 +66,20 @@ bool PlayerMainCharacterController::MustFight() const {
            enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
 }
 
+// He defends himself, but doesn't walk on into the next fight. Who began hurt has chosen so.
+bool PlayerMainCharacterController::TooHurtToGoOn() const {
+    return HuntingEnemiesCount == 0 && Health < autoHealth_ &&
+           static_cast<float>(Health) < kBadlyHurt * static_cast<float>(StartHealth);
+}
+
 void PlayerMainCharacterController::AutoStep() {
+    if (TooHurtToGoOn()) {
+        News::Urgent(
+            Locale::TextOr("EventShowMessage/Message_TooHurt", "I'm too badly hurt to go on by myself"));
+        AutoEnded("Badly hurt");
+        DisableAuto();
+        return Movement().Stop();
+    }
     FindClosestTargets();
     const bool enemy = enemyTarget && enemyTargetCharacterController;
     if (enemy && (!interactionTarget || MustFight())) {

@@ -137,7 +137,7 @@ void PlayerMainCharacterController::StandUp() {
 void PlayerMainCharacterController::Reanimate() {
     GameManager* hub = GameManager::Instance.Get();
     if (!IsDead())
-        return; // he has gone home meanwhile
+        return;
     if (hub) {
         if (currentTransport_ != Transport::None)
             hub->SaveTravelTransport(currentTransport_, currentTransportName_);

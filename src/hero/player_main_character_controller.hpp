@@ -51,7 +51,7 @@ public:
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
         WorkSeen; // each frame: what he would use now, or with
     static inline rt::Signal<const std::string&>
-        AutoEnded; // why: "Death", "Inventory full" or "Location empty"
+        AutoEnded; // why: "Death", "Badly hurt", "Inventory full" or "Location empty"
     static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 
@@ -243,8 +243,10 @@ private:
     void StartAuto();
     void AutoStep();
     bool MustFight() const; // rather than go on gathering
+    bool TooHurtToGoOn() const;
     rt::Routine AutoRoutine();
     rt::RoutineHandle autoRoutine_;
+    int autoHealth_ = 0; // when he began to play by himself
 
     void DropAll();
     void TellHub(GameManager& hub); // that he is dead

@@ -11,6 +11,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "store/store_mail_box.hpp"
 
 #include <algorithm>
 
@@ -86,6 +87,8 @@ void Status::OnStart() {
         AddQuestMessage(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
     if (BoosterMenu::Instance)
         BoosterMenu::Instance->CheckBoosters();
+    if (StoreMailBox::Instance)
+        StoreMailBox::Instance->FirstFreeFood();
     if (!kHintMail.Get())
         EnableMailHint();
 }

@@ -1,5 +1,6 @@
 #include "start/data_player_perfs.hpp"
 
+#include "building/building_collection.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -30,7 +31,8 @@ template<class T> T Checked(std::optional<T> value, const char* otherwise) {
 // These belong to the device: a copy that brings them is none of ours.
 void RefuseForeignKeys(const auto& pairs) {
     for (const auto& pair : pairs)
-        if (pair.Key.empty() || pair.Key == "VersionApp" || PlayerPrefsExtend::IsKeyOfLists(pair.Key))
+        if (pair.Key.empty() || pair.Key == PlayerPrefsExtend::kVersionApp ||
+            PlayerPrefsExtend::IsKeyOfLists(pair.Key))
             throw std::runtime_error("the key \"" + pair.Key + "\" is not allowed");
 }
 
@@ -42,7 +44,7 @@ DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
         throw std::runtime_error("the player's game is out of reach: there is nothing to copy");
     DataPlayerPerfs data;
     data.timeOfSave = GameManager::CurrentDate();
-    Store::SetInt("TimeRodaSaveDevice", data.timeOfSave); // else the copy would count as the newer game
+    Store::SetInt(kTimeOfSave.key, data.timeOfSave); // else the copy would count as the newer game
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyFloat())
         if (Store::TypeOf(key) == Store::Held::Float)
             data.listFloat.push_back({key, Store::GetFloat(key)});
@@ -95,7 +97,7 @@ bool DataPlayerPerfs::RewritePlayerPerfs() const {
             for (const auto& pair : listInt)
                 PlayerPrefsExtend::SetInt(pair.Key, pair.Value);
             if (!buildingData.empty())
-                PlayerPrefsExtend::SetString("buildingCollection", Pack(buildingData));
+                BuildingCollection::kStored.Set(Pack(buildingData));
         });
         return true;
     } catch (const std::exception& error) {

@@ -11,6 +11,7 @@ public:
     static inline rt::Ref<StoreMailBox> Instance;
     virtual ~StoreMailBox() = default;
     virtual void NewMailItem(int item, int number, int days) = 0; // days 0: waits for ever
+    virtual void FirstFreeFood() {} // what a new player finds in it; asked for whenever the HUD starts
 };
 
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "building/building_assistant.hpp"
 #include "core/game_manager.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -18,13 +18,12 @@ using namespace rt;
 namespace {
 
 constexpr const char* kHome = "Level01";
-constexpr const char* kNeverLeftHome = "isHomeLocationFirstExit";
-constexpr const char* kAskedToStay = "isShowedLocationExitMess";
+constexpr StoredValue<bool> kNeverLeftHome{"isHomeLocationFirstExit", true};
+constexpr StoredValue<bool> kAskedToStay{"isShowedLocationExitMess"};
 
 bool HeldBack() {
     return ActiveSceneName() == kHome && BuildingAssistant::Instance &&
-           BuildingAssistant::Instance->GetAllBuldingsCount() == 0 &&
-           PlayerPrefsX::GetBool(kNeverLeftHome, true);
+           BuildingAssistant::Instance->GetAllBuldingsCount() == 0 && kNeverLeftHome.Get();
 }
 
 bool IsHero(const Object* object) {
@@ -80,10 +79,10 @@ void LocationExit::OnTriggerEnter(Collider& other) {
     stood_ = 0;
     if (!HeldBack())
         return stay > 0 ? void() : ExitFromLocation();
-    if (PlayerPrefsX::GetBool(kAskedToStay))
+    if (kAskedToStay.Get())
         return;
     BuildingAssistant::Instance->ShowBuildingExitLocationPopup();
-    PlayerPrefsX::SetBool(kAskedToStay, true);
+    kAskedToStay.Set(true);
     Block(true);
 }
 
@@ -110,8 +109,8 @@ void LocationExit::OnTriggerExit(Collider& other) {
         InteractionProgressUI::Instance->Hide();
     stood_ = 0;
     if ((IsHero(other.object) || IsHero(other.object->Parent())) && ActiveSceneName() == kHome &&
-        PlayerPrefsX::GetBool(kNeverLeftHome, true))
-        PlayerPrefsX::SetBool(kNeverLeftHome, false);
+        kNeverLeftHome.Get())
+        kNeverLeftHome.Set(false);
 }
 
 void LocationExit::ExitFromLocation() {

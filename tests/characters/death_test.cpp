@@ -194,10 +194,11 @@ TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
             } else {
                 hub().SaveReanimator(1);
                 Tap(*hud->FindPath("Death/Frame/Here/Go"));
-                EXPECT_EQ(PlayerState::Reanimator(), 0);
                 Run(3.5f);
                 EXPECT_TRUE(hero->IsDead());
+                EXPECT_EQ(PlayerState::Reanimator(), 1) << "a game killed now has paid for nothing";
                 Run(1);
+                EXPECT_EQ(PlayerState::Reanimator(), 0);
             }
             EXPECT_FALSE(hero->IsDead());
             EXPECT_EQ(hub().HP, 100);

@@ -221,6 +221,19 @@ TEST_F(HeroTest, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
     EXPECT_EQ(hero->resourcesSearchRange, 10);
 }
 
+TEST_F(HeroTest, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
+    Put<TestStick>({-15, 0, 12});
+    hero->Auto();
+    Play(0.2f);
+    hero->SetHealth(hero->StartHealth * 2 / 5);
+    Play(0.2f);
+    EXPECT_FALSE(hero->AutoFlag);
+    Play(1);
+    hero->Auto();
+    Play(0.2f);
+    EXPECT_TRUE(hero->AutoFlag);
+}
+
 TEST_F(HeroTest, GoesForTheNearestEnemyAndStrikesIt) {
     EnemyCharacterController& far = Enemy({-5, 0, 0});
     EnemyCharacterController& near = Enemy({3.5f, 0, 0});

@@ -212,6 +212,10 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     DestroyNow(&caller);
     Listen();
     EXPECT_GT(Loudness(), 50) << "outlives its caller";
+    Mixer::SetDecibels("VolumeSound", -80);
+    Listen();
+    EXPECT_LT(Loudness(), 5) << "obeys the player's switch";
+    Mixer::SetDecibels("VolumeSound", 0);
     for (int i = 0; i < 6; ++i)
         Listen();
     EXPECT_LT(Loudness(), kSilence);

@@ -1,11 +1,13 @@
 #include "locations/doors/generators.hpp"
 
 #include "core/news.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
+
+constexpr StoredValue<bool> kStartTurretBossBattle{"StartTurretBossBattle"};
 
 REGISTER_COMPONENT(DoorPowerGenerator)
 REGISTER_COMPONENT(GeneratorObject)
@@ -62,7 +64,7 @@ void GeneratorObject::PowerUP() {
     for (const auto& light : SpotLight)
         if (light)
             light->SetEnabled(true);
-    PlayerPrefsX::SetBool("StartTurretBossBattle", true);
+    kStartTurretBossBattle.Set(true);
     News::Urgent(Locale::TextOr("EventShowMessage/Message_ThatIsForNow", ""));
 }
 

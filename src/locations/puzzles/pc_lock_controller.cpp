@@ -1,8 +1,7 @@
 #include "locations/puzzles/pc_lock_controller.hpp"
 
 #include "core/game_dates.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/player_prefs_x.hpp"
+#include "core/stored_value.hpp"
 #include "locations/puzzles/radio_message.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -23,6 +22,9 @@ namespace {
 constexpr std::size_t kWords = 8;
 constexpr int kNoise = 7; // signs in a cell without a word
 constexpr float kTyping = 0.05f;
+constexpr StoredValue<int> kTime{"Time"}, kCloseTime{"CloseTime"}, kAttempts{"AttemtCount"},
+    kPage{"CurrentWindow"};
+constexpr StoredValue<bool> kBunkerOpen{"Bunker_Open"};
 constexpr const char* kRadioScene = "bunker_01"; // the word of the day opens the terminal there
 
 std::string Noise() {
@@ -80,10 +82,10 @@ void PCLockController::OnDisable() {
         if (job.text && job.text->text == job.shown)
             job.text->text = job.whole;
     typed_.clear();
-    PlayerPrefsExtend::SetInt("Time", time);
-    PlayerPrefsExtend::SetInt("CloseTime", closeTime);
-    PlayerPrefsExtend::SetInt("AttemtCount", attemptCount);
-    PlayerPrefsExtend::SetInt("CurrentWindow", currentWindow);
+    kTime.Set(time);
+    kCloseTime.Set(closeTime);
+    kAttempts.Set(attemptCount);
+    kPage.Set(currentWindow);
 }
 
 void PCLockController::CloseTime() {
@@ -231,7 +233,7 @@ void PCLockController::CheckAnswer(Object& cell) {
     if (correct) {
         solved_ = true;
         if (ActiveSceneName() == kRadioScene)
-            PlayerPrefsX::SetBool("Bunker_Open", true);
+            kBunkerOpen.Set(true);
         StartRoutine(Success());
     } else if (attemptCount > 1) {
         --attemptCount;

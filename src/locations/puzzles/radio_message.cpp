@@ -2,7 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
@@ -14,29 +14,29 @@ using namespace rt;
 
 namespace {
 
-constexpr const char* kWord = "KEY_KEYWORD_IN_BUNKER";
-constexpr const char* kDate = "KEY_KEYWORD_IN_BUNKER_DAT";
+constexpr StoredValue<std::string> kWord{"KEY_KEYWORD_IN_BUNKER"};
+constexpr StoredValue<int> kDate{"KEY_KEYWORD_IN_BUNKER_DAT"};
 constexpr int kDay = 86399; // seconds
 
 } // namespace
 
 std::string RadioMessage::GenereteKeyword() {
     const int now = GameDates::CurrentDate();
-    const int drawn = std::min(now, PlayerPrefsExtend::GetInt(kDate, 0)); // the clock may have been set back
-    std::string word = PlayerPrefsExtend::GetString(kWord, "");
+    const int drawn = std::min(now, kDate.Get()); // the clock may have been set back
+    std::string word = kWord.Get();
     if (!word.empty() && now - drawn <= kDay) {
-        PlayerPrefsExtend::SetInt(kDate, drawn);
+        kDate.Set(drawn);
         return word;
     }
     word = kPasswords[static_cast<std::size_t>(Random::Int(0, static_cast<int>(kPasswords.size()) - 1))];
-    PlayerPrefsExtend::SetString(kWord, word);
-    PlayerPrefsExtend::SetInt(kDate, now);
+    kWord.Set(word);
+    kDate.Set(now);
     return word;
 }
 
 void RadioMessage::ClearGeneretedKeyword() {
-    if (PlayerPrefsExtend::HasKey(kWord))
-        PlayerPrefsExtend::SetString(kWord, "");
+    if (kWord.Exists())
+        kWord.Set("");
 }
 
 // A radio that somebody left on: it tells the password to whoever comes near.

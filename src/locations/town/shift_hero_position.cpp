@@ -1,6 +1,6 @@
 #include "locations/town/shift_hero_position.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
@@ -10,6 +10,8 @@
 
 namespace game {
 using namespace rt;
+
+constexpr StoredValue<int> kFloor{"Bunker_03_floor", 1};
 
 REGISTER_COMPONENT(ShiftHeroPosition)
 REGISTER_COMPONENT(SaveFloorPosition)
@@ -67,13 +69,13 @@ void SaveFloorPosition::OnStart() {
 }
 
 void SaveFloorPosition::EnterOnFloor() {
-    PlayerPrefsExtend::SetInt("Bunker_03_floor", ShiftHeroPosition::floor);
+    kFloor.Set(ShiftHeroPosition::floor);
     FloorInBunker_03_Transform();
     Log::Info("PlayerSpawnPosition Saved On = {} floor", ShiftHeroPosition::floor);
 }
 
 void SaveFloorPosition::FloorInBunker_03_Transform() const {
-    const auto floor = static_cast<std::size_t>(PlayerPrefsExtend::GetInt("Bunker_03_floor", 1)) - 1;
+    const auto floor = static_cast<std::size_t>(kFloor.Get()) - 1;
     LocationSettings* place = LocationSettings::Instance.Get();
     if (!place || floor >= PlayerFloorSpawnPosition.size())
         return;

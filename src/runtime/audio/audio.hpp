@@ -38,6 +38,7 @@ private:
     bool begun_ = false; // has started; from now on it plays at each switching on
 };
 
+// Of the group "sound".
 void PlaySoundAt(const std::string& sound, Vec3 point, float volume = 1);
 
 namespace Audio {

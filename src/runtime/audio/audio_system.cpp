@@ -65,8 +65,7 @@ AudioSystem::Hearing AudioSystem::Hear(Voice& voice, const Ears& ears) {
     const float spatial = SettingsOf(voice).spatial;
     const Vec3 way = (owner ? owner->object->transform.Position() : voice.point) - ears.place;
     float volume = voice.volume * glm::mix(1.f, RollOff(owner, glm::length(way)), spatial);
-    if (owner)
-        volume *= owner->volume * GroupVolume(owner->group);
+    volume *= owner ? owner->volume * GroupVolume(owner->group) : GroupVolume("sound");
     return {&voice, volume, ears.back * way * spatial};
 }
 
