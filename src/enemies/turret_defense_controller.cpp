@@ -1,6 +1,6 @@
 #include "enemies/turret_defense_controller.hpp"
 
-#include "effects/floating_text_controller.hpp"
+#include "characters/lose_health.hpp"
 #include "effects/map_marker.hpp"
 #include "locations/location_settings.hpp"
 #include "sound/audio_settings.hpp"
@@ -81,13 +81,7 @@ void TurretDefenseController::OnUpdate() { // back to rest
 }
 
 int TurretDefenseController::TakeDamage(const DamageInfo& damageInfo) {
-    if (isDestroyed)
-        return 0;
-    Health -= damageInfo.damage;
-    FloatingTextController::CreateFloatingText("-" + std::to_string(damageInfo.damage), object->transform);
-    if (Health <= 0)
-        Die();
-    return damageInfo.damage;
+    return isDestroyed ? 0 : LoseHealth(*this, damageInfo.damage);
 }
 
 void TurretDefenseController::Die() {

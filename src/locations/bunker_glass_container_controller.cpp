@@ -1,6 +1,6 @@
 #include "locations/bunker_glass_container_controller.hpp"
 
-#include "effects/floating_text_controller.hpp"
+#include "characters/lose_health.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/audio/audio.hpp"
@@ -92,13 +92,7 @@ void BunkerGlassContainerController::HerbIsPickedUp() {
 }
 
 int BunkerGlassContainerController::TakeDamage(const DamageInfo& damageInfo) {
-    if (isBroken)
-        return 0;
-    Health -= damageInfo.damage;
-    FloatingTextController::CreateFloatingText("-" + std::to_string(damageInfo.damage), object->transform);
-    if (Health <= 0)
-        Die();
-    return damageInfo.damage;
+    return isBroken ? 0 : LoseHealth(*this, damageInfo.damage);
 }
 
 void BunkerGlassContainerController::Die() {

@@ -169,10 +169,16 @@ void ArrangeAll() {
     };
     std::vector<Entry> groups;
     for (LayoutGroup* group : FindAll<LayoutGroup>()) {
+        if (!group->Enabled())
+            continue;
         int depth = 0;
-        for (const Object* o = group->object; o; o = o->Parent())
+        bool seen = true;
+        for (const Object* o = group->object; o && seen; o = o->Parent()) {
+            const auto* panel = o->Get<Panel>();
+            seen = !panel || panel->Visible();
             ++depth;
-        if (group->Enabled())
+        }
+        if (seen) // a closed window is arranged once it opens
             groups.push_back({depth, group});
     }
     std::ranges::stable_sort(groups, {}, &Entry::depth);
