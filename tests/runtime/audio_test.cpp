@@ -208,6 +208,8 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     EXPECT_LT(Loudness(), kSilence);
 
     Object& caller = Create("Caller");
+    for (const char* parameter : {"VolumeMaster", "VolumeSound"})
+        Mixer::SetDecibels(parameter, 0);
     PlaySoundAt("door_close", caller.transform.Position());
     DestroyNow(&caller);
     Listen();
