@@ -10,7 +10,8 @@ inline constexpr StoredValue<bool> kHintJoystick{"Hint_Joystic"}, kHintAuto{"Hin
     kHintAttack{"Hint_Attack"}, kHintSneak{"Hint_Sneak"}, kHintMail{"Hint_Mail", true},
     kHintBuilding{"Hint_Building", true}, kHintFirstCraft{"Hint_FirstCraft_AxePickaxe", true},
     kHintPine{"HintTwo", true}, kHintYucca{"HintYucca", true}, kHintSearch{"HintThree"},
-    kHintFindBus{"HintFindBus"}, kHintStone{"Inventory_HintCraft_20"}, kHintTree{"Inventory_HintCraft_3"};
+    kHintFindBus{"HintFindBus", true}, kHintStone{"Inventory_HintCraft_20"},
+    kHintTree{"Inventory_HintCraft_3"};
 inline constexpr StoredValue<int> kHintTakeAll{"Inventory_HintBox_TakeAll"}; // steps of it; 1: done
 
 } // namespace game

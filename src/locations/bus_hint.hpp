@@ -1,15 +1,27 @@
 #pragma once
 
-#include "runtime/scene/object.hpp"
+#include "runtime/physics/physics.hpp"
 
 namespace game {
 
-// Leads a new player to the first car worth searching.
+// Leads a new player to the first car worth searching, and shows him there what to search.
 class BusHint : public rt::Component {
 public:
-    bool hintThree = false; // he has searched one
-    rt::Ref<rt::Object> HintArrow;
-    DESCRIBE(BusHint, (rt::Component), hintThree, HintArrow)
+    static inline rt::Ref<BusHint> Instance;
+    bool hintThree = false;        // he has searched one
+    bool hintFindBus = true;       // he has found it, or nobody has told him to look for it
+    rt::Ref<rt::Object> HintArrow; // over the car, while he stands near it
+    rt::Ref<rt::Object> BusArrow;  // shows the way there
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnTriggerEnter(rt::Collider& other) override;
+    void OnTriggerExit(rt::Collider& other) override;
+    DESCRIBE(BusHint, (rt::Component), hintThree, HintArrow, BusArrow)
+
+private:
+    float told_ = -1; // seconds since he walked for the first time; below 0: not yet
 };
 
 // The car of the starting bunker.
