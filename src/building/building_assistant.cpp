@@ -5,7 +5,6 @@
 #include "building/roof_parts.hpp"
 #include "core/base_attacks.hpp"
 #include "core/exception_extention.hpp"
-#include "core/game_dates.hpp"
 #include "core/raid_state.hpp"
 #include "core/stored_value.hpp"
 #include "core/ui_assistant.hpp"
@@ -30,6 +29,7 @@ REGISTER_COMPONENT(BuildingAssistant)
 namespace {
 
 constexpr StoredValue<bool> kFixedTimer{"isFixProblemWithTimer"};
+constexpr StoredValue<std::string> kLastVisit{"rodaDateVisit"}; // a date
 
 bool IsFurniture(const CraftingBlueprint& blueprint) {
     return blueprint.constructionType == Constructions::Furniture ||
@@ -93,16 +93,16 @@ void BuildingAssistant::RepairOldTimerFault() {
 }
 
 void BuildingAssistant::RunOfflineAttacks() {
-    const DateTime now = TrustedClock::UtcNow();
+    const DateTime now = TrustedClock::LocalNow();
     Try("Run zombie wave", [&] {
         if (kZombieWavePassed.Get()) {
             kZombieWavePassed.Set(false); // first: a fault must not come back at each start
-            const DateTime visit = GameDates::ReadTimestamp("rodaDateVisit", now);
+            const DateTime visit = DateTime::Parse(kLastVisit.Get()).value_or(now);
             RunZombieWaves(*model(), damage,
                            WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
             model()->SaveCollection();
         }
-        GameDates::WriteTimestamp("rodaDateVisit", now);
+        kLastVisit.Set(now.Format());
     });
     RunRaiderAttack();
 }
@@ -110,7 +110,7 @@ void BuildingAssistant::RunOfflineAttacks() {
 void BuildingAssistant::RunRaiderAttack() {
     if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
         return;
-    Try("Run raider attack", [&] {
+    const bool done = Try("Run raider attack", [&] {
         const std::vector<BuildingItem*> plunder = game::RunRaiderAttack(*model(), damage, Roll);
         Try("Raider robbery", [&] {
             std::vector<BuildingItem> items;
@@ -120,6 +120,8 @@ void BuildingAssistant::RunRaiderAttack() {
         });
     });
     kRaiderAttackPassed.Set(false);
+    if (!done)
+        RaiderAttackFailed();
 }
 
 // --- the grid

@@ -72,6 +72,13 @@ BuildingCollection LoadOldFiles() {
     } catch (const std::exception& fault) {
         ExceptionExtention::ShowException("#B# Building parsing error(backup file)", fault);
     }
+    // Both are damaged: a part of the base is better than none.
+    for (const std::string& path : {main, backup}) {
+        std::string told;
+        BuildingCollection rest = Parse(Files::Read(path).value_or(""), told);
+        if (!rest.buildingItems.empty())
+            return rest;
+    }
     return {};
 }
 

@@ -16,8 +16,8 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer, storePage, savedGames;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames)
+    std::string contentServer, storePage, savedGames, errorReports;
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports)
 };
 
 std::string ProgramFolder() {
@@ -79,6 +79,10 @@ std::string CdnBundleAddress() {
 
 std::string StorePage() {
     return ReadSettings().storePage;
+}
+
+std::string ErrorReportAddress() {
+    return ReadSettings().errorReports;
 }
 
 std::string SavedGamesFolder() {

@@ -25,6 +25,8 @@ void SetCdnAddress(std::string address); // "": as the settings say
 
 std::string StorePage(); // the game's page in the app store; "" when there is none
 
+std::string ErrorReportAddress(); // "": none are sent
+
 // Where the cloud's stand-in keeps its accounts: beside the data directory, like a real cloud apart from it.
 std::string SavedGamesFolder();
 

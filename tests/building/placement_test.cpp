@@ -1,5 +1,6 @@
 #include "base.hpp"
 #include "building/cell_search.hpp"
+#include "runtime/text/format.hpp"
 
 using namespace game;
 using enum Cell::Positions;
@@ -154,6 +155,10 @@ TEST(BuildingCollection, ComesFromTheFilesOfEarlyVersions) {
         EXPECT_EQ(rt::Files::Read(BuildingCollection::FilePathBackup()), good);
         EXPECT_TRUE(PlayerPrefsExtend::HasKey("buildingCollection"));
     }
+    PlayerPrefsExtend::DeleteKey("buildingCollection");
+    for (const std::string& path : {BuildingCollection::FilePath(), BuildingCollection::FilePathBackup()})
+        rt::Files::Write(path, rt::Replace(good, "<blueprintName>", "<cellI>?</cellI><blueprintName>"));
+    EXPECT_EQ(BuildingCollection::Load().buildingItems.size(), 1u) << "damaged, but not lost";
     rt::Files::Remove(BuildingCollection::FilePath());
     rt::Files::Remove(BuildingCollection::FilePathBackup());
 }

@@ -118,6 +118,13 @@ Request Download(std::string url, std::string toFile, Callback done) {
     return Start(Request::State::What::Download, std::move(url), std::move(done), std::move(toFile));
 }
 
+std::string Escape(const std::string& value) {
+    char* text = curl_easy_escape(nullptr, value.c_str(), static_cast<int>(value.size()));
+    std::string escaped = text ? text : "";
+    curl_free(text);
+    return escaped;
+}
+
 void TrustFiles(std::string addressPrefix) {
     std::string prefix = Decode(addressPrefix);
     if (!prefix.ends_with('/'))

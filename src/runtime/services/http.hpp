@@ -37,7 +37,8 @@ using Callback = std::function<void(const Answer&)>;
 Request Head(std::string url, Callback done = {});
 Request Get(std::string url, Callback done = {});
 Request Download(std::string url, std::string toFile,
-                 Callback done = {}); // the file is there only when complete
+                 Callback done = {});         // the file is there only when complete
+std::string Escape(const std::string& value); // for a query
 void TrustFiles(std::string addressPrefix);
 
 } // namespace rt::Http
