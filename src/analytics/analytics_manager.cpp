@@ -16,6 +16,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "start/license.hpp"
+#include "trade/deal.hpp"
 
 namespace game {
 
@@ -109,6 +110,8 @@ const int sources = InteractionObject::Used.Add(
 
 const int learning = LearningAsked.Add(
     [](const CraftingBlueprint&) { Report([](To& to) { to.BlueprintsOpen("Skillpoint"); }); });
+const int resets = ResetDecided.Add(
+    [](const std::string& decision) { Report([&](To& to) { to.ResetButtonTap(decision); }); });
 const int byHand = CraftingWindowStandard::Asked.Add(
     [](const CraftingCategory& category, const CraftingBlueprint& blueprint) {
         Report([&](To& to) {
@@ -120,6 +123,19 @@ const int inStations = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     const ItemPtr item = crafted.byHand ? nullptr : ItemManager::database().Create(crafted.item);
     if (item)
         Report([&](To& to) { to.CraftButtonTap(crafted.category.name, item->categoryName(), item->name()); });
+});
+
+std::string Received(const Deal& deal) {
+    std::string names;
+    for (const ItemAmountRow& asked : deal.offer->requiredItems)
+        names += ItemManager::database()[asked.item].name + ", ";
+    return names;
+}
+const int offers = Deal::Offered.Add([](const Deal& deal) {
+    Report([&](To& to) { to.StartDeal(Received(deal), ItemManager::database()[deal.Box()].name); });
+});
+const int deals = Deal::Done.Add([](const Deal& deal) {
+    Report([&](To& to) { to.Deal(Received(deal), ItemManager::database()[deal.Box()].name); });
 });
 
 const int presses = Presses::Made.Add([](Press press) {

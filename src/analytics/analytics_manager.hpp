@@ -50,7 +50,12 @@ public:
     virtual void SelectItemForCraft(const std::string& section, const std::string& item) = 0;
     virtual void CraftButtonTap(const std::string& source, const std::string& section,
                                 const std::string& item) = 0;
-    virtual void BlueprintsOpen(const std::string& source) = 0; // the button that learns one: "Skillpoint"
+    virtual void BlueprintsOpen(const std::string& source) = 0;   // the button that learns one: "Skillpoint"
+    virtual void ResetButtonTap(const std::string& decision) = 0; // "Reset" or "Cancel"
+
+    // A trader's offer, seen and taken. What he gets: names, each with ", " after it.
+    virtual void StartDeal(const std::string& receivedItems, const std::string& giveItem) = 0;
+    virtual void Deal(const std::string& receivedItems, const std::string& giveItem) = 0;
 };
 
 } // namespace game

@@ -25,11 +25,7 @@ void CraftingWindowStandard::OnCreate() {
         if (GameManager::Instance)
             ComeUp();
     });
-    window->hiddenEvent.Add(*this, [this] {
-        if (playerDamageTaken)
-            playerDamageTaken->Hide();
-        Closed();
-    });
+    window->hiddenEvent.Add(*this, [this] { Closed(); });
     Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint&) {
@@ -50,19 +46,6 @@ void CraftingWindowStandard::OnStart() {
                            [this](PlayerStat stat, float, bool) { dirty_ |= stat == PlayerStat::LVL; });
     Build(); // now: it takes longer than a frame has
     amountInput->Set("1");
-}
-
-void CraftingWindowStandard::OnEnable() {
-    EventManager::StartListening<&CraftingWindowStandard::PlayerDamageTaken>("PlayerDamageTaken", *this);
-}
-
-void CraftingWindowStandard::OnDisable() {
-    EventManager::StopListening<&CraftingWindowStandard::PlayerDamageTaken>("PlayerDamageTaken", *this);
-}
-
-void CraftingWindowStandard::PlayerDamageTaken() {
-    if (playerDamageTaken && window->shown)
-        playerDamageTaken->Show();
 }
 
 void CraftingWindowStandard::OnLateUpdate() {

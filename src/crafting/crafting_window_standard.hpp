@@ -28,7 +28,6 @@ public:
     rt::Ref<rt::Object> needLVL, amountBox; // the latter holds the number of things to make
     rt::Ref<rt::InputField> amountInput;
     rt::Ref<rt::Image> progress;
-    rt::Ref<rt::Panel> playerDamageTaken; // warns him: something hurts him while he looks here
 
     void SetCraftingBlueprint(const CraftingBlueprint& blueprint);
     void OnCraftButtonClicked(); // or stops what is being made
@@ -40,12 +39,10 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
-    void OnDisable() override;
     void OnLateUpdate() override;
     DESCRIBE(CraftingWindowStandard, (rt::Component), window, list, groupRow, blueprintRow, scroll,
              pointsText, card, needs, needItem, craftButton, learnButton, craftText, pointsLearnText,
-             needLVLText, needLVL, amountBox, amountInput, progress, playerDamageTaken, OnCraftButtonClicked,
+             needLVLText, needLVL, amountBox, amountInput, progress, OnCraftButtonClicked,
              OnLearnButtonClicked, More, Less)
 
 private:
@@ -55,7 +52,6 @@ private:
         std::vector<rt::Ref<RecipeRow>> rows;
     };
     void Build();
-    void PlayerDamageTaken();
     void Fold(const Group& group, bool open);
     void ComeUp();
     static bool IsOpen(const CraftingCategory& category);

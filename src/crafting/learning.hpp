@@ -18,6 +18,7 @@ bool Learn(const CraftingBlueprint& blueprint);
 // Forgets all that points were spent on and gives them back, for gold. False: he has too little gold, or
 // nothing to forget.
 bool ResetLearned();
+inline rt::Signal<const std::string&> ResetDecided;        // "Reset", once it is done, or "Cancel"
 inline rt::Signal<const CraftingBlueprint&> LearningAsked; // by its button, also with too few points
 int CountToLearn();                                        // reachable and not learned yet
 

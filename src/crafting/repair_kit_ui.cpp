@@ -1,6 +1,5 @@
 #include "crafting/repair_kit_ui.hpp"
 
-#include "core/game.hpp"
 #include "crafting/repair_kit.hpp"
 #include "inventory/slot_variants.hpp"
 #include "runtime/math/math.hpp"
@@ -16,7 +15,6 @@ REGISTER_COMPONENT(RepairKitUI)
 
 void RepairKitUI::OnCreate() {
     ItemCollectionSlot::RepairKitChosen.Add(*this, [this](const ItemPtr& kit) { Open(kit); });
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
     window->hiddenEvent.Add(*this, [this] { repairItem_ = currentItem_ = nullptr; });
 }
 

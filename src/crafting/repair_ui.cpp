@@ -24,7 +24,9 @@ void RepairUI::OnCreate() {
 
 void RepairUI::Show(IInteractable& broken, int blueprintID) {
     const auto& repairs = InventoryManager::GetBlueprints(BlueprintCategory::Repair);
-    const auto found = std::ranges::find(repairs, blueprintID, &CraftingBlueprint::_ID);
+    const auto found = std::ranges::find_if(repairs, [&](const CraftingBlueprint& repair) {
+        return repair.playerLearnedBlueprint && repair._ID == blueprintID;
+    });
     currentBlueprint_ = found == repairs.end() ? nullptr : &*found;
     interactable_ = broken;
     window->Show();

@@ -24,6 +24,7 @@ public:
         window->Hide();
         if (ResetLearned()) {
             CraftingWindowStandard::Instance->Refresh();
+            ResetDecided("Reset");
             return;
         }
         const std::string has = FormatNumber(GameManager::Instance->gold, "0"),
@@ -33,7 +34,11 @@ public:
         GameManager::OpenStore("Reset points blueprints", "coins");
         GameManager::HideInventoryWindows();
     }
-    DESCRIBE(ResetPointsWindow, (Component), window, text, resetButton, ResetButton)
+    void CancelButton() {
+        window->Hide();
+        ResetDecided("Cancel");
+    }
+    DESCRIBE(ResetPointsWindow, (Component), window, text, resetButton, ResetButton, CancelButton)
 
 private:
     void Show() {

@@ -105,21 +105,13 @@ void InventoryWindow::ShowRadiation() {
 }
 
 void InventoryWindow::WindowOnShow() {
-    EventManager::StartListening<&InventoryWindow::PlayerDamageTaken>("PlayerDamageTaken", *this);
     ShowSelected();
 }
 
 void InventoryWindow::WindowOnHide() {
-    EventManager::StopListening<&InventoryWindow::PlayerDamageTaken>("PlayerDamageTaken", *this);
-    for (const Ref<Panel>& panel : {playerDamageTaken, confirmationDialog})
-        if (panel)
-            panel->Hide();
+    if (confirmationDialog)
+        confirmationDialog->Hide();
     GameManager::SavePlaceAndBag();
-}
-
-void InventoryWindow::PlayerDamageTaken() {
-    if (playerDamageTaken && isVisible())
-        playerDamageTaken->Show();
 }
 
 ItemCollectionSlot* InventoryWindow::SelectedSlot() const {

@@ -28,7 +28,6 @@ public:
     rt::Ref<rt::LocalisedText> chooseText;
     rt::Ref<rt::Panel> confirmationDialog; // before something is thrown away; without one it goes at once
     rt::Ref<rt::LocalisedText> confirmationText;
-    rt::Ref<rt::Panel> playerDamageTaken; // warns that somebody hurts the hero meanwhile
 
     ItemCollectionSlot* SelectedSlot() const;
     void ShowSelected(); // its card, and the buttons that suit it
@@ -50,13 +49,12 @@ public:
     void OnUpdate() override;
     DESCRIBE(InventoryWindow, (rt::Component), window, group, card, hint, note, goldText, strengthText,
              chooseButton, buildButton, separateButton, dropButton, chooseText, confirmationDialog,
-             confirmationText, playerDamageTaken, ChooseButton, BuildButton, SeparateButton, SortButton,
-             DropButton, DropConfirmed, GoldButton)
+             confirmationText, ChooseButton, BuildButton, SeparateButton, SortButton, DropButton,
+             DropConfirmed, GoldButton)
 
 private:
     void WindowOnShow();
     void WindowOnHide();
-    void PlayerDamageTaken();
     void OnOnAddItem(const ItemCollectionBase::Items& items) const;
     void ShowNote();
 

@@ -85,9 +85,8 @@ const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
 
 const int deals = Deal::Done.Add([](const Deal& deal) {
     if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestCheckQuestAdventurerTrader(deal.trader == "Quest"
-                                                                    ? MiaQuestType::CompleteQuestAdventurer
-                                                                    : MiaQuestType::ExchangeWithTrader);
+        MiaQuests::Instance->MiaQuestCheckQuestAdventurerTrader(
+            deal.ForErrand() ? MiaQuestType::CompleteQuestAdventurer : MiaQuestType::ExchangeWithTrader);
 });
 
 const int arrivals = LocationSettings::Entered.Add([] {

@@ -15,7 +15,9 @@ public:
     static inline rt::Ref<Quest> Instance;
     virtual ~Quest() = default;
     virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
-    virtual void QuestDelete() = 0;              // the running one, after a death: it can be taken again
+    virtual int GetBlueprint() { return -1; } // by which the adventurer takes what was found; -1: nothing yet
+    virtual void QuestFinish() {}             // he has it
+    virtual void QuestDelete() = 0;           // the running one, after a death: it can be taken again
     virtual void RaiderQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
     virtual void RaiderQuestCraftFinish(std::uint32_t item) { (void)item; } // made by hand
     virtual int NumberQuests() = 0;                                         // open ones

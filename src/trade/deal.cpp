@@ -11,7 +11,7 @@
 namespace game {
 
 ItemName Deal::Box() const {
-    return trader == "Quest" ? ItemName::Resources_WeaponsBox2 : ItemName::Resources_WeaponsBox;
+    return ForErrand() ? ItemName::Resources_WeaponsBox2 : ItemName::Resources_WeaponsBox;
 }
 
 bool Deal::CanTrade() const {
@@ -39,16 +39,22 @@ bool Deal::Trade() const {
     return true;
 }
 
+static const CraftingBlueprint* Find(BlueprintCategory category, int id) {
+    const auto& all = InventoryManager::GetBlueprints(category);
+    const auto found = std::ranges::find(all, id, &CraftingBlueprint::_ID);
+    return found == all.end() ? nullptr : &*found;
+}
+
 Deal Deal::Today(const std::string& trader) {
+    if (const Deal errand{trader}; errand.ForErrand())
+        return {trader, Find(BlueprintCategory::Quest, Errand())};
     GameManager* hub = GameManager::Instance.Get();
     const int state = hub ? hub->GetTrader(trader) : 0;
     if (state <= 0)
         return {trader};
     if (state == 1 || hub->traderBlueprintID == 0)
         hub->GenerateTrader(trader);
-    const auto& all = InventoryManager::GetBlueprints(BlueprintCategory::Trader);
-    const auto found = std::ranges::find(all, hub->traderBlueprintID, &CraftingBlueprint::_ID);
-    return {trader, found == all.end() ? nullptr : &*found};
+    return {trader, Find(BlueprintCategory::Trader, hub->traderBlueprintID)};
 }
 
 int Deal::HoursUntilNext() {

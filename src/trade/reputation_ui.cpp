@@ -1,6 +1,5 @@
 #include "trade/reputation_ui.hpp"
 
-#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
@@ -16,7 +15,6 @@ REGISTER_COMPONENT(ReputationUI)
 
 void ReputationUI::OnCreate() {
     window->shownEvent.Add(*this, [this] { OnWindowShown(); });
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
 }
 
 void ReputationUI::OnWindowShown() {

@@ -1,6 +1,5 @@
 #include "trade/scavenger_ui.hpp"
 
-#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/text/format.hpp"
@@ -20,7 +19,6 @@ REGISTER_COMPONENT(ScavengerUI)
 
 void ScavengerUI::OnCreate() {
     window->shownEvent.Add(*this, [this] { OnWindowShown(); });
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
 }
 
 void ScavengerUI::OnWindowShown() {

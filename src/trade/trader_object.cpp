@@ -37,8 +37,8 @@ rt::Panel* ShopTrigger::window() const {
 bool ShopTrigger::CanUse(Player&) const {
     if (window())
         return true;
-    KellbrookLogger::LogWarning("No {} window set, yet there's a {} object in the scene", windowName,
-                                windowName);
+    KellbrookLogger::LogWarning("No {} window set, yet there's a {} object in the scene: {}", windowName,
+                                windowName, object->Name());
     return false;
 }
 
@@ -47,13 +47,14 @@ bool TraderTrigger::CanUse(Player& player) const {
         return false;
     if (Deal::Today(uniqueName).offer)
         return true;
-    static InventoryNoticeMessage nothing("Event_Popup/Vendor_Desc_Label", "Trade/NoTrade");
-    nothing.Show({std::to_string(Deal::HoursUntilNext())});
+    static InventoryNoticeMessage nothing("Event_Popup/Vendor_Desc_Label", "Trade/NoTrade"),
+        noErrand("Trade/Adventurer", "Trade/NoErrand");
+    (Deal{uniqueName}.ForErrand() ? noErrand : nothing).Show({std::to_string(Deal::HoursUntilNext())});
     return false;
 }
 
 void TraderTrigger::OnTriggerUsed(Player&) {
-    TraderUI::Instance->Offer(Deal::Today(uniqueName));
+    window()->object->Get<TraderUI>()->Offer(Deal::Today(uniqueName));
 }
 
 } // namespace game

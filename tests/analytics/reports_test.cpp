@@ -12,6 +12,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
+#include "trade/deal.hpp"
 
 using namespace game;
 
@@ -54,6 +55,14 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
         Note(source + " made " + item + " of " + section);
     }
     void BlueprintsOpen(const std::string& source) override { Note("learned by " + source); }
+
+    void ResetButtonTap(const std::string& decision) override { Note(decision); }
+    void StartDeal(const std::string& received, const std::string& give) override {
+        Note("offered " + give + " for " + received);
+    }
+    void Deal(const std::string& received, const std::string& give) override {
+        Note("traded " + give + " for " + received);
+    }
 
     void AddTravelComeIn(LocationName) override { Note("travel"); }
     void AddDieHero(LocationName) override { Note("death counted"); }
@@ -114,6 +123,14 @@ TEST_F(ReportsTest, HearWhatIsGained) {
     const ItemPtr axe = ItemManager::database().Create(ItemName::Weapons_Axe);
     InventoryManager::AddItem(axe);
     EXPECT_EQ(Heard(), "got " + axe->name() + ";");
+}
+
+TEST_F(ReportsTest, HearOfDeals) {
+    const game::Deal deal{"Trader", &InventoryManager::GetBlueprints(BlueprintCategory::Trader).front()};
+    game::Deal::Offered(deal);
+    EXPECT_EQ(Heard(), "offered Weapons box for Pine boards, Rope, ;");
+    game::Deal::Done(deal);
+    EXPECT_EQ(Heard(), "traded Weapons box for Pine boards, Rope, ;");
 }
 
 TEST_F(ReportsTest, HearHowTheHeroDied) {

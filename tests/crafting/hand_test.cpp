@@ -89,11 +89,11 @@ TEST_F(HandWindow, FollowsLevelAndHurts) {
     window.SetCraftingBlueprint(Hands::Recipe(402)); // for the third level
     Run(0.1f);
     EXPECT_TRUE(window.needLVL->Active());
-    EXPECT_FALSE(window.playerDamageTaken->shown);
+    EXPECT_FALSE(window.object->FindPath("Danger")->Get<rt::Panel>()->shown);
     hub().SaveLVL(3);
     EventManager::TriggerEvent("PlayerDamageTaken");
     Run(0.1f);
     EXPECT_FALSE(window.needLVL->Active());
     EXPECT_TRUE(window.learnButton->object->Active());
-    EXPECT_TRUE(window.playerDamageTaken->shown);
+    EXPECT_TRUE(window.object->FindPath("Danger")->Get<rt::Panel>()->shown);
 }

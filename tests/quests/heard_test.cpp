@@ -2,6 +2,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/ui_window.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -9,6 +10,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "trade/deal.hpp"
+#include "trade/trader_object.hpp"
 
 using namespace rt;
 using namespace game;
@@ -30,6 +32,9 @@ struct Listener : Component, MiaQuests, Quest {
     void MiaQuestVisitAreaFinish() override { Note("visit"); }
     int GetCurrentQuestStatus(MiaQuestStatus) override { return -1; }
     bool IsFoundQuestItem(int) override { return false; }
+    int errand = -1;
+    int GetBlueprint() override { return errand; }
+    void QuestFinish() override { errand = -1; }
     void QuestDelete() override {}
     void RaiderQuestKillFinish(const std::string& enemy) override { Note("task " + enemy); }
     void RaiderQuestCraftFinish(std::uint32_t item) override {
@@ -121,4 +126,27 @@ TEST_F(HeardTest, Kills) {
     body.Die();
     body.Die(); // two blows at once
     EXPECT_EQ(Heard(), "task " + body.LocalizationNameKey + ";killed " + body.LocalizationNameKey + ";");
+}
+
+TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {
+    auto& adventurer = *Instantiate(*LoadTemplate("Characters/Adventurer")).Get<TraderObject>();
+    const UIWindow& window = *UIWindow::Find(ItemWindow::trader);
+    const auto talk = [&] {
+        adventurer.ApplyIteraction();
+        Run(0.3f);
+        return window.isVisible();
+    };
+    EXPECT_FALSE(talk()) << "nothing is found yet";
+    quests->errand = 175; // 5 packets of chips
+    Give(ItemName::Food_Chips, 10);
+    ASSERT_TRUE(talk());
+    Tap(*window.object->FindPath("Frame/Trade"));
+    EXPECT_EQ(Count(ItemName::Resources_WeaponsBox2), 1u);
+    EXPECT_EQ(quests->errand, -1);
+    NothingIsCutOff(*window.object);
+    Screen::SetSize(1280, 720);
+    Run(0.1f);
+    Tap(*window.object->FindPath("Frame/Trade")); // asks for more
+    EXPECT_FALSE(window.isVisible());
+    EXPECT_EQ(Count(ItemName::Food_Chips), 5u) << "the old errand is over";
 }

@@ -1,4 +1,5 @@
 // The sellers and the repair kit, as a finger meets them.
+#include "core/event_manager.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
 #include "inventory/bag_window.hpp"
@@ -84,6 +85,44 @@ TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
     InventoryNoticeMessage::Shown.Remove(heard);
     EXPECT_FALSE(Open("Trader"));
     EXPECT_NE(told.find("12 h"), told.npos) << told;
+}
+
+TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
+    hub().SaveTrader("Trader", 930);
+    Give(Food_Meat, 1);
+    Give(Resources_PineBoard, 20);
+    Give(Resources_Rope, 5);
+    Meet("Characters/Peddler");
+    ASSERT_TRUE(Open("TraderGrid"));
+    NothingIsCutOff(Window("TraderGrid"));
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    const auto& trade = *Shown("TraderGrid", "Frame/Trade").Get<rt::Button>();
+    TapIn("TraderGrid", "Frame/Bag/Slot_1"); // meat: nobody asked
+    TapIn("TraderGrid", "Frame/Bag/Slot_2");
+    EXPECT_FALSE(trade.interactable);
+    TapIn("TraderGrid", "Frame/Bag/Slot_3");
+    EXPECT_TRUE(trade.interactable);
+    TapIn("TraderGrid", "Frame/LaidOut/Slot_1"); // taken back
+    EXPECT_FALSE(trade.interactable);
+    TapIn("TraderGrid", "Frame/Bag/Slot_2");
+    TapIn("TraderGrid", "Frame/Trade");
+    EXPECT_EQ(Count(Resources_WeaponsBox), 1u);
+    EXPECT_EQ(Count(Resources_PineBoard), 0u);
+    EXPECT_EQ(Count(Food_Meat), 1u);
+    EXPECT_FALSE(trade.interactable);
+}
+
+TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {
+    for (const char* name : {"Trader", "TraderGrid", "Scavenger", "Reputation", "RepairKit"}) {
+        UIWindow::FindByName(name)->Show();
+        const auto& warning = *Shown(name, "Danger").Get<rt::Panel>();
+        EXPECT_FALSE(warning.shown) << name;
+        EventManager::TriggerEvent("PlayerDamageTaken");
+        EXPECT_TRUE(warning.shown) << name;
+        GameManager::HideInventoryWindows();
+        EXPECT_FALSE(Open(name) || warning.shown) << name;
+    }
 }
 
 TEST_F(Sellers, TheQuartermasterWantsAGoodName) {

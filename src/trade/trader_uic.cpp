@@ -1,0 +1,67 @@
+#include "trade/trader_uic.hpp"
+
+#include "items/inventory_manager.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+REGISTER_COMPONENT(TraderUIC)
+
+void TraderUIC::OnCreate() {
+    TraderUI::OnCreate();
+    window->shownEvent.Add(*this, [this] { laidOut->collection->Clear(); });
+}
+
+std::uint32_t TraderUIC::Held(ItemName asked) const {
+    return laidOut->collection->Find(static_cast<std::uint32_t>(asked)) ? TraderUI::Held(asked) : 0;
+}
+
+void TraderUIC::LayOut(const ItemPtr& item) {
+    const auto& asked = deal().offer->requiredItems;
+    const auto wanted = std::ranges::find(asked, static_cast<ItemName>(item->ID()), &ItemAmountRow::item);
+    if (wanted == asked.end())
+        InventoryManager::langDatabase().vendorCannotSellItem.Show(
+            {item->nameLocalize(), item->description()});
+    else
+        laidOut->collection->SetItem(static_cast<std::uint32_t>(wanted - asked.begin()), item);
+}
+
+bool TraderUIC::Marks(const ShopSlot& slot) const {
+    return slot.itemCollection != laidOut->collection && laidOut->collection->Find(slot.item()->ID());
+}
+
+bool TraderUIC::Tapped(ShopSlot& slot) {
+    if (slot.itemCollection == laidOut->collection)
+        laidOut->collection->SetItem(slot.index, nullptr);
+    else if (deal().offer)
+        LayOut(slot.item());
+    return true;
+}
+
+void TraderUIC::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
+    const bool from = slot.itemCollection == laidOut->collection,
+               to = on.itemCollection == laidOut->collection;
+    if (from != to)
+        Tapped(slot);
+    else if (!from)
+        slot.FinishDrag(on);
+}
+
+void TraderUIC::OnLateUpdate() {
+    if (!window->shown)
+        return;
+    ItemCollectionBase& laid = *laidOut->collection;
+    const std::size_t asked = deal().offer ? deal().offer->requiredItems.size() : 0;
+    for (const auto& slot : laidOut->Slots()) {
+        const ItemPtr item = slot->item();
+        if (item && (!item->itemCollection || item->currentStackSize == 0 || slot->index >= asked))
+            laid.SetItem(slot->index, nullptr); // traded, or thrown away
+        slot->object->SetActive(slot->index < asked);
+    }
+    for (ShopSlot* slot : object->GetAllInChildren<ShopSlot>())
+        slot->Repaint();
+    TraderUI::OnLateUpdate();
+}
+
+} // namespace game
