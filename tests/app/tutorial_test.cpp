@@ -293,3 +293,32 @@ TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
     }
     EXPECT_TRUE(Leaves());
 }
+
+TEST_F(FirstDay, TheNextRoomIsShownBeforeHeFightsThere) {
+    Answer(true);
+    Step(0);
+    Step(1);
+    const rt::Object& stick = Thing("Hud/Stick");
+    while (!Open("door_2")) {
+        const EnemyCharacterController* next = nullptr;
+        for (const auto* enemy : rt::FindAll<EnemyCharacterController>())
+            if (!enemy->IsDead() && enemy->isPathToPlayerAvailable())
+                next = enemy;
+        ASSERT_TRUE(next);
+        Go(next->object->transform.Position());
+        const rt::Vec2 at = Thing("Hud/Actions/Attack").Get<rt::UiRect>()->OnScreen().Centre();
+        rt::Input::FeedTouch(1, rt::Input::Phase::Began, at);
+        for (int i = 0; i < 60 && !Open("door_2"); ++i)
+            Play(0.1f);
+        Play(2); // the button stays down
+        rt::Input::FeedTouch(1, rt::Input::Phase::Ended, at);
+        Play(0.3f);
+    }
+    EXPECT_LT(Hero().object->transform.Position().x, 3) << "a held button carries him on";
+    Hero().object->Get<PlayerMovementController>()->MoveTo({4, 0, -3}, 0.1f);
+    for (int i = 0; i < 80 && stick.Active(); ++i)
+        Play(0.1f);
+    EXPECT_FALSE(stick.Active());
+    Play(11);
+    EXPECT_TRUE(stick.Active());
+}
