@@ -26,6 +26,11 @@ std::string TimerText(float seconds) {
     return minutes ? fmt::format("{} {} {:02} {}", minutes, m, rest, s) : fmt::format("{} {}", rest, s);
 }
 
+static bool OnlyFuel(const ItemCollectionBase& grid, const CraftingCategory& category) {
+    return std::ranges::all_of(grid.GetItems(),
+                               [&](const ItemPtr& item) { return IsFuelCell(category, item->index); });
+}
+
 void CraftingWindowLayout::OnCreate() {
     if (!Instance)
         Instance = this;
@@ -90,6 +95,8 @@ std::string CraftingWindowLayout::Message() const {
     const ItemDefinition& missing = ItemManager::database()[lack->needed.item];
     if (missing.fuel && !lack->there && IsFuelCell(station.Category(), lack->needed.cell))
         return Locale::TextOr("Crafting_Popup/NoFuel", "Fuel is missing");
+    if (OnlyFuel(station.Materials(), station.Category())) // any of the recipes may be meant
+        return Locale::TextOr("Crafting_Popup/PutMaterial", "The fuel is in: add a material");
     return fmt::format("{}: {}/{}", missing.nameLocalize(), lack->there, lack->needed.amount);
 }
 

@@ -53,7 +53,7 @@ void CraftingWindowStandard::OnLateUpdate() {
         return;
     if (std::exchange(dirty_, false))
         Repaint();
-    progress->filled = Hands().Progress();
+    progress->filled = Hands().Active() == selected_ ? Hands().Progress() : 0;
     GameManager::Instance->positionYCraftScroll = scroll->Place().y;
 }
 
@@ -167,13 +167,16 @@ void CraftingWindowStandard::ShowSelected() {
     pointsLearnText->SetText(std::to_string(selected_->accessPoints));
     craftButton->object->SetActive(reachable && learned);
     amountBox->SetActive(reachable && learned && !Hands().Active());
-    craftText->SetText(Hands().Active() ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
-                                        : Locale::TextOr("Crafting_Popup/Craft", "Make"));
+    const CraftingBlueprint* made = Hands().Active();
+    craftButton->SetInteractable(!made || made == selected_);
+    craftText->SetText(!made               ? Locale::TextOr("Crafting_Popup/Craft", "Make")
+                       : made == selected_ ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
+                                           : Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy"));
 }
 
 void CraftingWindowStandard::OnCraftButtonClicked() {
-    if (Hands().Active())
-        return Hands().CancelActiveCraft();
+    if (const CraftingBlueprint* made = Hands().Active())
+        return made == selected_ ? Hands().CancelActiveCraft() : void();
     const CraftingCategory* category = selected_ ? CategoryOf(*selected_) : nullptr;
     if (!category || !IsReachable(*selected_) || !IsLearned(*selected_))
         return;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-enum class StateHeroEnum { None, Hungry, Thirsty, Quest };
+enum class StateHeroEnum { None, Hungry, Thirsty, Quest, Chat };
 
 // One entry of the HUD's ticker.
 struct StateHero {

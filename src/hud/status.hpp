@@ -84,7 +84,7 @@ public:
     rt::Ref<rt::Text> MiaQuestText;
 
     void AddQuestMessage(const std::string& message); // at once, in place of all that waits
-    void AddZombyMessage(const std::string& message); // the same, at most once a minute
+    void AddZombyMessage(const std::string& message); // briefly, if nothing else is told; once a minute
     void StateHeroListClear(bool flagAll);            // false: messages stay
     void AddItemInfo(const std::string& itemName, std::uint32_t itemCount);
     void AddMessage(const std::string& message);

@@ -4,6 +4,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -20,7 +21,7 @@ void Status::FollowHero() {
     });
     HeroArmour::GarmentChanged.Add(*this, [this](const HeroArmour::Garment& one) { ShowGarment(one); });
     LootCharacterController::Killed.Add(*this, [this](const LootCharacterController::Death& death) {
-        if (death.infected)
+        if (death.infected && rt::Random::Int(0, 4) == 0) // a joke told at each kill is none
             AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     });
     Hints::Due.Add(*this, [this](Hint hint) {

@@ -30,9 +30,10 @@ bool Pressing(StateHeroEnum state) {
 }
 
 // The panel that a line of the ticker lies on comes and goes with its movement.
-void Play(const Ref<Text>& line) {
+void Play(const Ref<Text>& line, float speed = 1) {
     if (auto* movement = line ? line->object->GetInParents<Animator>() : nullptr) {
         movement->SetEnabled(true);
+        movement->speed = speed;
         movement->SetTrigger("show");
     }
 }
@@ -69,9 +70,10 @@ void Status::AddQuestMessage(const std::string& message) {
 
 void Status::AddZombyMessage(const std::string& message) {
     const DateTime now = TrustedClock::UtcNow();
-    if (now.ticks - rodaMsgTime.ticks <= 60 * kTicksASecond)
+    if (message.empty() || StateHeroTimer > 0 || !StateHeroList.empty() ||
+        now.ticks - rodaMsgTime.ticks <= 60 * kTicksASecond)
         return;
-    AddQuestMessage(message);
+    StateHeroList.push_back({StateHeroEnum::Chat, message});
     rodaMsgTime = now;
 }
 
@@ -93,12 +95,15 @@ void Status::StateHeroShow() {
     StateHeroList.pop_front();
     switch (entry.state) {
     case StateHeroEnum::Quest:
+    case StateHeroEnum::Chat: {
+        const float speed = entry.state == StateHeroEnum::Chat ? 4 : 1;
         Clear(StateHeroText);
         if (QuestMessageText)
             QuestMessageText->SetText(entry.text);
-        Play(QuestMessageText);
-        StateHeroTimer = 10;
+        Play(QuestMessageText, speed);
+        StateHeroTimer = 10 / speed;
         break;
+    }
     case StateHeroEnum::Hungry:
     case StateHeroEnum::Thirsty:
         if (Pressing(entry.state)) // else he ate or drank meanwhile

@@ -83,7 +83,7 @@ void ItemCollectionSlot::TriggerUse() {
     TellReferenceUsed(used);
 }
 
-// Into the first cell of a recipe that asks for it.
+// Into the first cell of a recipe that asks for it; else the player hears why not.
 void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window) {
     ItemCollectionBase& cells = *window.cells();
     const CraftingCategory* category = window.currentCategory();
@@ -94,19 +94,25 @@ void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow
         return !there ||
                (there != item && there->ID() == item->ID() && there->currentStackSize < there->maxStackSize);
     };
+    bool wanted = false;
     for (const CraftingBlueprint& blueprint : category->blueprints)
         for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
             std::uint32_t cell = 0;
             for (const auto& row : layout.rows)
                 for (const auto& column : row.columns) {
-                    if (layout.enabled && column.amount > 0 &&
-                        static_cast<std::uint32_t>(column.item) == item->ID() && takes(cell)) {
+                    const bool asks = layout.enabled && column.amount > 0 &&
+                                      static_cast<std::uint32_t>(column.item) == item->ID();
+                    if (asks && takes(cell)) {
                         item->itemCollection->SwapOrMerge(item->index, cells, cell);
                         return;
                     }
+                    wanted |= asks;
                     ++cell;
                 }
         }
+    LangDatabase& texts = InventoryManager::langDatabase();
+    (wanted ? texts.stationTakesNoMore : texts.stationHasNoUse)
+        .Show({item->nameLocalize(), item->description()});
 }
 
 void ItemCollectionSlot::UseInRequirements(const ItemPtr& item, const SlotWindow& window) {

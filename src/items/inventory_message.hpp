@@ -56,6 +56,8 @@ struct LangDatabase {
     Notice triggerCantBeUsedMissingItems{"triggerCantBeUsedMissingItems"};
     Notice triggerCantBeUsedFailedStatRequirements{"triggerCantBeUsedFailedStatRequirements"};
     Notice userNotEnoughGold{"userNotEnoughGold"}; // {2}: how many, {3}: the price
+    Notice stationHasNoUse{"stationHasNoUse"};
+    Notice stationTakesNoMore{"stationTakesNoMore"};
     Notice craftedItem{"craftedItem"};
     Notice craftingFailed{"craftingFailed"};
     Notice craftingCanceled{"craftingCanceled"};

@@ -82,6 +82,28 @@ TEST(Hand, LearnsForPoints) {
 
 class HandWindow : public BagWindow {};
 
+TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const auto& hands = window.object->GetOrAdd<CraftingProgressContainer>();
+    Give(Resources_PineLogs, 10);
+    Give(Resources_Limestone, 10);
+    window.window->Show();
+    window.SetCraftingBlueprint(Hands::Recipe(3));
+    window.OnCraftButtonClicked();
+    ASSERT_TRUE(hands.Active());
+    window.SetCraftingBlueprint(Hands::Recipe(20));
+    Run(0.1f);
+    window.OnCraftButtonClicked();
+    EXPECT_TRUE(hands.Active());
+    EXPECT_EQ(window.progress->filled, 0);
+    EXPECT_FALSE(window.craftButton->interactable);
+    window.SetCraftingBlueprint(Hands::Recipe(3));
+    Run(0.1f);
+    EXPECT_GT(window.progress->filled, 0);
+    window.OnCraftButtonClicked();
+    EXPECT_FALSE(hands.Active());
+}
+
 // The list follows what happens to the player while he looks at it.
 TEST_F(HandWindow, FollowsLevelAndHurts) {
     auto& window = *CraftingWindowStandard::Instance;

@@ -56,6 +56,19 @@ TEST(Station, CatchesUp) {
     }
 }
 
+TEST(Station, SaysWhatItLacks) {
+    Workshop shop("Stations/Bonfire");
+    shop.station->Use();
+    const auto told = [&] {
+        shop.Wait(1);
+        return CraftingWindowLayout::Instance->message->text;
+    };
+    shop.Put(1, Resources_PineLogs, 5);
+    EXPECT_EQ(told(), "The fuel is in: add a material");
+    shop.Put(0, Food_Eggs, 1);
+    EXPECT_NE(told().find(": 1/2"), std::string::npos) << told();
+}
+
 TEST(Station, GivesNothingForNothing) {
     Workshop shop("Stations/Bonfire");
     shop.station->Use();

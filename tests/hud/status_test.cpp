@@ -145,12 +145,21 @@ TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     Run(0.5f);
     EXPECT_EQ(Reads("Message/Text"), "Later");
 
+    status().AddZombyMessage("Zero");
+    EXPECT_TRUE(status().StateHeroList.empty()) << "chatter takes no other message's place";
+    Run(10);
     status().AddZombyMessage("One");
     status().AddZombyMessage("Two");
-    EXPECT_EQ(status().StateHeroList.front().text, "One");
-    TrustedClock::Advance(61);
+    Run(0.5f);
+    EXPECT_EQ(Reads("Message/Text"), "One");
+    EXPECT_TRUE(Seen("Message"));
+    Run(2.5f);
+    EXPECT_FALSE(Seen("Message")) << "it is short";
     status().AddZombyMessage("Three");
-    EXPECT_EQ(status().StateHeroList.front().text, "Three");
+    EXPECT_TRUE(status().StateHeroList.empty());
+    TrustedClock::Advance(61);
+    status().AddZombyMessage("Four");
+    EXPECT_EQ(status().StateHeroList.front().text, "Four");
 }
 
 TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
