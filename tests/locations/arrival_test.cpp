@@ -49,11 +49,13 @@ TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {
     Play(0.6f);
     MoveHero({0, 0, 0});
     Play(0.4f);
+    int left = 0;
+    LocationExit::Left.Add(exit, [&](auto&&...) { ++left; });
     MoveHero({0, 0, 6});
     Play(0.6f);
-    EXPECT_FALSE(exit.flagSaved);
+    EXPECT_EQ(left, 0);
     Play(0.6f);
-    EXPECT_TRUE(exit.flagSaved);
+    EXPECT_EQ(left, 1);
 }
 
 TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
