@@ -21,25 +21,36 @@ void UIController::OnStart() {
     UpdateFurnitureCountInformation();
 }
 
+template<Ref<Object> UIController::*window, bool shown> void UIController::Set() {
+    Show(this->*window, shown);
+}
+
+template<bool on> void UIController::Listen() {
+    const auto hear = [this]<auto method, class... Args>(const char* event) {
+        if constexpr (on)
+            Messenger<Args...>::template AddListener<method>(event, *this);
+        else
+            Messenger<Args...>::template RemoveListener<method>(event, *this);
+    };
+    using Self = UIController;
+    hear.template operator()<&Self::OpenWindow, Ref<Object>, bool>(UIEvent::OPEN_WINDOW);
+    hear.template operator()<&Self::CloseWindow, Ref<Object>>(UIEvent::CLOSE_WINDOW);
+    hear.template operator()<&Self::OpenBuildingWnd, bool, std::optional<int>>(UIEvent::OPEN_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::UI, true>>(UIEvent::SHOW_UI);
+    hear.template operator()<&Self::Set<&Self::UI, false>>(UIEvent::HIDE_UI);
+    hear.template operator()<&Self::Set<&Self::buildingWnd, false>>(UIEvent::CLOSE_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::confirmBuildingWnd, true>>(UIEvent::OPEN_CONFIRM_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::confirmBuildingWnd, false>>(
+        UIEvent::CLOSE_CONFIRM_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::manageBuildingWnd, true>>(UIEvent::OPEN_MANAGE_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::manageBuildingWnd, false>>(UIEvent::CLOSE_MANAGE_BUILDING_WND);
+    hear.template operator()<&Self::Set<&Self::manageFurnitureWnd, true>>(UIEvent::OPEN_MANAGE_FURNITURE_WND);
+    hear.template operator()<&Self::Set<&Self::manageFurnitureWnd, false>>(
+        UIEvent::CLOSE_MANAGE_FURNITURE_WND);
+}
+
 void UIController::OnEnable() {
-    Messenger<Ref<Object>, bool>::AddListener<&UIController::OpenWindow>(UIEvent::OPEN_WINDOW, *this);
-    Messenger<Ref<Object>>::AddListener<&UIController::CloseWindow>(UIEvent::CLOSE_WINDOW, *this);
-    Messenger<bool, std::optional<int>>::AddListener<&UIController::OpenBuildingWnd>(
-        UIEvent::OPEN_BUILDING_WND, *this);
-    Messenger<>::AddListener<&UIController::ShowUI>(UIEvent::SHOW_UI, *this);
-    Messenger<>::AddListener<&UIController::HideUI>(UIEvent::HIDE_UI, *this);
-    Messenger<>::AddListener<&UIController::CloseBuildingWnd>(UIEvent::CLOSE_BUILDING_WND, *this);
-    Messenger<>::AddListener<&UIController::OpenConfirmBuildingWnd>(UIEvent::OPEN_CONFIRM_BUILDING_WND,
-                                                                    *this);
-    Messenger<>::AddListener<&UIController::CloseConfirmBuildingWnd>(UIEvent::CLOSE_CONFIRM_BUILDING_WND,
-                                                                     *this);
-    Messenger<>::AddListener<&UIController::OpenManageBuildingWnd>(UIEvent::OPEN_MANAGE_BUILDING_WND, *this);
-    Messenger<>::AddListener<&UIController::CloseManageBuildingWnd>(UIEvent::CLOSE_MANAGE_BUILDING_WND,
-                                                                    *this);
-    Messenger<>::AddListener<&UIController::OpenManageFurnitureWnd>(UIEvent::OPEN_MANAGE_FURNITURE_WND,
-                                                                    *this);
-    Messenger<>::AddListener<&UIController::CloseManageFurnitureWnd>(UIEvent::CLOSE_MANAGE_FURNITURE_WND,
-                                                                     *this);
+    Listen<true>();
     const auto bags = InventoryManager::GetLootToCollections();
     if (bags.empty())
         return;
@@ -49,25 +60,7 @@ void UIController::OnEnable() {
 }
 
 void UIController::OnDisable() {
-    Messenger<Ref<Object>, bool>::RemoveListener<&UIController::OpenWindow>(UIEvent::OPEN_WINDOW, *this);
-    Messenger<Ref<Object>>::RemoveListener<&UIController::CloseWindow>(UIEvent::CLOSE_WINDOW, *this);
-    Messenger<bool, std::optional<int>>::RemoveListener<&UIController::OpenBuildingWnd>(
-        UIEvent::OPEN_BUILDING_WND, *this);
-    Messenger<>::RemoveListener<&UIController::ShowUI>(UIEvent::SHOW_UI, *this);
-    Messenger<>::RemoveListener<&UIController::HideUI>(UIEvent::HIDE_UI, *this);
-    Messenger<>::RemoveListener<&UIController::CloseBuildingWnd>(UIEvent::CLOSE_BUILDING_WND, *this);
-    Messenger<>::RemoveListener<&UIController::OpenConfirmBuildingWnd>(UIEvent::OPEN_CONFIRM_BUILDING_WND,
-                                                                       *this);
-    Messenger<>::RemoveListener<&UIController::CloseConfirmBuildingWnd>(UIEvent::CLOSE_CONFIRM_BUILDING_WND,
-                                                                        *this);
-    Messenger<>::RemoveListener<&UIController::OpenManageBuildingWnd>(UIEvent::OPEN_MANAGE_BUILDING_WND,
-                                                                      *this);
-    Messenger<>::RemoveListener<&UIController::CloseManageBuildingWnd>(UIEvent::CLOSE_MANAGE_BUILDING_WND,
-                                                                       *this);
-    Messenger<>::RemoveListener<&UIController::OpenManageFurnitureWnd>(UIEvent::OPEN_MANAGE_FURNITURE_WND,
-                                                                       *this);
-    Messenger<>::RemoveListener<&UIController::CloseManageFurnitureWnd>(UIEvent::CLOSE_MANAGE_FURNITURE_WND,
-                                                                        *this);
+    Listen<false>();
     for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
         bag->OnSetItem.RemoveAll(*this);
         bag->OnResized.RemoveAll(*this);
@@ -111,32 +104,4 @@ void UIController::OpenWindow(Ref<Object> window, bool isCloseOthers) {
 void UIController::CloseWindow(Ref<Object> window) {
     Show(window, false);
 }
-void UIController::ShowUI() {
-    Show(UI, true);
-}
-void UIController::HideUI() {
-    Show(UI, false);
-}
-void UIController::CloseBuildingWnd() {
-    Show(buildingWnd, false);
-}
-void UIController::OpenConfirmBuildingWnd() {
-    Show(confirmBuildingWnd, true);
-}
-void UIController::CloseConfirmBuildingWnd() {
-    Show(confirmBuildingWnd, false);
-}
-void UIController::OpenManageBuildingWnd() {
-    Show(manageBuildingWnd, true);
-}
-void UIController::CloseManageBuildingWnd() {
-    Show(manageBuildingWnd, false);
-}
-void UIController::OpenManageFurnitureWnd() {
-    Show(manageFurnitureWnd, true);
-}
-void UIController::CloseManageFurnitureWnd() {
-    Show(manageFurnitureWnd, false);
-}
-
 } // namespace game

@@ -29,15 +29,8 @@ private:
     void OpenBuildingWnd(bool isAutoBuild, std::optional<int> page);
     void OpenWindow(rt::Ref<rt::Object> window, bool isCloseOthers);
     void CloseWindow(rt::Ref<rt::Object> window);
-    void ShowUI();
-    void HideUI();
-    void CloseBuildingWnd();
-    void OpenConfirmBuildingWnd();
-    void CloseConfirmBuildingWnd();
-    void OpenManageBuildingWnd();
-    void CloseManageBuildingWnd();
-    void OpenManageFurnitureWnd();
-    void CloseManageFurnitureWnd();
+    template<rt::Ref<rt::Object> UIController::*window, bool shown> void Set();
+    template<bool on> void Listen(); // to what UIAssistant asks for
 };
 
 } // namespace game
