@@ -49,13 +49,12 @@ TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {
     Play(0.6f);
     MoveHero({0, 0, 0});
     Play(0.4f);
-    int left = 0;
-    LocationExit::Left.Add(exit, [&](auto&&...) { ++left; });
+    const rt::Ref<LocationExit> here = &exit; // gone with the place
     MoveHero({0, 0, 6});
     Play(0.6f);
-    EXPECT_EQ(left, 0);
+    EXPECT_TRUE(here);
     Play(0.6f);
-    EXPECT_EQ(left, 1);
+    EXPECT_FALSE(here);
 }
 
 TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
