@@ -83,6 +83,7 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     const CellSearch search(*model(), *currentBlueprint);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
+        TellHint(""); // it may stand here: nothing is missing
         return;
     }
     UIAssistant::CloseManageFurnitureWnd();

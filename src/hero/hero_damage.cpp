@@ -2,12 +2,15 @@
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/stats_collection.hpp"
+#include "locations/container_object.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/scene_change.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -36,6 +39,16 @@ bool CanDieHere() {
     return !SceneChanging() && scene != "Locations" && GameScenes::IsPlayScene(scene);
 }
 
+// So that he has his hands free to strike back.
+void BreakSearchOff(PlayerMainCharacterController& hero) {
+    auto* searched = dynamic_cast<ContainerObject*>(hero.interactionObject.Get());
+    if (!searched || !searched->Searching())
+        return;
+    searched->BrakeInteraction();
+    hero.PickUpOrInteractionCompleted();
+    News::Urgent(Locale::TextOr("HUD/SearchBroken", "I can't search while they bite!"));
+}
+
 } // namespace
 
 void PlayerMainCharacterController::SetStartHealth() {
@@ -59,6 +72,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;
     if (!passes) {
+        BreakSearchOff(*this);
         damage = RoundHalfEven(PastArmour(Armour().currentArmorValue) * static_cast<float>(damage));
         if (damage < Health && animator)
             animator->SetTrigger("HitTrigger");

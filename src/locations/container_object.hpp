@@ -12,6 +12,7 @@ public:
     bool IsCheked = false; // searched, or no search needed
     rt::Ref<BusHint> BusHintObject;
 
+    bool Searching() const { return static_cast<bool>(progressFill); }
     void ApplyIteraction() override;
     void BrakeInteraction() override; // the next search begins anew
     bool Offered() const override;    // not once it has been emptied

@@ -89,6 +89,12 @@ TEST_F(Home, TheWreckOnUnevenGroundIsSearched) {
     Play(0.5f);
     ASSERT_EQ(hero.interactionTarget, wreck);
     hero.Interact();
+    Play(1);
+    ASSERT_TRUE(wreck->Get<game::ContainerObject>()->Searching());
+    hero.TakeDamage({1, game::DamageType::Hit, "Infected"});
+    Play(6);
+    EXPECT_FALSE(wreck->Get<game::ContainerObject>()->IsCheked) << "a bite breaks the search off";
+    hero.Interact();
     Play(6);
     EXPECT_TRUE(wreck->Get<game::ContainerObject>()->IsCheked);
 }
