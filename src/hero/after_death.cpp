@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -78,6 +79,7 @@ void AfterDeath::GoHome() {
     hub->Recover();
     hub->SetCurrentLocation("Level01");
     hub->difficulty = DifficultyType::None;
+    kNameNextScene.Set("Level01"); // where he is, should the game end
     hero->Ressurect();
     LoadScene("Level01");
 }

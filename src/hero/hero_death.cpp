@@ -13,6 +13,8 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -107,10 +109,10 @@ void PlayerMainCharacterController::SaveCorpse() {
     if (!box)
         return;
     ItemCollectionBase::Items carried = InventoryManager::GetItemInventory();
-    for (const EquipmentName slot :
-         {EquipmentName::Weapon, EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs,
-          EquipmentName::Boots, EquipmentName::Bag, EquipmentName::Skillbar})
+    for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Head, EquipmentName::Body,
+                                     EquipmentName::Legs, EquipmentName::Boots, EquipmentName::Bag})
         carried.push_back(InventoryManager::GetCurrentEquippableItem(slot));
+    std::ranges::copy(InventoryManager::GetSkillbarItems(), std::back_inserter(carried));
     ItemCollectionBase::Items copies;
     for (const ItemPtr& item : carried)
         if (item)

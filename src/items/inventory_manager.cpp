@@ -269,6 +269,11 @@ ItemPtr InventoryManager::GetCurrentSkillbarItem() {
     return bar && bar->Size() > 0 ? (*bar)[0] : nullptr;
 }
 
+InventoryManager::Items InventoryManager::GetSkillbarItems() {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return player && player->skillbarCollection ? player->skillbarCollection->GetItems() : Items{};
+}
+
 void InventoryManager::RemoveAllCurrentEquippableItems() {
     InventoryPlayer* player = PlayerManager::currentInventory();
     if (!player)
@@ -276,7 +281,7 @@ void InventoryManager::RemoveAllCurrentEquippableItems() {
     if (player->characterUI)
         for (const ItemPtr& item : player->characterUI->GetItems())
             player->characterUI->RemoveItem(item);
-    if (const ItemPtr item = GetCurrentSkillbarItem())
+    for (const ItemPtr& item : GetSkillbarItems())
         player->skillbarCollection->RemoveItem(item);
 }
 

@@ -60,7 +60,8 @@ public:
 
     // --- what the player wears
     static ItemPtr GetCurrentEquippableItem(EquipmentName name);
-    static ItemPtr GetCurrentSkillbarItem();
+    static ItemPtr GetCurrentSkillbarItem(); // in the first quick slot
+    static Items GetSkillbarItems();         // in all of them
     static void RemoveAllCurrentEquippableItems();
 
     // --- recipes

@@ -2,16 +2,39 @@
 
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(SelectServer)
+
+namespace {
+
+// The game ended while he lay dead: nobody asked the player where to go on.
+void TellOfDeathAtHome(GameManager& hub) {
+    static int waits = 0;
+    Game::SceneEntered.Remove(waits);
+    waits = Game::SceneEntered.Add(hub, [](const std::string& scene) {
+        if (scene != "Level01")
+            return;
+        Game::SceneEntered.Remove(waits);
+        GameManager::Instance->CallLater(
+            [] {
+                News::Urgent(Locale::TextOr("Death_Popup/WokeAtHome",
+                                            "You died and woke up at home. Your things wait where you fell"));
+            },
+            1);
+    });
+}
+
+} // namespace
 
 std::string SelectServer::ArchivePath() {
     return Files::DataDirectory() + "/AssetBundles/scenes";
@@ -27,13 +50,15 @@ Routine SelectServer::SetStartParams() {
 void SelectServer::Choose() {
     if (GameManager::Instance->LVL >= 2)
         kFlagTutorial.Set(false);
-    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), training = !died && kFlagTraining.Get();
+    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), atHome = kNameNextScene.Get() == "Level01",
+               training = !died && !atHome && kFlagTraining.Get();
     SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
 
     GameManager& hub = *GameManager::Instance;
-    if (died) // "Die" itself is settled by the location that comes
+    if (died) { // "Die" itself is settled by the location that comes
         hub.Recover();
-    else if (SceneName == "Level01") { // the place that he quit in is left
+        TellOfDeathAtHome(hub);
+    } else if (SceneName == "Level01") { // the place that he quit in is left
         kLocName.Set("Home");
         GameManager::SetCurrentLocationName(LocationName::Home);
     }

@@ -48,7 +48,10 @@ protected:
     // What he has on him, and what lies in a corpse that can be searched.
     static std::uint32_t OnHim(ItemName item) {
         std::uint32_t all = Count(item);
-        for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Body, EquipmentName::Skillbar})
+        for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
+            if (held->ID() == static_cast<std::uint32_t>(item))
+                all += held->currentStackSize;
+        for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Body})
             if (const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
                 worn && worn->ID() == static_cast<std::uint32_t>(item))
                 all += worn->currentStackSize;
@@ -71,12 +74,14 @@ protected:
             one->Use();
         }
         collection("Skillbar").SetItem(0, Some(ItemName::Food_Berries, 3));
+        collection("Skillbar").SetItem(4, Some(ItemName::Food_Water, 2));
     }
     void ExpectAll(std::uint32_t (*in)(ItemName), std::uint32_t share, const char* when) {
         const std::pair<ItemName, std::uint32_t> goods[]{{ItemName::Resources_PineLogs, 7},
                                                          {ItemName::Weapons_StoneAxe, 1},
                                                          {ItemName::Clothes_Shirt, 1},
-                                                         {ItemName::Food_Berries, 3}};
+                                                         {ItemName::Food_Berries, 3},
+                                                         {ItemName::Food_Water, 2}};
         for (const auto& [item, amount] : goods)
             EXPECT_EQ(in(item), amount * share) << when << ", item " << static_cast<int>(item);
     }

@@ -1,0 +1,151 @@
+// What the player has is where he left it, however and whenever the game ends.
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "hero/after_death.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/scene/content.hpp"
+#include "start/content_packer.hpp"
+#include "start/select_server.hpp"
+
+#include <map>
+#include <optional>
+
+using namespace game;
+
+namespace {
+
+struct Keeping : testing::Test {
+    Device device;
+    std::optional<rt::World> world;
+
+    static std::string Packed() { return rt::Files::DataDirectory() + "/packed"; }
+    static void SetUpTestSuite() { PackContent(Packed()); }
+    void SetUp() override {
+        const std::filesystem::path archive = SelectServer::ArchivePath();
+        std::filesystem::create_directories(archive.parent_path());
+        std::filesystem::copy_file(Packed() + "/server/AssetBundles/0_1_4/VANTREL/scenes", archive,
+                                   std::filesystem::copy_options::overwrite_existing);
+        PlayerPrefsX::SetBool("FlagTutorial", false);
+        PlayerPrefsExtend::SetString("NameNextScene", "Level01");
+        PlayerPrefsExtend::Save();
+        Restart();
+        Arrive();
+    }
+    void TearDown() override { rt::Files::Remove(SelectServer::ArchivePath()); }
+    void Restart() { // killed before
+        world.reset();
+        device.Restart();
+        rt::Input::Reset();
+        world.emplace();
+        UseSceneFiles(*world);
+        rt::LoadScene("MainMenu");
+    }
+    void Play(int frames) {
+        while (frames--)
+            world->Frame(1.0f / 30);
+    }
+    void Arrive(const char* scene = "Level01") {
+        for (int i = 0; i < 600 && rt::ActiveSceneName() != scene; ++i)
+            Play(1);
+        ASSERT_EQ(rt::ActiveSceneName(), scene);
+        Play(2);
+    }
+    static void Die() {
+        GameManager::Instance->SaveHP(100, true);
+        PlayerMainCharacterController::Instance->TakeDamage({900, DamageType::EatWater, "Test"});
+    }
+    static std::map<std::string, std::string> Boxes() {
+        std::map<std::string, std::string> all;
+        for (const BoxTrigger* box : rt::FindAll<BoxTrigger>(true))
+            if (!box->isLoot)
+                for (const ItemPtr& item : box->items())
+                    if (item)
+                        all[box->object->Parent()->Name()] +=
+                            std::to_string(item->ID()) + "x" + std::to_string(item->currentStackSize) + " ";
+        return all;
+    }
+};
+
+} // namespace
+
+TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
+    GameManager::SavePlaceAndBag();
+    const auto before = Boxes();
+    ASSERT_GE(before.size(), 4u);
+    const std::pair<const char*, std::function<void()>> ways[]{
+        {"killed", [&] { Restart(); }},
+        {"quit",
+         [&] {
+             world->Quit();
+             Restart();
+         }},
+        {"left and back",
+         [&] {
+             GameManager::Instance->LoadScene("Level02");
+             Arrive("Level02");
+             GameManager::Instance->LoadScene("Level01");
+         }},
+        {"dead, then killed",
+         [&] {
+             Die();
+             Play(90);
+             Restart();
+         }},
+        {"dead, then home",
+         [&] {
+             Die();
+             Play(90);
+             AfterDeath::GoHome();
+         }},
+        {"dead elsewhere, then home",
+         [&] {
+             GameManager::Instance->LoadScene("Level02");
+             Arrive("Level02");
+             Die();
+             AfterDeath::GoHome();
+         }},
+    };
+    for (const auto& [name, go] : ways)
+        for (const bool open : {false, true}) {
+            SCOPED_TRACE(name);
+            if (open)
+                for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+                    if (box->object->Name() == "Chest")
+                        box->Use();
+            go();
+            for (int frame = 0; rt::ActiveSceneName() != "Level01" && frame < 600; ++frame) {
+                if (GameManager::Instance)
+                    GameManager::SavePlaceAndBag();
+                Play(1);
+            }
+            Arrive();
+            EXPECT_EQ(Boxes(), before);
+        }
+}
+
+TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
+    std::string told;
+    const int listening = News::Urgent.Add([&](const std::string& text) { told += text; });
+    Restart();
+    Arrive();
+    Play(60);
+    EXPECT_EQ(told.find("woke up at home"), told.npos);
+    Die();
+    Restart();
+    Arrive();
+    Play(60);
+    EXPECT_NE(told.find("woke up at home"), told.npos);
+    told.clear();
+    GameManager::Instance->LoadScene("Level01");
+    Play(1);
+    Arrive();
+    Play(60);
+    EXPECT_EQ(told.find("woke up at home"), told.npos) << "once";
+    News::Urgent.Remove(listening);
+}
