@@ -62,8 +62,16 @@ struct Standing {
         if (saved.uniqueName.empty())
             return nullptr;
         if (saved.typeObject == SaveObject::Chest) {
-            const auto box = std::ranges::find_if(
-                boxes, [&](const auto& b) { return b && b->uniqueName() == saved.uniqueName; });
+            // Names may count the boxes of a place: where a new version adds one, the place itself tells.
+            const auto named = [&](const auto& b) { return b && b->uniqueName() == saved.uniqueName; };
+            const auto there = [&](const auto& b) {
+                return b && glm::distance(b->object->transform.Position(), saved.position) < 0.3f;
+            };
+            auto box = std::ranges::find_if(boxes, [&](const auto& b) { return named(b) && there(b); });
+            if (box == boxes.end())
+                box = std::ranges::find_if(boxes, there);
+            if (box == boxes.end())
+                box = std::ranges::find_if(boxes, named);
             return box == boxes.end() ? nullptr : (*box)->object;
         }
         const auto mechanism = std::ranges::find_if(
@@ -91,7 +99,8 @@ Standing ClearScene() {
 }
 
 void FillBox(const SaveObject& saved, BoxTrigger& box) {
-    box.SetUniqueName(saved.uniqueName);
+    if (!saved.StandsInScene())
+        box.SetUniqueName(saved.uniqueName);
     box.firstCheck = saved.FirstCheck;
     box.isGenDynamic |= saved.isGenDynamic;
     if (saved.itemsJson.empty())

@@ -15,6 +15,7 @@
 
 #include <map>
 #include <optional>
+#include <regex>
 
 using namespace game;
 
@@ -127,6 +128,19 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
             Arrive();
             EXPECT_EQ(Boxes(), before);
         }
+}
+
+TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {
+    GameManager::SavePlaceAndBag();
+    const auto before = Boxes();
+    const std::string place = PlayerPrefsExtend::GetString("LocationSaveLevel01");
+    const std::string renamed = std::regex_replace(place, std::regex("Box_([0-9])"), "Box_1$1");
+    ASSERT_NE(renamed, place);
+    PlayerPrefsExtend::SetString("LocationSaveLevel01", renamed);
+    PlayerPrefsExtend::Save();
+    Restart();
+    Arrive();
+    EXPECT_EQ(Boxes(), before);
 }
 
 TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
