@@ -5,7 +5,6 @@
 namespace game {
 
 inline constexpr StoredValue<bool> kFlagTutorial{"FlagTutorial", true}; // he hasn't left the start bunker yet
-inline constexpr StoredValue<bool> kFlagTraining{
-    "FlagTraining"}; // who quits away from home starts on the map
+inline constexpr StoredValue<bool> kFlagTraining{"FlagTraining"};       // the next start is on the map
 
 } // namespace game

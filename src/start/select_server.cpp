@@ -50,8 +50,7 @@ Routine SelectServer::SetStartParams() {
 void SelectServer::Choose() {
     if (GameManager::Instance->LVL >= 2)
         kFlagTutorial.Set(false);
-    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), atHome = kNameNextScene.Get() == "Level01",
-               training = !died && !atHome && kFlagTraining.Get();
+    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), training = !died && kFlagTraining.Get();
     SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
 
     GameManager& hub = *GameManager::Instance;

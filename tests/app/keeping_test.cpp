@@ -42,6 +42,7 @@ struct Keeping : testing::Test {
     void Restart() { // killed before
         world.reset();
         device.Restart();
+        PlayerPrefsX::SetBool("FlagTraining", false); // straight home, not to the map first
         rt::Input::Reset();
         world.emplace();
         UseSceneFiles(*world);

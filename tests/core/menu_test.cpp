@@ -89,12 +89,12 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         bool died, training;
         int tutorial; // -1: not stored
         float level;
-        const char *scene, *location, *quitIn = "Level02";
+        const char *scene, *location;
     };
     for (const Row& row : {
              Row{true, true, 1, 1, "bunker_starting", "bunker_starting"},
              Row{true, true, 0, 1, "Level01", "Level01"}, Row{false, true, 1, 1, "bunker_starting", ""},
-             Row{false, true, 0, 1, "Locations", ""}, Row{false, true, 0, 1, "Level01", "Level01", "Level01"},
+             Row{false, true, 0, 1, "Locations", ""},
              Row{false, false, 1, 1, "bunker_starting", "bunker_starting"},
              Row{false, false, 0, 1, "Level01", "Level01"},
              Row{false, false, -1, 1.4f, "bunker_starting", "bunker_starting"},
@@ -107,8 +107,7 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         if (row.tutorial >= 0)
             PlayerPrefsX::SetBool("FlagTutorial", row.tutorial);
         PlayerPrefsExtend::SetFloat("LVL", row.level);
-        PlayerPrefsExtend::SetString("LocName", "CKS");
-        PlayerPrefsExtend::SetString("NameNextScene", row.quitIn);
+        PlayerPrefsExtend::SetString("LocName", "CKS"); // where he quit
         PlayerPrefsExtend::SetFloat("HP", 30);
         PlayerPrefsExtend::SetFloat("Water", 20);
         PlayerPrefsExtend::SetFloat("Radiation", 40);
@@ -192,15 +191,13 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     world->Frame(kFrame);
     Begin();
     LoadScene("MainMenu");
-    ASSERT_TRUE(Reaches("Level01")) << "who quits at home wakes there";
+    ASSERT_TRUE(Reaches("Locations")) << "who has left the bunker begins on the map";
     EXPECT_EQ(GameManager::Instance->gold, 70);
     EXPECT_NEAR(GameManager::Instance->water, 45, 2) << "he grows thirsty meanwhile";
     EXPECT_EQ(GameManager::Instance->LVL, 1);
     EXPECT_NEAR(GameManager::Instance->Energy(), 60, 0.1f);
     EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.01f);
 
-    GameManager::Instance->LoadScene("Locations");
-    ASSERT_TRUE(Reaches("Locations"));
     Play(0.2f);
     const std::size_t things = FindTagged("Resource").size();
     ASSERT_GT(things, 0u);
