@@ -14,6 +14,17 @@ void ExitGame::Exit() {
     World::Current().Quit(); // saves all
 }
 
+// Nobody walks or strikes while the question stands.
+void ExitGame::OnCreate() {
+    if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr) {
+        panel->shownEvent.Add(*this, [] { World::Current().time.scale = 0; });
+        panel->hiddenEvent.Add(*this, [] { World::Current().time.scale = 1; });
+    }
+}
+void ExitGame::OnDestroy() {
+    World::Current().time.scale = 1;
+}
+
 void ExitGame::OnUpdate() {
     if (!Input::KeyDown("Escape"))
         return;

@@ -11,6 +11,8 @@ public:
     rt::Ref<rt::Object> Exit_popup, BlackBg; // the question; what darkens the screen below it, if anything
 
     void Exit();
+    void OnCreate() override;
+    void OnDestroy() override;
     void OnUpdate() override;
     DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, Exit)
 };

@@ -1,7 +1,9 @@
 #include "hud/building/building_wnd.hpp"
 
 #include "building/camera_controller.hpp"
+#include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "core/ui_assistant.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
@@ -164,6 +166,7 @@ void BuildingWndController::OnEnable() {
     Messenger<std::string>::AddListener<&BuildingWndController::OnUpdateBuildingHint>(
         UIEvent::UPDATE_BUILDING_HINT, *this);
     Messenger<>::AddListener<&BuildingWndController::OnUpdateFurnitureItems>("UPDATE_FURNITURE_ITEMS", *this);
+    EventManager::StartListening<&BuildingWndController::PlayerDamageTaken>("PlayerDamageTaken", *this);
     FillHeaderContent();
     Assistant().AllBuildsSetBuildingControllerEnable(true);
     Assistant().ChangeInventoryTriggerForAllBuilding(false);
@@ -179,6 +182,7 @@ void BuildingWndController::OnDisable() {
         UIEvent::UPDATE_BUILDING_HINT, *this);
     Messenger<>::RemoveListener<&BuildingWndController::OnUpdateFurnitureItems>("UPDATE_FURNITURE_ITEMS",
                                                                                 *this);
+    EventManager::StopListening<&BuildingWndController::PlayerDamageTaken>("PlayerDamageTaken", *this);
     if (auto* hero = PlayerMainCharacterController::Instance.Get())
         hero->EndBuilding();
     DestroyChildren(inventoryTypeGroup);
@@ -273,6 +277,11 @@ void BuildingWndController::OnUpdateFurnitureItems() {
     if (Assistant().currentBlueprint &&
         !BuildingAssistant::IsFurnitureInInventory(Assistant().currentBlueprint))
         EndPlacing();
+}
+
+void BuildingWndController::PlayerDamageTaken() {
+    Assistant().HideBuildingMode();
+    News::Urgent(Locale::TextOr("Bag/Danger", "You are being hurt!"));
 }
 
 void BuildingWndController::OnCloseBtnClick() {
