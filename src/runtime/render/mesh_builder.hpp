@@ -58,6 +58,7 @@ public:
     void Hoop(Vec3 centre, float radius, float thickness, int sides = 14); // stands upright, its axis along x
     void Blob(Vec3 centre, Vec3 radius, float rough, int detail = 1);      // 20 faces, 80 with detail 1
     void Stone(Vec3 centre, Vec3 radius, int detail = 1);                  // a blob with broken-off sides
+    void OutwardQuad(Vec3 inside, Vec3 a, Vec3 b, Vec3 c, Vec3 d);         // faces away from that point
     void Boards(Vec3 bottom, Vec3 size, int count, float gap = 0.015f);    // upright, side by side along x
     // An outline that stands facing z, its middle at z = 0; `taper` is the size of its front.
     void Plate(std::span<const Vec2> outline, float thickness, float taper = 1);
@@ -71,7 +72,6 @@ public:
 private:
     void Vertex_(Vec3 position, Vec3 normal, Vec3 paint, const Hold& by);
     void Triangle(const Vec3 (&corners)[3], const Hold (&by)[3], float brightness);
-    void OutwardQuad(Vec3 inside, Vec3 a, Vec3 b, Vec3 c, Vec3 d);
     float Jitter() { return 1 + Random(-jitter, jitter); }
 
     MeshData mesh_;

@@ -27,10 +27,23 @@ struct Wall {
         if (backed) { // no light falls through between the boards
             to.colour = boards * 0.5f;
             to.Box({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick * 0.5f});
-            to.colour = boards;
+            return Faces(left, right, low, high);
         }
         to.Boards({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick},
                   std::max(1, static_cast<int>(std::lround((right - left) / 0.25f))), 0.018f);
+    }
+    // Boards of which only the broad sides can be seen: a base has hundreds of such walls.
+    void Faces(float left, float right, float low, float high) {
+        const int count = std::max(1, static_cast<int>(std::lround((right - left) / 0.25f)));
+        const float step = (right - left) / static_cast<float>(count);
+        for (int i = 0; i < count; ++i) {
+            to.colour = boards * to.Random(0.84f, 1.1f);
+            const float from = left + step * static_cast<float>(i) + 0.009f, to_ = from + step - 0.018f;
+            for (float z : {-0.5f * thick, 0.5f * thick})
+                to.OutwardQuad({from, low, 0}, {from, low, z}, {to_, low, z}, {to_, high, z},
+                               {from, high, z});
+        }
+        to.colour = boards;
     }
     // Blocks of stone in courses, every other one beginning with half a block.
     void Bricks(float left, float right, float low, float high) {
