@@ -112,7 +112,7 @@ TEST_F(Dangers, TheDeadAreLeftAloneAlsoOnceTheyStandUp) {
 TEST_F(Dangers, AShotLandsOnWhoIsThereThen) {
     auto& blast = Zone<AttackDamage>();
     blast.object->SetActive(false);
-    for (const auto [from, to, blows] :
+    for (const auto& [from, to, blows] :
          {std::tuple(Vec3(0), Vec3(0), 1), {Vec3(0), kAway, 0}, {kAway, Vec3(0), 1}}) {
         MoveHero(from);
         blast.object->SetActive(true);
