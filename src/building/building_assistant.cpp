@@ -240,11 +240,6 @@ BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object&
 void BuildingAssistant::ResetBuildingContainer() {
     DestroyChildren(buildingsCont);
 }
-void BuildingAssistant::ResetBuildingData() {
-    ResetBuildingContainer();
-    model()->ClearCollection();
-    buildedItemsGO.clear();
-}
 
 BuildingItemGameObject* BuildingAssistant::Find(const BuildingItem& item) {
     const auto found =

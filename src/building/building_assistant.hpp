@@ -52,8 +52,7 @@ public:
     rt::Ref<rt::Object> vehiclesLocationPoints, roofShingleCont, mainNavFloor, selectIndicator,
         exitLocationPopup;
     std::string cellTemplate = "Built/Cell", roofShingleTemplate = "Built/RoofShingle";
-    rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
-        markMaterial;
+    rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial;
     std::vector<BuildingInventoryType> buildingInventoryTypes;
     std::vector<rt::Ref<rt::Object>>
         undergrowth; // groups of small plants, hidden where something covers them
@@ -77,7 +76,6 @@ public:
     // --- drawing the base
     void DrawBuildedItems();
     void ResetBuildingContainer();
-    void ResetBuildingData();
     void DrawGrid();
     void ShowGrid();
     void HideGrid();
@@ -137,7 +135,7 @@ public:
     DESCRIBE(BuildingAssistant, (rt::Component), mapP, gridCont, buildingsCont, vehiclesLocationPoints,
              roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, cellTemplate,
              roofShingleTemplate, prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
-             markMaterial, buildingInventoryTypes, undergrowth, damage)
+             buildingInventoryTypes, undergrowth, damage)
 
 private:
     void RepairOldTimerFault();

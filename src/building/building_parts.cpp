@@ -12,7 +12,6 @@ REGISTER_COMPONENT(BuildingDestroyedController)
 REGISTER_COMPONENT(BuildingDoorController)
 REGISTER_COMPONENT(BuildingDoorForwardWayController)
 REGISTER_COMPONENT(BuildingDoorBackwardWayController)
-REGISTER_COMPONENT(BuildingHintController)
 
 void SelectItemController::ChangeArea(Vec3 size) {
     if (area)
@@ -88,22 +87,6 @@ void BuildingDoorForwardWayController::OnTriggerEnter(Collider& other) {
 void BuildingDoorBackwardWayController::OnTriggerEnter(Collider& other) {
     if (doorway && other.object->Tag() == "Player")
         doorway->Open(false);
-}
-
-void BuildingHintController::ShowBuildingHint(std::string text, float delay) {
-    messText = std::move(text);
-    CallLater(
-        [this] {
-            if (hintText)
-                hintText->SetText(messText);
-            object->SetActive(true);
-            if (auto* movement = object->Get<Animator>())
-                movement->SetTrigger("show");
-        },
-        delay);
-}
-void BuildingHintController::HideBuildingHint() {
-    object->SetActive(false);
 }
 
 } // namespace game

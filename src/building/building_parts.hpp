@@ -73,16 +73,4 @@ public:
     DESCRIBE(BuildingDoorBackwardWayController, (rt::Component), doorway)
 };
 
-// One line at the edge of the building screen.
-class BuildingHintController : public rt::Component {
-public:
-    rt::Ref<rt::Text> hintText;
-    void ShowBuildingHint(std::string text, float delay);
-    void HideBuildingHint();
-    DESCRIBE(BuildingHintController, (rt::Component), hintText, HideBuildingHint)
-
-private:
-    std::string messText;
-};
-
 } // namespace game

@@ -182,9 +182,4 @@ CellSearch::Found CellSearch::NextConstructionCell(const Cell& cell) const {
     return side ? side : GetNearestCell(cell);
 }
 
-CellSearch::Found CellSearch::GetCellForBuilding(int j, int i) const {
-    const Cell* cell = rules.model.grid.Find(j, i);
-    return cell && rules.IsBuildingPermitted(*cell, true) ? Found(*cell) : Found();
-}
-
 } // namespace game

@@ -28,8 +28,6 @@ public:
     Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell
     Found NextConstructionCell(const Cell& cell) const; // goes on where a wall on this cell ends
 
-    Found GetCellForBuilding(int j, int i) const;
-
 private:
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;

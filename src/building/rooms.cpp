@@ -1,6 +1,7 @@
 #include "building/rooms.hpp"
 
 #include <algorithm>
+#include <array>
 #include <unordered_map>
 
 namespace game {
@@ -189,11 +190,6 @@ std::vector<Walls> Lines(const Walls& room, bool rows) {
 }
 
 } // namespace
-
-std::array<Walls, 2> GetPathOptions(const Cell& wall, const Walls& among) {
-    const WallIndex index(among);
-    return {index.At(wall, 0), index.At(wall, 1)};
-}
 
 std::vector<std::pair<Wall, Wall>> SpansOf(const Walls& room, bool rows) {
     std::vector<std::pair<Wall, Wall>> spans;

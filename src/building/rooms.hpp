@@ -7,7 +7,6 @@
 #include "building/building_model.hpp"
 #include "building/room_map.hpp"
 
-#include <array>
 #include <memory>
 
 namespace game {
@@ -23,8 +22,6 @@ Rooms GetRoomBranches(const BuildingModel& model); // clusters of walls that sta
 Rooms CutOffExtraCell(const Rooms& rooms);         // without loose ends
 Rooms SepareteConnectedRooms(Rooms rooms);         // and without what merely joins two of them
 Rooms CutOffInternalRoomCell(const Rooms& rooms);  // the outlines, counter-clockwise
-std::array<Walls, 2> GetPathOptions(const Cell& wall,
-                                    const Walls& among); // that touch its high and its low end
 // The walls of the outlines as sides of the cells inside.
 Rooms ReorganizeRooms(const Rooms& rooms);
 

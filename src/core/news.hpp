@@ -12,7 +12,6 @@
 namespace game {
 
 struct News {
-    static inline rt::Signal<const std::string&> Line;   // one more in the feed of short lines
     static inline rt::Signal<const std::string&> Urgent; // in large, in place of all that waits
     static inline rt::Signal<const std::string&> Chat;   // briefly, if nothing else is told; once a minute
     static inline rt::Signal<const std::string&, std::uint32_t> Gained; // a thing's name and how many

@@ -47,7 +47,6 @@ void Status::OnCreate() {
         return;
     }
     Instance = this;
-    News::Line.Add(*this, [this](const std::string& text) { AddMessage(text); });
     News::Urgent.Add(*this, [this](const std::string& text) { AddQuestMessage(text); });
     News::Chat.Add(*this, [this](const std::string& text) { AddZombyMessage(text); });
     News::Gained.Add(*this,
