@@ -1,23 +1,12 @@
 #pragma once
 
-#include "core/mia_quest_type.hpp"
+#include "quests/story/mia_quest.hpp"
 #include "runtime/scene/ref.hpp"
 
 #include <cstdint>
 #include <string>
 
 namespace game {
-
-enum class MiaQuestStatus {
-    None,
-    AnimationPickupRadio,
-    Briefing,
-    Agree, // taken: what the hero does counts
-    Success,
-    NextQuest,
-    CompletedBefore,
-    Completed
-};
 
 // The story told over the radio. None is made yet, so callers ask first whether there is one.
 class MiaQuests {
@@ -35,6 +24,8 @@ public:
     virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
     virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) { (void)type; } // he has traded
     virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
+    virtual int NumberTasks() { return 0; }                    // steps taken and not yet done
+    virtual const MiaQuest* CurrentQuest() { return nullptr; } // none before it has begun
 };
 
 } // namespace game

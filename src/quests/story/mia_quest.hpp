@@ -1,0 +1,109 @@
+// The steps of the story told over the radio. They stand in content/quests/story.json, a line a step; what is
+// not named there has the value that it has here:
+//
+//   {"quests": [
+//       {"index": 5, "type": "Craft", "briefing": [1], "keyAction": "CraftAxe", "checkItems": "Axe",
+//        "items": [{"itemId": "Weapons_StoneAxe", "count": 1, "blueprintId": 3}]},
+//       {"index": 20, "type": "VisitArea", "briefing": [1, 2],
+//        "location": {"scene": "Level02", "title": "Destinations_Name/Pinery", "difficulty": "Easy"}}
+//   ]}
+//
+// "briefing" names the messages by number: 2 of step 5 is the term "Quest_popup/MiaQuestMsg_05_2", and 9 is
+// what is said when it is done. The other texts of step 5 are "Quest_popup/MiaQuest_ShortMessage_05",
+// "..._Goal_05" and "..._Description_05".
+#pragma once
+
+#include "core/mia_quest_type.hpp"
+#include "items/item_name.hpp"
+#include "quests/quest_location.hpp"
+
+#include <algorithm>
+#include <vector>
+
+namespace game {
+
+enum class MiaQuestStatus { // stored by name
+    None,
+    AnimationPickupRadio, // the first step: the hero is about to find the radio
+    Briefing,
+    Agree, // taken: what the hero does counts
+    Success,
+    NextQuest,
+    CompletedBefore, // the thing was made before anybody asked for it
+    Completed
+};
+BOOST_DESCRIBE_ENUM(MiaQuestStatus, None, AnimationPickupRadio, Briefing, Agree, Success, NextQuest,
+                    CompletedBefore, Completed)
+
+enum class MiaQuestKeyAction { // what happens when a step begins
+    None,
+    Radio,
+    CarSearch,
+    SpawnWalker,
+    HintWoodStone,
+    LookMail,
+    HintYucca,
+    CraftAxe,
+    PickupBerries,
+    CraftBag,
+    CraftPickAxe,
+    HarvestStoneNodes,
+    HintBuilding,
+    SpawnHumanitarianAid,
+    SpawnPlaneCrash,
+    SpawnVendor,
+    SpawnCarAccident,
+    CutTree
+};
+BOOST_DESCRIBE_ENUM(MiaQuestKeyAction, None, Radio, CarSearch, SpawnWalker, HintWoodStone, LookMail,
+                    HintYucca, CraftAxe, PickupBerries, CraftBag, CraftPickAxe, HarvestStoneNodes,
+                    HintBuilding, SpawnHumanitarianAid, SpawnPlaneCrash, SpawnVendor, SpawnCarAccident,
+                    CutTree)
+
+enum class MiaQuestCheckItems { // who already has such a thing is spared the step
+    None,
+    Axe,
+    Berries,
+    Bag,
+    Pickaxe,
+    Radio,
+    AngleGrinder,
+    GasCutting,
+    Bonfire,
+    Box,
+    MeltingPlant,
+    CarpentryTable
+};
+BOOST_DESCRIBE_ENUM(MiaQuestCheckItems, None, Axe, Berries, Bag, Pickaxe, Radio, AngleGrinder, GasCutting,
+                    Bonfire, Box, MeltingPlant, CarpentryTable)
+
+struct ItemMiaQuest {
+    ItemName itemId = kNoItem;
+    int count = 0, countFact = 0; // wanted, and counted so far
+    int blueprintId = -1;         // the recipe that makes it
+    bool Satisfied() const { return countFact >= count; }
+    DESCRIBE(ItemMiaQuest, (), itemId, count, countFact, blueprintId)
+};
+
+struct MiaQuest {
+    int index = 0;                                       // joins stored progress to the table
+    std::vector<std::string> messagesIn, messagesFinish; // terms
+    std::string goal, description, shortMessage;         // terms
+    MiaQuestType type = MiaQuestType::None;
+    std::vector<ItemMiaQuest> items;
+    int count = 0, countFact = 0;
+    MiaQuestStatus status = MiaQuestStatus::None;
+    QuestLocation location;
+    std::string addParam; // name of the box that has to be searched
+    MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
+    MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
+
+    bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
+    DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
+             count, countFact, status, location, addParam, keyAction, checkItems)
+};
+
+// The table as the game has it, sorted by index. Faults are named with their place, and the rest is read.
+std::vector<MiaQuest> ReadStory(std::vector<std::string>* faults = nullptr);
+
+} // namespace game
