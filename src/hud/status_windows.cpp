@@ -4,9 +4,8 @@
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
 #include "core/stored_value.hpp"
+#include "hud/hud_windows.hpp"
 #include "hud/status.hpp"
-#include "inventory/inventory_window.hpp"
-#include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
@@ -21,7 +20,6 @@ using namespace rt;
 namespace {
 
 constexpr StoredValue<int> kNotesCounter{"NotesCounter", 0, 0, NoteWindow::NONES_MAX};
-constexpr StoredValue<int> kMailsCount{"MailsCount"};
 
 // Something of that kind stands in the player's base.
 bool Built(const char* kind) {
@@ -35,9 +33,7 @@ bool Built(const char* kind) {
 } // namespace
 
 void Status::OpenBagWnd() {
-    if (InventoryWindow::Instance && InventoryWindow::Instance->window)
-        InventoryWindow::Instance->window->Show();
-    Presses::Made(Press::Bag);
+    HudWindows::Bag();
 }
 
 void Status::OpenSettingsWnd() {
@@ -57,10 +53,7 @@ void Status::OnStore() {
 }
 
 void Status::OnCrafting() {
-    const Object* window = FindObject("CraftingStandardWindow");
-    if (auto* crafting = window ? window->Get<UIWindow>() : nullptr)
-        crafting->Toggle();
-    else
+    if (!HudWindows::Crafting())
         AddQuestMessage(Locale::TextOr("HUD/NoCrafting", "There is nothing to craft with here"));
     if (CraftTutorial && CraftTutorial->Active())
         DisableCraftHint();
@@ -87,12 +80,7 @@ void Status::OnNote() {
 }
 
 void Status::ShowCounters() {
-    if (ShopCounter)
-        GameManager::UpdateCounter(kMailsCount.Get(), *ShopCounter);
-    if (QuestCounterAll)
-        GameManager::UpdateCounter(
-            Quest::Instance ? Quest::Instance->NumberQuests() + Quest::Instance->NumberTasks() : 0,
-            *QuestCounterAll);
+    HudWindows::ShowCounters(ShopCounter, QuestCounterAll);
 }
 
 void Status::OnSetCountBlueprints() {

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// What the HUD of a place and that of the map open alike, and the badges on those buttons.
+struct HudWindows {
+    static void Bag();
+    static bool Crafting(); // or closes it again; false: there is none
+    static void ShowCounters(const rt::Ref<rt::Text>& mails, const rt::Ref<rt::Text>& tasks);
+};
+
+} // namespace game

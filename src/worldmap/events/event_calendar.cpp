@@ -1,0 +1,78 @@
+#include "worldmap/events/event_calendar.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_death.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr StoredValue<std::string> kLastCame{"DateOfInstallRodaLock"};
+constexpr StoredValue<int> kEnergyBought{"CoinBuyEnergy"};
+constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
+
+std::int64_t SecondsSince(const std::string& key) {
+    return (TrustedClock::LocalNow().ticks - GameManager::ReadTimestamp(key, {}).ticks) / kTicksASecond;
+}
+std::string PauseKey(const EventPlace& place) {
+    return place.Key("TwentyHoursLocation");
+}
+
+bool HalfOver() {
+    const std::string last = kRodaLocalName.Get(), life = "OnceSaveTime" + last;
+    return last.empty() || !PlayerPrefsExtend::HasKey(life) ||
+           static_cast<float>(SecondsSince(kLastCame.key)) >= PlayerPrefsExtend::GetFloat(life) / 2;
+}
+
+} // namespace
+
+std::optional<EventKind> EventCalendar::TakeChosen() {
+    if (!kRandomeTimeLock.Exists() || GameManager::Instance->LVL < leastLevel)
+        return {};
+    const int kind = kRandomeTimeLock.Get();
+    kRandomeTimeLock.Forget();
+    if (kind < 0 || kind >= static_cast<int>(kEventPlaces.size()))
+        return {};
+    return static_cast<EventKind>(kind);
+}
+
+void EventCalendar::ChooseNext() {
+    if (GameManager::Instance->LVL < leastLevel || kTravelling.Get())
+        return;
+    constexpr int manyDeaths = 3;
+    if (kEnergyBought.Get() == 1)
+        kEnergyBought.Set(0);
+    else if (kDieCounts.Get() == manyDeaths)
+        kDieCounts.Set(0);
+    else if (!HalfOver())
+        return;
+    const int kind = Random::Int(kHumanitarianAid, kVendor + 1);
+    kRandomeTimeLock.Set(kind);
+    RunNotes::RadioMsg(*kEventPlaces[static_cast<std::size_t>(kind)].wave, 1);
+}
+
+void EventCalendar::EndPauses(int minutes) {
+    for (const EventPlace& place : kEventPlaces)
+        if (Pauses(place) && SecondsSince(PauseKey(place)) / 60 > minutes)
+            PlayerPrefsExtend::DeleteKey(PauseKey(place));
+}
+
+bool EventCalendar::Pauses(const EventPlace& place) {
+    return PlayerPrefsExtend::HasKey(PauseKey(place));
+}
+
+void EventCalendar::Note(const EventPlace& place) {
+    const DateTime now = TrustedClock::LocalNow();
+    if (place.ComesByChance())
+        GameManager::WriteTimestamp(PauseKey(place), now);
+    GameManager::WriteTimestamp(kLastCame.key, now);
+    kRodaLocalName.Set(place.name);
+    for (const EventPlace& each : kEventPlaces)
+        PlayerPrefsExtend::DeleteKey(each.Key("OnceSaveTime"));
+    PlayerPrefsExtend::SetInt(place.Key("ActiveLockSave"), 1);
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#include "worldmap/events/event_life.hpp"
+
+#include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "runtime/math/random.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr float kLongest = 624800; // seconds; more is left only when the clock was set back
+constexpr const char* kLastSave = "sysString";
+
+constexpr StoredValue<std::string> kDepartedFrom{"LockNameWhereRun"};
+constexpr StoredValue<std::string> kDestination{"SaveLocalNameQuit"};
+constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
+
+} // namespace
+
+float EventLife::NewLife() const {
+    const int life = Random::Int(place_.leastLife, place_.mostLife + 1);
+    if (place_.ComesByChance()) // the next one comes when half of it is over
+        PlayerPrefsExtend::SetFloat("OnceSaveTime" + kRodaLocalName.Get(), static_cast<float>(life));
+    return static_cast<float>(life);
+}
+
+float EventLife::Restore() const {
+    const std::string key = place_.Key("SecondsTimer");
+    if (!PlayerPrefsExtend::HasKey(key))
+        return NewLife();
+    float left = PlayerPrefsExtend::GetFloat(key);
+    if (PlayerPrefsExtend::HasKey(kLastSave)) {
+        const DateTime now = TrustedClock::LocalNow();
+        const auto away = (now.ticks - GameDates::ReadTimestamp(kLastSave, now).ticks) / kTicksASecond;
+        left -= static_cast<float>(away);
+    }
+    if (left <= kLongest)
+        return left;
+    left = NewLife();
+    Save(left);
+    return left;
+}
+
+void EventLife::Save(float left) const {
+    PlayerPrefsExtend::SetFloat(place_.Key("SecondsTimer"), left);
+    GameDates::WriteTimestamp(kLastSave, TrustedClock::LocalNow());
+}
+
+void EventLife::Publish(float left) const {
+    PlayerPrefsExtend::SetFloat(place_.Key("LiveTimeLock"), left);
+}
+
+bool EventLife::HeldByPlayer() const {
+    return kLocName.Get() == place_.name || kDepartedFrom.Get() == place_.name ||
+           (kTravelling.Get() && kDestination.Get() == place_.name);
+}
+
+std::string EventLife::Countdown(float left) {
+    const int seconds = std::max(0, static_cast<int>(left));
+    const std::string day =
+        fmt::format("{:02}:{:02}:{:02}", seconds % 86400 / 3600, seconds % 3600 / 60, seconds % 60);
+    return seconds < 86400 ? day : fmt::format("{:02}:", seconds / 86400) + day;
+}
+
+} // namespace game

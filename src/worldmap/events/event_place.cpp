@@ -1,0 +1,51 @@
+#include "worldmap/events/event_place.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "runtime/text/format.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+const EventPlace* EventPlace::Named(const std::string& name) {
+    const auto* const found = std::ranges::find(kEventPlaces, name, &EventPlace::name);
+    return found == kEventPlaces.end() ? nullptr : found;
+}
+
+bool EventPlace::OnMap() const {
+    return PlayerPrefsExtend::GetInt(Key("ActiveLockSave")) == 1;
+}
+
+std::optional<Vec3> EventPlace::Spot() const {
+    const std::string text = PlayerPrefsExtend::GetString(Key("Position"));
+    Vec3 spot{0};
+    std::size_t from = 0;
+    for (int i = 0; i < 3; ++i) {
+        const auto end = std::min(text.find(';', from), text.size());
+        const auto number = ParseFloat(std::string_view(text).substr(std::min(from, end), end - from));
+        if (!number)
+            return {};
+        spot[i] = *number;
+        from = end + 1;
+    }
+    return spot;
+}
+void EventPlace::SetSpot(Vec3 spot) const {
+    PlayerPrefsExtend::SetString(Key("Position"),
+                                 FormatFloat(spot.x) + ";" + FormatFloat(spot.y) + ";" + FormatFloat(spot.z));
+}
+
+void EventPlace::Forget() const {
+    for (const char* what : {"SecondsTimer", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
+        PlayerPrefsExtend::DeleteKey(Key(what));
+    if (this == &kEventPlaces[kRaidersTarget])
+        for (const char* key : {"currentName", "RandModelMassive", "BuildingNumberRaiders",
+                                "isPlayerBeganRaiding", "LocationSaveTipOffFromRaiders"})
+            PlayerPrefsExtend::DeleteKey(key);
+    constexpr int sentOut = 30, offended = 40;
+    if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == sentOut)
+        kRaiderStatus.Set(offended);
+}
+
+} // namespace game

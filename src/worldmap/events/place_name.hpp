@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+std::string MadeUpPlaceName(); // "Krazil"
+
+} // namespace game

@@ -1,0 +1,74 @@
+#include "worldmap/threat/raid_threat.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr StoredValue<int> kHours{"randomeAttackHouse"};
+constexpr StoredValue<std::string> kSince{"ShowPopupAttackTime"};
+constexpr StoredValue<std::string> kLastNeighbour{"NairborRoda"};
+
+std::string NewsKey(const std::string& neighbour) {
+    return "isPlayerBeganRaiding" + neighbour;
+}
+
+void End() {
+    kHours.Forget();
+    kSince.Forget();
+}
+
+} // namespace
+
+void RaidThreat::Provoke(const std::string& neighbour) {
+    if (!PlayerPrefsExtend::HasKey(NewsKey(neighbour)))
+        PlayerPrefsExtend::SetInt(NewsKey(neighbour), 1);
+}
+
+bool RaidThreat::TakeNews() {
+    for (const std::string& neighbour : {std::string(), kLastNeighbour.Get()})
+        if (PlayerPrefsExtend::GetInt(NewsKey(neighbour)) == 1) {
+            PlayerPrefsExtend::SetInt(NewsKey(neighbour), 0);
+            return true;
+        }
+    return false;
+}
+
+void RaidThreat::Begin() {
+    GameManager::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
+    kHours.Set(Random::Int(1, 25));
+}
+
+bool RaidThreat::Pending() {
+    return kHours.Exists();
+}
+
+bool RaidThreat::BuyOff(int price) {
+    PlayerState& player = *PlayerState::Instance;
+    const int gold = static_cast<int>(player.gold);
+    if (gold < price)
+        return false;
+    const PlayerPrefsExtend::OneCommit together;
+    player.SaveGold(static_cast<float>(gold - price));
+    End();
+    PlayerPrefsExtend::Save();
+    return true;
+}
+
+void RaidThreat::SettleAtHome() {
+    if (!Pending())
+        return;
+    const DateTime since = GameManager::ReadTimestamp(kSince.key, {});
+    if (TrustedClock::LocalNow().ticks - since.ticks < kHours.Get() * 3600 * kTicksASecond)
+        return;
+    const PlayerPrefsExtend::OneCommit together;
+    GameManager::Instance->RaiderLooting();
+    End();
+    PlayerPrefsExtend::Save();
+}
+
+} // namespace game

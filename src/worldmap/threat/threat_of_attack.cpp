@@ -1,0 +1,43 @@
+#include "worldmap/threat/threat_of_attack.hpp"
+
+#include "core/game_manager.hpp"
+#include "worldmap/threat/raid_threat.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+
+REGISTER_COMPONENT(ThreatOfAttack)
+
+void ThreatOfAttack::Show() {
+    RaidThreat::Begin();
+    totalTime = 86400;
+    TextPriceInBtn->SetText(std::to_string(CoinPrice));
+    window->Show();
+}
+
+void ThreatOfAttack::OnUpdate() {
+    if (!window->shown)
+        return;
+    totalTime -= rt::Time().delta;
+    UpdateLevelTimer(totalTime);
+    GoldRecalculate();
+}
+
+void ThreatOfAttack::UpdateLevelTimer(float seconds) {
+    const int left = std::max(0, static_cast<int>(seconds));
+    timer->SetText(fmt::format("{:02} : {:02} : {:02}", left / 3600, left % 3600 / 60, left % 60));
+}
+
+void ThreatOfAttack::GoldRecalculate() {
+    YouHaveCoinUnderBtn->SetText(std::to_string(static_cast<int>(PlayerState::Instance->gold)));
+}
+
+void ThreatOfAttack::ResetRaidToCoin() {
+    if (RaidThreat::BuyOff(CoinPrice))
+        window->Hide();
+    else
+        GameManager::OpenStore("Replenish energy", "coins");
+}
+
+} // namespace game

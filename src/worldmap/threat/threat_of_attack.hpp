@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// Tells that somebody will strike at the player's home, and for how much gold he would not.
+class ThreatOfAttack : public rt::Component {
+public:
+    rt::Ref<rt::Panel> window;
+    rt::Ref<rt::Text> timer, TextPriceInBtn, YouHaveCoinUnderBtn;
+    int CoinPrice = 100;
+
+    void Show(); // with this the threat begins
+    void ResetRaidToCoin();
+    void UpdateLevelTimer(float seconds);
+    void GoldRecalculate();
+
+    void OnUpdate() override;
+    DESCRIBE(ThreatOfAttack, (rt::Component), window, timer, TextPriceInBtn, YouHaveCoinUnderBtn, CoinPrice,
+             Show, ResetRaidToCoin)
+
+private:
+    float totalTime = 0; // seconds; says nothing of when they will come
+};
+
+} // namespace game
