@@ -1,6 +1,6 @@
 // The interface on screens of any shape, and pages that a finger turns.
+#include "effects/follower_card.hpp"
 #include "hud/scaling/aspect_ratio.hpp"
-#include "hud/scaling/follower_card.hpp"
 #include "hud/scaling/scroll_snap_rect.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"

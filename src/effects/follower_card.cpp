@@ -1,4 +1,4 @@
-#include "hud/scaling/follower_card.hpp"
+#include "effects/follower_card.hpp"
 
 #include "runtime/render/render.hpp"
 

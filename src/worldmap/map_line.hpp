@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/render/render.hpp"
+
+namespace game {
+
+// A line between places of the map: moves with it when the player scrolls.
+class MapLine : public rt::Component {
+public:
+    static constexpr int order = 190; // the map has been scrolled
+
+    std::vector<rt::Vec3> points; // on the map, that is as seen from the object's parent
+
+    void OnLateUpdate() override;
+    DESCRIBE(MapLine, (rt::Component), points)
+};
+
+} // namespace game
