@@ -146,6 +146,15 @@ TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
     }
 }
 
+TEST_F(BunkerTest, TheCryptOpensByHand) {
+    Enter("Graveyard");
+    for (const char* open : {"Altar", "Register", "OpenGrave"})
+        EXPECT_TRUE(Reaches(open)) << open;
+    EXPECT_FALSE(Reaches("Tomb2"));
+    Use("CryptGate");
+    EXPECT_TRUE(Reaches("Tomb2"));
+}
+
 TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     Enter("bunker_03_floor1");
     const auto walkInto = [&](rt::Vec3 portal) {

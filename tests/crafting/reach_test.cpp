@@ -16,8 +16,7 @@ namespace {
 
 // What trees, rocks, plants, creatures and boxes give, as content names it.
 std::set<ItemName> Found() {
-    std::set<ItemName> found{Resources_VegetableFiber, Food_Berries,       Food_Water,
-                             Resources_EmptyBottle,    Resources_PineLogs, Resources_Limestone};
+    std::set<ItemName> found{Resources_EmptyBottle}; // left when the water is drunk
     const std::regex gives(R"rx((?:LootItem|pickupItem|pickupSeeds|item)": "(\w+)")rx");
     for (const char* folder : {"loot", "templates", "scenes"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(
