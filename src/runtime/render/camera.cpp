@@ -28,6 +28,10 @@ Vec4 Camera::PixelArea() const {
 
 Mat4 Camera::Projection() const {
     const Vec4 area = PixelArea();
+    if (flatHeight > 0) {
+        const Vec2 half = Vec2(area.z / area.w, 1) * (flatHeight * 0.5f);
+        return glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, near, far);
+    }
     return glm::perspectiveLH_NO(glm::radians(fieldOfView), area.z / area.w, near, far);
 }
 
@@ -47,8 +51,11 @@ Camera::Ray Camera::ScreenRay(Vec2 pixel) const {
 
 Camera::Ray Camera::ViewportRay(Vec2 zeroToOne) const {
     const Vec4 area = PixelArea();
-    const float up = std::tan(glm::radians(fieldOfView) * 0.5f);
+    const float up = flatHeight > 0 ? flatHeight * 0.5f : std::tan(glm::radians(fieldOfView) * 0.5f);
     const Vec2 side = (zeroToOne * 2.0f - 1.0f) * Vec2(up * area.z / area.w, up);
+    if (flatHeight > 0)
+        return {object->transform.Position() + object->transform.Rotation() * Vec3(side, near),
+                object->transform.Forward()};
     const Vec3 ahead = object->transform.Rotation() * Vec3(side, 1);
     return {object->transform.Position() + ahead * near, glm::normalize(ahead)};
 }

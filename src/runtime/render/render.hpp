@@ -157,6 +157,7 @@ public:
 class Camera : public Component {
 public:
     float fieldOfView = 41; // degrees, vertical
+    float flatHeight = 0;   // above 0: no perspective, so many metres from the lower to the upper edge
     float near = 0.5f, far = 90;
     unsigned layers = ~0u;
     int depth = 0;               // higher ones are drawn later
@@ -175,7 +176,7 @@ public:
     Vec4 PixelArea() const; // left, bottom, width, height
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(Camera, (Component), fieldOfView, near, far, layers, depth, areaMin, areaMax)
+    DESCRIBE(Camera, (Component), fieldOfView, flatHeight, near, far, layers, depth, areaMin, areaMax)
 };
 
 namespace Screen {

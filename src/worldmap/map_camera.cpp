@@ -1,0 +1,27 @@
+#include "worldmap/map_camera.hpp"
+
+#include "runtime/render/render.hpp"
+
+namespace game {
+using namespace rt;
+
+float MapScaleCoef() {
+    return (static_cast<float>(Screen::Width()) / 960 + static_cast<float>(Screen::Height()) / 540) / 2;
+}
+
+// Shows as much of the map as suits the screen, whatever its shape.
+class MapCamera : public Component {
+public:
+    void OnCreate() override { Fit(); }
+    void OnUpdate() override { Fit(); }
+    DESCRIBE(MapCamera, (Component))
+
+private:
+    void Fit() {
+        if (auto* camera = object->Get<Camera>())
+            camera->flatHeight = static_cast<float>(Screen::Height()) * kMapUnit / MapScaleCoef();
+    }
+};
+REGISTER_COMPONENT(MapCamera)
+
+} // namespace game

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+constexpr float kMapUnit = 0.25f; // of the world's units: the scale of "MapCanvas"
+
+// How much larger things are drawn on the map than on a screen of 960 x 540, where a unit of the map is a
+// pixel.
+float MapScaleCoef();
+
+} // namespace game
