@@ -16,6 +16,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "start/license.hpp"
+#include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
 
 namespace game {
@@ -136,6 +137,15 @@ const int offers = Deal::Offered.Add([](const Deal& deal) {
 });
 const int deals = Deal::Done.Add([](const Deal& deal) {
     Report([&](To& to) { to.Deal(Received(deal), ItemManager::database()[deal.Box()].name); });
+});
+
+const int mail =
+    StoreMailBox::MailOpen.Add([](bool taken) { Report([taken](To& to) { to.MailOpen(taken); }); });
+const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
+    Report([&](To& to) {
+        to.TakingMailedItems(ItemManager::database()[take.mail.item].name, take.moved == take.wanted,
+                             take.moved);
+    });
 });
 
 const int presses = Presses::Made.Add([](Press press) {

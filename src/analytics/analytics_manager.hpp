@@ -53,6 +53,12 @@ public:
     virtual void BlueprintsOpen(const std::string& source) = 0;   // the button that learns one: "Skillpoint"
     virtual void ResetButtonTap(const std::string& decision) = 0; // "Reset" or "Cancel"
 
+    // The mailbox: whether something was taken since it opened, and what.
+    virtual void MailOpen(bool taken) { (void)taken; }
+    virtual void TakingMailedItems(const std::string& item, bool all, int amount) {
+        (void)item, (void)all, (void)amount;
+    }
+
     // A trader's offer, seen and taken. What he gets: names, each with ", " after it.
     virtual void StartDeal(const std::string& receivedItems, const std::string& giveItem) = 0;
     virtual void Deal(const std::string& receivedItems, const std::string& giveItem) = 0;

@@ -2,15 +2,13 @@
 
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
-#include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "quests/quest.hpp"
+#include "store/mails.hpp"
 
 namespace game {
 using namespace rt;
-
-constexpr StoredValue<int> kMailsCount{"MailsCount"};
 
 void HudWindows::Bag() {
     if (InventoryWindow::Instance && InventoryWindow::Instance->window)
@@ -28,7 +26,7 @@ bool HudWindows::Crafting() {
 
 void HudWindows::ShowCounters(const Ref<Text>& mails, const Ref<Text>& tasks) {
     if (mails)
-        GameManager::UpdateCounter(kMailsCount.Get(), *mails);
+        GameManager::UpdateCounter(Mails::Count(), *mails);
     if (tasks)
         GameManager::UpdateCounter(
             Quest::Instance ? Quest::Instance->NumberQuests() + Quest::Instance->NumberTasks() : 0, *tasks);

@@ -11,7 +11,8 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
-#include "store/store_mail_box.hpp"
+#include "store/mails.hpp"
+#include "store/rations.hpp"
 
 #include <algorithm>
 
@@ -56,6 +57,7 @@ void Status::OnCreate() {
     if (ActiveSceneName() != "bunker_starting")
         kFlagTraining.Set(true);
     ShowCounters();
+    Mails::Changed.Add(*this, [this] { ShowCounters(); });
     ItemInfo.CreatePool();
     EXPInfo.CreatePool();
     CheckEnergyBuff();
@@ -86,8 +88,7 @@ void Status::OnStart() {
         AddQuestMessage(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
     if (BoosterMenu::Instance)
         BoosterMenu::Instance->CheckBoosters();
-    if (StoreMailBox::Instance)
-        StoreMailBox::Instance->FirstFreeFood();
+    Rations::FirstFreeFood();
     if (!kHintMail.Get())
         EnableMailHint();
 }

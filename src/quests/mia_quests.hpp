@@ -23,6 +23,7 @@ public:
     virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
     virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
     virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) { (void)type; } // he has traded
+    virtual void MiaQuestCheckMailFinish() {}                                          // the mailbox was read
     virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
     virtual int NumberTasks() { return 0; }                    // steps taken and not yet done
     virtual const MiaQuest* CurrentQuest() { return nullptr; } // none before it has begun

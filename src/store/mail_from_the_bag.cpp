@@ -1,6 +1,7 @@
 // What found no room in the bag comes by mail.
+#include "core/game.hpp"
 #include "items/bag_overflow.hpp"
-#include "store/store_mail_box.hpp"
+#include "store/mails.hpp"
 
 #include <algorithm>
 
@@ -9,10 +10,12 @@ namespace game {
 namespace {
 
 const bool known = BagOverflow::Send.Answer([](const ItemState& item) {
-    if (StoreMailBox::Instance)
-        StoreMailBox::Instance->NewMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
-    return static_cast<bool>(StoreMailBox::Instance);
+    Mails::AddMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
+    return true;
 });
+
+// Kept by a version that had no mailbox.
+const int kept = Game::Loaded.Add([] { BagOverflow::HandOver(); });
 
 } // namespace
 

@@ -1,17 +1,61 @@
-// Items that wait for the player in the store's mailbox. The store makes one when it first opens; it then
-// calls BagOverflow::HandOver.
 #pragma once
 
-#include "runtime/scene/ref.hpp"
+#include "crafting/recipe_item.hpp"
+#include "store/mails.hpp"
+#include "store/rations.hpp"
 
 namespace game {
 
-class StoreMailBox {
+// The mailbox in the store's window: a row for each entry, from which the player takes a stack at a time.
+class StoreMailBox : public rt::Component, public Mails, public Rations {
 public:
     static inline rt::Ref<StoreMailBox> Instance;
-    virtual ~StoreMailBox() = default;
-    virtual void NewMailItem(int item, int number, int days) = 0; // days 0: waits for ever
-    virtual void FirstFreeFood() {} // what a new player finds in it; asked for whenever the HUD starts
+    rt::Ref<rt::Panel> window;
+    rt::Ref<rt::Object> mailContent, mailItem; // below which the rows stand; what a row looks like
+    rt::Ref<rt::Object> empty;                 // shown when there is no mail
+
+    // The way to hand things to the player outside his bag, whether the store is open or not.
+    static void NewMailItem(int item, int number, int days) { AddMailItem(item, number, days); }
+
+    void OpenMailBox(bool value);
+    void CloseMailBox() { OpenMailBox(false); }
+
+    struct Take {
+        Entry mail; // as it was
+        int wanted = 0, moved = 0;
+    };
+    Take takeItem(int index); // into the bag: at most a stack, as far as there is room
+
+    static inline rt::Signal<const Take&> Took;
+    // True with the first take since it was opened; false with every later one, and when it closes without
+    // any.
+    static inline rt::Signal<bool> MailOpen;
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+    DESCRIBE(StoreMailBox, (rt::Component), window, mailContent, mailItem, empty)
+
+private:
+    static int Move(const Entry& mail, int index, int wanted); // units that found room
+    bool checkMail = false;                                    // opened, and nothing taken yet
+};
+
+// A row of it.
+class MailItem : public rt::Component {
+public:
+    rt::Ref<RecipeItem> icon;
+    rt::Ref<rt::Text> descrition, number, timer;
+    rt::Ref<rt::Object> message; // that the bag is full
+    int ID = -1;                 // entry
+
+    void Show(int index);
+    void takeItem();
+    static std::string TimeLeft(const rt::DateTime& until); // "2d 05h"
+    DESCRIBE(MailItem, (rt::Component), icon, descrition, number, timer, message, takeItem)
+
+private:
+    double fullUntil_ = 0; // real time
 };
 
 } // namespace game

@@ -1,11 +1,11 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
-#include "core/item_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "crafting/workshop.hpp"
 
 #include "items/item_names.hpp"
 #include "runtime/math/random.hpp"
+#include "store/mails.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
 #include "trade/reputation_shop.hpp"
@@ -97,9 +97,9 @@ public:
         for (const ItemCollectionBase* lying : {&station->Materials(), &station->Results()})
             for (const ItemPtr& item : lying->GetItems())
                 count(item);
-        // What a bag had no room for after a restart waits for the mailbox.
-        for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString("BagOverflow"), ""))
-            held[static_cast<std::uint32_t>(record.ID)] += record.amount;
+        for (int i = 0; i < Mails::Count(); ++i) // what a bag had no room for after a restart
+            held[static_cast<std::uint32_t>(Mails::At(i).item)] +=
+                static_cast<std::uint32_t>(Mails::At(i).number);
         return held;
     }
 

@@ -2,9 +2,8 @@
 #include "inventory/household.hpp"
 
 #include "core/player_prefs_x.hpp"
-#include "items/bag_overflow.hpp"
 #include "items/item_names.hpp"
-#include "store/store_mail_box.hpp"
+#include "store/mails.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -67,15 +66,7 @@ TEST_F(Saving, ADamagedRecordCostsOnlyItself) {
     EXPECT_TRUE(device.Logged("ID=27&amount=x"));
 }
 
-struct MailBox : rt::Component, StoreMailBox {
-    std::string mail;
-    void NewMailItem(int item, int number, int) override {
-        mail += std::to_string(item) + "x" + std::to_string(number) + " ";
-    }
-    DESCRIBE(MailBox, (rt::Component))
-};
-
-TEST_F(Saving, WhatABagTooSmallCannotHoldWaitsForTheMailbox) {
+TEST_F(Saving, WhatABagTooSmallCannotHoldComesByMail) {
     std::string text = "ID=-1";
     for (int i = 1; i < 13; ++i)
         text += ";ID=27&amount=20";
@@ -84,11 +75,9 @@ TEST_F(Saving, WhatABagTooSmallCannotHoldWaitsForTheMailbox) {
     PlayerPrefsExtend::Save();
     Restart(); // not sent twice
     Restart();
-    auto& box = rt::Create("Store").Add<MailBox>();
-    StoreMailBox::Instance = &box;
-    BagOverflow::HandOver();
-    BagOverflow::HandOver();
-    EXPECT_EQ(box.mail, "27x20 27x20 27x20 ");
+    ASSERT_EQ(Mails::Count(), 1);
+    EXPECT_EQ(Mails::At(0).item, Resources_PineLogs);
+    EXPECT_EQ(Mails::At(0).number, 60);
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 180u);
 }
 

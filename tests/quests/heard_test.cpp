@@ -9,6 +9,7 @@
 #include "locations/pine_tree_object.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
+#include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
 #include "trade/trader_object.hpp"
 
@@ -40,6 +41,7 @@ struct Listener : Component, MiaQuests, Quest {
     void RaiderQuestCraftFinish(std::uint32_t item) override {
         Note(std::string("task ") + EnumName(static_cast<ItemName>(item)));
     }
+    void MiaQuestCheckMailFinish() override { Note("mail read"); }
     void MiaQuestCraftCheckFinish() override { Note("recipes closed"); }
     int NumberQuests() override { return 0; }
     int NumberTasks() override { return 0; }
@@ -103,6 +105,14 @@ TEST_F(HeardTest, CraftsByHand) {
     EXPECT_EQ(Heard(), "task Resources_Rope;1 Resources_Rope;");
     window.window->Hide();
     EXPECT_EQ(Heard(), "recipes closed;");
+}
+
+TEST_F(HeardTest, Mail) {
+    GameManager::OpenStore("", "");
+    Run(0.3f);
+    EXPECT_EQ(Heard(), "");
+    StoreMailBox::Instance->window->Hide();
+    EXPECT_EQ(Heard(), "mail read;");
 }
 
 TEST_F(HeardTest, Deals) {

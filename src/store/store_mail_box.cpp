@@ -1,0 +1,145 @@
+#include "store/store_mail_box.hpp"
+
+#include "core/cloud_save_controller.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "crafting/recipe_item.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(StoreMailBox)
+REGISTER_COMPONENT(MailItem)
+
+namespace {
+
+constexpr StoredValue<int> kGiftBox{"GiftBox"}; // 1: a day of double experience waits; 2: he has had it
+constexpr double kDay = 86400;
+
+// A clock that was set back would keep things for years.
+void HealClocks() {
+    const DateTime now = TrustedClock::UtcNow();
+    for (int i = 0; i < Mails::Count(); ++i)
+        if (const Mails::Entry mail = Mails::At(i); mail.days > 0) {
+            if (!mail.until.ticks)
+                Mails::Prolong(i, now.Plus(mail.days * kDay));
+            else if (mail.until.ToUtc().ticks > now.Plus(5 * kDay).ticks)
+                Mails::Prolong(i, now.Plus(2.5 * kDay));
+            Rations::HealClock(mail.item);
+        }
+}
+
+// A damaged entry could be neither taken nor removed.
+void DropBroken() {
+    for (int i = Mails::Count() - 1; i >= 0; --i)
+        if (const Mails::Entry mail = Mails::At(i);
+            mail.number < 1 || !ItemManager::database().Find(static_cast<long long>(mail.item))) {
+            Log::Warning("Mail {} of the unknown item {} is gone", mail.number, static_cast<int>(mail.item));
+            Mails::DeleteMailStack(i);
+        }
+}
+
+} // namespace
+
+void StoreMailBox::OnCreate() {
+    Instance = this;
+    if (window) {
+        window->shownEvent.Add(*this, [this] { OpenMailBox(true); });
+        window->hiddenEvent.Add(*this, [this] { CloseMailBox(); });
+    }
+}
+
+void StoreMailBox::OnStart() {
+    FirstFreeFood();
+    if (kGiftBox.Get() == 1) {
+        PlayerState::ProlongExperienceTime(1);
+        kGiftBox.Set(2);
+    }
+}
+
+void StoreMailBox::OpenMailBox(bool value) {
+    if (!value && checkMail)
+        MailOpen(false);
+    checkMail = value;
+    if (!value)
+        return;
+    DropBroken();
+    HealClocks();
+}
+
+int StoreMailBox::Move(const Entry& mail, int index, int wanted) {
+    int fit = wanted;
+    while (fit > 0 && !InventoryManager::CanAddItem({mail.item, static_cast<std::uint32_t>(fit)}))
+        --fit;
+    if (fit == 0)
+        return 0;
+    const PlayerPrefsExtend::OneCommit together;
+    if (!InventoryManager::AddItem(
+            ItemManager::database().Create(mail.item, static_cast<std::uint32_t>(fit))))
+        return 0;
+    for (int i = 0; i < fit; ++i)
+        DeleteMailItem(index);
+    if (mail.days > 0 && fit == mail.number)
+        Rations::Taken(mail.item);
+    GameManager::SavePlaceAndBag();
+    return fit;
+}
+
+StoreMailBox::Take StoreMailBox::takeItem(int index) {
+    if (index < 0 || index >= Count())
+        return {};
+    Take take{At(index)};
+    const ItemDefinition& item = ItemManager::database()[take.mail.item];
+    take.wanted = std::min(take.mail.number, static_cast<int>(std::max(1u, item.maxStackSize)));
+    take.moved = Move(take.mail, index, take.wanted);
+    Took(take);
+    CloudSaveController::SaveGame(true);
+    MailOpen(std::exchange(checkMail, false));
+    return take;
+}
+
+void StoreMailBox::OnLateUpdate() {
+    if (!window || !window->shown)
+        return;
+    const auto count = static_cast<std::size_t>(Count());
+    for (std::size_t i = 0; i < count; ++i)
+        Row(*mailContent, *mailItem, i).Get<MailItem>()->Show(static_cast<int>(i));
+    HideRows(*mailContent, count);
+    empty->SetActive(count == 0);
+}
+
+// --- a row
+
+std::string MailItem::TimeLeft(const DateTime& until) {
+    const std::int64_t hours =
+        std::max<std::int64_t>(0, (until.ToUtc().ticks - TrustedClock::UtcNow().ticks) / kTicksASecond) /
+        3600;
+    return fmt::format("{}{} {:02}{}", hours / 24, Locale::TextOr("Death_Popup/Day_Char", "d"), hours % 24,
+                       Locale::TextOr("Death_Popup/Hour_Char", "h"));
+}
+
+void MailItem::Show(int index) {
+    ID = index;
+    const Mails::Entry mail = Mails::At(index);
+    icon->Show(mail.item, "");
+    descrition->SetText(ItemManager::database()[mail.item].nameLocalize());
+    number->SetText("x" + std::to_string(mail.number));
+    timer->object->Parent()->SetActive(mail.days > 0);
+    timer->SetText(TimeLeft(mail.until));
+    message->SetActive(Time().unscaledNow < fullUntil_);
+}
+
+void MailItem::takeItem() {
+    const StoreMailBox::Take take = StoreMailBox::Instance->takeItem(ID);
+    if (take.moved < take.wanted)
+        fullUntil_ = Time().unscaledNow + 1;
+}
+
+} // namespace game
