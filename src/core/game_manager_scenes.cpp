@@ -11,7 +11,6 @@
 namespace game {
 using namespace rt;
 
-constexpr StoredValue<int> kArrivaledToBunker{"ArrivaledToBunker"};
 constexpr StoredValue<int> kWasEnteredInRaidsLocation{"WasEnteredInRaidsLocation"};
 
 void GameManager::LoadScene(const std::string& sceneName) {

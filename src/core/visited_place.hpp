@@ -9,8 +9,14 @@ inline constexpr StoredValue<std::string> kLocName{"LocName", "Home"}; // on the
 inline constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie",
                                                           "Home"}; // the same, before he died
 inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene",
-                                                         "Locations"}; // that is being loaded
-inline constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"};        // he came through the door of a bunker
+                                                         "Locations"};               // that is being loaded
+inline constexpr StoredValue<std::string> kLocNameLocalizeKey{"LocNameLocalizeKey"}; // its name's term
+inline constexpr StoredValue<std::string> kLockNameWhereRun{
+    "LockNameWhereRun"};                                // left, while he is on his way
+inline constexpr StoredValue<bool> kWeDrive{"WeDrive"}; // his last way, not walked or run
+// 1: has seen the place of a bunker. That the key is there says that he has been in it.
+inline constexpr StoredValue<int> kArrivaledToBunker{"ArrivaledToBunker"};
+inline constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"}; // he came through the door of a bunker
 inline constexpr StoredValue<bool> kTurnPortalFxOn{"Turn_Portal_FX_On"}; // he came through a portal
 inline constexpr StoredValue<bool> kShowMessageWithLadder{"ShowMessageWithLadder"}; // he left by a ladder
 

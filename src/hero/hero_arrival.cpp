@@ -1,6 +1,5 @@
 #include "hero/hero_arrival.hpp"
 
-#include "core/stored_value.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/follow_target.hpp"
@@ -12,8 +11,6 @@
 
 namespace game {
 using namespace rt;
-
-constexpr StoredValue<bool> kWeDrive{"WeDrive"};
 
 REGISTER_COMPONENT(HeroArrival)
 

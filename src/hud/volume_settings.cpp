@@ -2,6 +2,7 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {
@@ -21,7 +22,7 @@ void SettingsPopup::OnCreate() {
 }
 
 void SettingsPopup::ShowPlace() const {
-    const std::string stored = PlayerPrefsExtend::GetString("LocNameLocalizeKey"); // left by the map
+    const std::string stored = kLocNameLocalizeKey.Get();
     if (!locationName || ActiveSceneName() == "Locations")
         return;
     if (ActiveSceneName() == "Level01")

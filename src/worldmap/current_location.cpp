@@ -3,28 +3,33 @@
 #include "core/event_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"
+#include "effects/follower_card.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(CurrentLocation)
 
+FindWayToLocation* CurrentLocation::Place() const {
+    return CurLocation ? CurLocation->Get<FindWayToLocation>() : nullptr;
+}
+
 void CurrentLocation::OnStart() {
     if (!cam)
         cam = FindObjectAt("MapCanvas/Map");
     if (!Home)
         Home = FindObjectAt("LocationParentsWrapper/Home");
-    const std::string stands = kLocName.Get();
-    if (stands.empty())
-        CurLocation = Home;
-    else
-        for (const auto* place : FindAll<FindWayToLocation>())
-            if (place->nameID == stands)
-                CurLocation = place->object;
+    if (const auto* place = FindWayToLocation::Find(kLocName.Get()))
+        CurLocation = place->object;
     if (!CurLocation)
         CurLocation = Home;
-    Show();
+    if (kLocName.Get() != "Suburbs") {
+        kContinueChimLab.Set(false);
+        kChimLabFloor.Set("");
+    }
+    Show(true);
     if (cam)
         cam->transform.SetLocalPosition(-local);
 }
@@ -32,18 +37,48 @@ void CurrentLocation::OnStart() {
 void CurrentLocation::SetLocationToMain() {
     if (const auto tagged = FindTagged("CurrentLocation"); !tagged.empty())
         CurLocation = tagged.front();
-    Show();
+    Show(true);
+    GoToLocation();
 }
 
-void CurrentLocation::Show() {
+void CurrentLocation::Leave() {
+    Show(false);
+    if (CurLocation)
+        CurLocation->SetTag("Untagged");
+    GoToLocation();
+}
+
+void CurrentLocation::Show(bool here) {
     if (CurLocation) {
         local = CurLocation->transform.LocalPosition();
         PlayerPrefsX::SetVector3("localPosition", local);
         for (const char* child : {"ButtonEnterLocation", "PlayerImage"})
             if (Object* shown = CurLocation->FindPath(child))
-                shown->SetActive(true);
+                shown->SetActive(here);
     }
+    if (PlayerImageUITransform::Instance)
+        PlayerImageUITransform::Instance->RecalcParentLock = true;
+    FindWayToLocation::SendLocationNeirbNameToGM();
     EventManager::TriggerEvent("Vector2CurrentLoc");
+}
+
+void CurrentLocation::GoToLocation() {
+    follows_ = cam != nullptr;
+    TimeToMove = 0;
+    if (cam)
+        Poscam = cam->transform.LocalPosition();
+}
+
+void CurrentLocation::OnUpdate() {
+    if (!follows_ || cam->transform.LocalPosition() != Poscam) {
+        follows_ = false;
+        return;
+    }
+    const Journey* way = Traveller::Instance ? Traveller::Instance->Way() : nullptr;
+    TimeToMove += Time().delta;
+    Poscam = glm::mix(Poscam, way ? -way->Place() : -local, std::min(TimeToMove, 1.f));
+    cam->transform.SetLocalPosition(Poscam);
+    follows_ = way || TimeToMove <= 1;
 }
 
 } // namespace game

@@ -4,24 +4,34 @@
 
 namespace game {
 
-// The mark of the place where the hero stands on the map of the world.
+class FindWayToLocation;
+
+// Where the hero stands on the map of the world.
 class CurrentLocation : public rt::Component {
 public:
+    static constexpr int order = 40; // all places stand on the map, also those that come and go
     static inline rt::Ref<CurrentLocation> Instance;
 
     rt::Ref<rt::Object> Home;        // the place to stand at when no other is known
-    rt::Ref<rt::Object> CurLocation; // where he stands: an object with FindWayToLocation
+    rt::Ref<rt::Object> CurLocation; // an object with FindWayToLocation
     rt::Ref<rt::Object> cam;         // the content of the map, which scrolls
     rt::Vec3 local{0};               // of CurLocation, on the map
 
+    FindWayToLocation* Place() const;
     void SetLocationToMain(); // he has come to the object tagged "CurrentLocation"
+    void Leave();             // he is on his way
+    void GoToLocation();      // shows him in the middle of the screen, until the player drags the map
 
     void OnCreate() override { Instance = this; }
     void OnStart() override;
-    DESCRIBE(CurrentLocation, (rt::Component), Home, CurLocation, cam, SetLocationToMain)
+    void OnUpdate() override;
+    DESCRIBE(CurrentLocation, (rt::Component), Home, CurLocation, cam, SetLocationToMain, GoToLocation)
 
 private:
-    void Show();
+    void Show(bool here);
+    bool follows_ = false;
+    float TimeToMove = 0; // seconds since the map began to glide
+    rt::Vec3 Poscam{0};   // where it has been brought
 };
 
 } // namespace game

@@ -1,6 +1,12 @@
 #include "worldmap/enter_current_location.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "locations/location_reloader.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/threat/raid_threat.hpp"
 
 namespace game {
 using namespace rt;
@@ -9,8 +15,38 @@ REGISTER_COMPONENT(HardandSceneNameOnBtn)
 REGISTER_COMPONENT(EnterCurrentLocation)
 
 void EnterCurrentLocation::LevelEnter() {
-    if (GameManager::Instance && !nameLocation.empty())
-        GameManager::Instance->LoadScene(nameLocation);
+    const auto* place = CurrentLocation::Instance ? CurrentLocation::Instance->Place() : nullptr;
+    if (enters_ || !place || !place->Built())
+        return;
+    enters_ = true;
+    const auto& way = *place->object->GetInChildren<HardandSceneNameOnBtn>(true);
+    const bool goesOn = place->nameID == "Suburbs" && kContinueChimLab.Get() && !kChimLabFloor.Get().empty();
+    const std::string scene = goesOn ? kChimLabFloor.Get() : way.nameLocation;
+    if (LoadSceneBg)
+        LoadSceneBg->Show();
+    GameManager::WriteTimestamp("sysString", TrustedClock::LocalNow());
+    if (auto* reloader = place->object->Get<LocationReloader>())
+        reloader->TimeEnterWthrite();
+    Entering(scene);
+    CallLater([scene, difficulty = way.difficulty] { Enter(scene, difficulty); }, 0.5f);
+}
+
+void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType difficulty) {
+    GameManager& hub = *GameManager::Instance;
+    {
+        const PlayerPrefsExtend::OneCommit together;
+        GameManager::SaveInventory();
+        if (scene == "Level01") {
+            if (!kTimeAtHome.Exists())
+                GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+            RaidThreat::SettleAtHome();
+            hub.SaveTravelTransport(Transport::None, "");
+        }
+        hub.difficulty = difficulty;
+        hub.SetCurrentLocation(scene);
+        kNameNextScene.Set(scene);
+    }
+    rt::LoadScene("IntermediateScene");
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/location_name.hpp"
-#include "runtime/scene/component.hpp"
+#include "runtime/interface/widgets.hpp"
 
 namespace game {
 
@@ -17,11 +17,16 @@ public:
 // Leads from the map into the place where the hero stands.
 class EnterCurrentLocation : public rt::Component {
 public:
-    std::string nameLocation;
-    DifficultyType difficulty = DifficultyType::None;
+    static inline rt::Signal<const std::string&> Entering; // the scene's name; nothing is saved yet
+
+    rt::Ref<rt::Panel> LoadSceneBg; // covers the map meanwhile
 
     void LevelEnter();
-    DESCRIBE(EnterCurrentLocation, (rt::Component), nameLocation, difficulty, LevelEnter)
+    DESCRIBE(EnterCurrentLocation, (rt::Component), LoadSceneBg, LevelEnter)
+
+private:
+    static void Enter(const std::string& scene, DifficultyType difficulty);
+    bool enters_ = false; // once is enough
 };
 
 } // namespace game

@@ -1,10 +1,111 @@
 #include "worldmap/find_way_to_location.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/place_card.hpp"
+#include "worldmap/travel/travel_popup.hpp"
+
+#include <algorithm>
+
 namespace game {
+using namespace rt;
 
 REGISTER_COMPONENT(FindWayToLocation)
-REGISTER_COMPONENT(LocationDangerAndLootToPopup)
 
-void FindWayToLocation::FindVector2() {}
+namespace {
+
+constexpr StoredValue<std::string> kLastNeighbour{"NairborRoda"};
+
+struct Neighbour {
+    const char* place;
+    StoredValue<std::string> name; // made up when he moves in
+};
+constexpr Neighbour kNeighbours[] = {{"Lucky Joe", {"NairborName1", "Default1"}},
+                                     {"Grumpy Ed", {"NairborName2", "Default2"}}};
+
+const Neighbour* NeighbourAt(const std::string& place) {
+    const auto* const found = std::ranges::find(kNeighbours, place, &Neighbour::place);
+    return found == std::end(kNeighbours) ? nullptr : found;
+}
+
+} // namespace
+
+FindWayToLocation* FindWayToLocation::Find(const std::string& nameID) {
+    const auto places = FindAll<FindWayToLocation>(true);
+    const auto found = std::ranges::find(places, nameID, &FindWayToLocation::nameID);
+    return found == places.end() ? nullptr : *found;
+}
+
+std::string FindWayToLocation::LocalName() const {
+    const Neighbour* neighbour = NeighbourAt(nameID);
+    return neighbour && neighbour->name.Exists() ? neighbour->name.Get()
+                                                 : Locale::TextOr(LocalTerm, object->Name());
+}
+
+Fare FindWayToLocation::FareFrom(Vec3 departure, Vec3 target) const {
+    const float distance = glm::distance(Vec2(departure), Vec2(target));
+    const int units = RoundHalfEven(distance);
+    const auto price = [units](int unitsAPoint) { return unitsAPoint > 0 ? units / unitsAPoint : 0; };
+    constexpr int tank = 100, farthest = 93; // so that a rested hero gets everywhere
+    Fare fare;
+    fare.energy = price(CalculateEnergyRun) < tank ? price(CalculateEnergyRun) : farthest;
+    fare.fuel = price(CalculateFuelDrive);
+    fare.walk = distance * WalkToDevide;
+    fare.run = distance / RunToDevide;
+    fare.drive = distance / DriveToDevide;
+    return fare;
+}
+
+bool FindWayToLocation::Vanishes(float seconds) const {
+    const std::string life = "LiveTimeLock" + object->Name();
+    return PlayerPrefsExtend::HasKey(life) && PlayerPrefsExtend::GetFloat(life) <= std::floor(seconds);
+}
+
+bool FindWayToLocation::Built() const {
+    const auto* way = object->GetInChildren<HardandSceneNameOnBtn>(true);
+    return way && !way->nameLocation.empty();
+}
+
+void FindWayToLocation::FindVector2() {
+    if (TravelPopup::Instance)
+        TravelPopup::Instance->Show(*this);
+}
+
+void FindWayToLocation::SetCurLocationReset() {
+    kLocName.Set(nameID);
+    kLocNameForeDie.Set(nameID);
+    GameManager::SetCurrentLocationName(locationName);
+    if (nameID != "Suburbs") {
+        kContinueChimLab.Set(false);
+        kChimLabFloor.Set("");
+    }
+    if (nameID == "Home")
+        GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+    else
+        kTimeAtHome.Forget();
+    if (!LocalTerm.empty())
+        kLocNameLocalizeKey.Set(LocalTerm);
+    const bool bunker =
+        std::ranges::find(GameScenes::withBoonkerLocations, nameID) != GameScenes::withBoonkerLocations.end();
+    if (bunker && !kArrivaledToBunker.Exists())
+        kArrivaledToBunker.Set(1);
+    object->SetTag("CurrentLocation");
+    if (CurrentLocation::Instance)
+        CurrentLocation::Instance->SetLocationToMain();
+}
+
+void FindWayToLocation::SendLocationNeirbNameToGM() {
+    TravelState* hub = TravelState::Instance.Get();
+    if (!hub)
+        return;
+    const Neighbour* neighbour = NeighbourAt(kLocName.Get());
+    hub->CurrentNeighbor = neighbour ? neighbour->name.Get() : "";
+    if (neighbour)
+        kLastNeighbour.Set(hub->CurrentNeighbor);
+}
 
 } // namespace game

@@ -2,8 +2,11 @@
 
 #include "core/location_name.hpp"
 #include "runtime/render/render.hpp"
+#include "worldmap/travel/journey.hpp"
 
 namespace game {
+
+class LocationNameTransformUI;
 
 // A place on the map of the world that one can travel to. Its position is in units of the map.
 class FindWayToLocation : public rt::Component {
@@ -17,19 +20,24 @@ public:
     float WalkToDevide = 0.1f;   // seconds a unit
     float RunToDevide = 40, DriveToDevide = 80; // units a second
     rt::Asset<rt::Sprite> LockationPrewImage;   // the place, as the travel pop-up shows it
+    rt::Ref<LocationNameTransformUI> card;      // its name over the map
 
-    void FindVector2(); // the player has tapped it: asks how to travel there
+    static FindWayToLocation* Find(const std::string& nameID); // hidden ones too
+
+    std::string LocalName() const; // in the player's language; a neighbour's own name once he has one
+    Fare FareFrom(rt::Vec3 departure, rt::Vec3 target) const;
+    bool Vanishes(float seconds) const; // an event that is over before he could be there
+    bool Built() const;                 // there is something to enter
+
+    void FindVector2();         // the player has tapped it: asks how to travel there
+    void SetCurLocationReset(); // he has arrived
+
+    // Which neighbour's house he would enter, if he is at one.
+    static void SendLocationNeirbNameToGM();
+
     DESCRIBE(FindWayToLocation, (rt::Component), nameID, LocalTerm, locationName, NeedTransportInt,
              CalculateEnergyRun, CalculateFuelDrive, WalkToDevide, RunToDevide, DriveToDevide,
              LockationPrewImage, FindVector2)
-};
-
-// What is to be found in a place: 0 to 3 of each, danger up to 4.
-class LocationDangerAndLootToPopup : public rt::Component {
-public:
-    int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
-    DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
-             LootLevel)
 };
 
 } // namespace game

@@ -6,10 +6,12 @@ using namespace rt;
 REGISTER_COMPONENT(MapLine)
 
 void MapLine::OnLateUpdate() {
+    if (!map_)
+        map_ = FindObjectAt("MapCanvas/Map");
     auto& line = object->GetOrAdd<LineRenderer>();
-    line.points.clear();
-    for (const Vec3 point : points)
-        line.points.push_back(object->Parent() ? object->Parent()->transform.ToWorld(point) : point);
+    line.points = points;
+    for (Vec3& point : line.points)
+        point = map_ ? map_->transform.ToWorld(point) : point;
 }
 
 } // namespace game

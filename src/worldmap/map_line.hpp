@@ -9,10 +9,13 @@ class MapLine : public rt::Component {
 public:
     static constexpr int order = 190; // the map has been scrolled
 
-    std::vector<rt::Vec3> points; // on the map, that is as seen from the object's parent
+    std::vector<rt::Vec3> points; // on the map
 
     void OnLateUpdate() override;
     DESCRIBE(MapLine, (rt::Component), points)
+
+private:
+    rt::Ref<rt::Object> map_;
 };
 
 } // namespace game

@@ -1,0 +1,47 @@
+#include "worldmap/place_card.hpp"
+
+#include "locations/location_reloader.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(LocationNameTransformUI)
+REGISTER_COMPONENT(PlaceCards)
+
+void LocationNameTransformUI::OnStart() {
+    if (!place)
+        return;
+    nameText->SetText(place->LocalName());
+    const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
+    const DangerLook look = DangerLook::Of(found ? found->DangerLevel : 0);
+    danger->SetText(place->Built() ? look.text : "");
+    danger->colour = look.colour;
+}
+
+void LocationNameTransformUI::Press() {
+    if (place)
+        place->FindVector2();
+}
+
+bool LocationNameTransformUI::Follows() {
+    return place && place->object->Active() && !TestActive();
+}
+
+void PlaceCards::OnStart() {
+    for (FindWayToLocation* place : FindAll<FindWayToLocation>(true)) {
+        Object& made = Instantiate(*card, object);
+        made.SetName(place->object->Name());
+        auto& own = *made.Get<LocationNameTransformUI>();
+        own.place = place;
+        own.child = place->object;
+        place->card = &own;
+        if (auto* reloader = place->object->Get<LocationReloader>()) {
+            reloader->TimerBorder = own.timer;
+            reloader->TimerOfLocation = own.timerText;
+        }
+    }
+}
+
+} // namespace game

@@ -1,0 +1,26 @@
+#include "worldmap/travel/danger_and_loot.hpp"
+
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(LocationDangerAndLootToPopup)
+
+DangerLook DangerLook::Of(int level) {
+    struct Look {
+        const char *term, *otherwise;
+        Colour colour;
+    };
+    static const std::array<Look, 5> looks{{{"Danger/None", "Safe", {0.75f, 0.9f, 1, 1}},
+                                            {"Danger/Easy", "Quiet", {0.55f, 0.94f, 0.63f, 1}},
+                                            {"Danger/Medium", "Risky", {0.98f, 0.8f, 0.35f, 1}},
+                                            {"Danger/Hard", "Deadly", {1, 0.42f, 0.33f, 1}},
+                                            {"Danger/Worst", "Certain death", {0.86f, 0.45f, 1, 1}}}};
+    const Look& look = looks[static_cast<std::size_t>(std::clamp(level, 0, 4))];
+    return {Locale::TextOr(look.term, look.otherwise), look.colour};
+}
+
+} // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+#include <array>
+
+namespace game {
+
+// On a place of the map: what is to be found there, 0 to 3 of each. Danger 4 is more than anybody should
+// try.
+class LocationDangerAndLootToPopup : public rt::Component {
+public:
+    int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
+    DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
+             LootLevel)
+};
+
+// How dangerous it is somewhere, for the player to read and to see at a glance.
+struct DangerLook {
+    std::string text;
+    rt::Colour colour;
+    static DangerLook Of(int level);
+};
+
+} // namespace game

@@ -1,0 +1,77 @@
+#include "worldmap/travel/journey.hpp"
+
+#include "core/game_dates.hpp"
+#include "core/player_prefs_x.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
+constexpr StoredValue<std::string> kDestination{"SaveLocalNameQuit"};
+constexpr StoredValue<bool> kRuns{"GoImageBoolRun"}, kDrives{"GoImageBoolDrive"};
+constexpr StoredValue<float> kElapsed{"ElapsedTime"};
+constexpr const char *kStoredAt = "SystemDateTimeNow", *kDeparture = "positionOfCurrentLocation",
+                     *kTarget = "Vector3ClickLocation";
+
+constexpr float kLongest = 7200; // seconds; more is left only when the clock was set back far
+
+} // namespace
+
+bool Journey::Step(float dt) {
+    elapsed += dt;
+    if (Left() > std::max(kLongest, seconds))
+        elapsed = 0;
+    return elapsed >= seconds;
+}
+
+Vec3 Journey::Place() const {
+    const float part = seconds > 0 ? glm::clamp(elapsed / seconds, 0.f, 1.f) : 1;
+    return glm::mix(ranFrom.value_or(departure), target, part);
+}
+
+void Journey::RunTheRest(const Fare& rest) {
+    ranFrom = Place();
+    owed = rest.energy;
+    seconds = rest.run;
+    elapsed = 0;
+}
+
+void Journey::Store() const {
+    kTravelling.Set(true);
+    kDestination.Set(destination);
+    kRuns.Set(by == Travel::Run);
+    kDrives.Set(by == Travel::Drive);
+    kElapsed.Set(elapsed);
+    GameDates::WriteTimestamp(kStoredAt, TrustedClock::LocalNow());
+    PlayerPrefsX::SetVector3(kDeparture, departure);
+    PlayerPrefsX::SetVector3(kTarget, target);
+}
+
+std::optional<Journey> Journey::Stored() {
+    if (!kTravelling.Get())
+        return {};
+    const DateTime now = TrustedClock::LocalNow();
+    const auto away = (now.ticks - GameDates::ReadTimestamp(kStoredAt, now).ticks) / kTicksASecond;
+    Journey journey;
+    journey.destination = kDestination.Get();
+    journey.by = kRuns.Get() ? Travel::Run : kDrives.Get() ? Travel::Drive : Travel::Walk;
+    journey.departure = PlayerPrefsX::GetVector3(kDeparture);
+    journey.target = PlayerPrefsX::GetVector3(kTarget);
+    journey.elapsed = kElapsed.Get() + static_cast<float>(away);
+    return journey;
+}
+
+void Journey::Forget() {
+    kTravelling.Set(false);
+}
+
+std::string Countdown(float seconds) {
+    const int left = std::max(0, static_cast<int>(seconds));
+    return fmt::format("{:02}:{:02}", left / 60, left % 60);
+}
+
+} // namespace game

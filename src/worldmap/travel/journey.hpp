@@ -1,0 +1,47 @@
+// A way over the map of the world, from one place to another, in real time. Needs no screen.
+#pragma once
+
+#include "runtime/math/math.hpp"
+#include "runtime/scene/kind.hpp"
+
+#include <boost/describe/enum.hpp>
+#include <optional>
+#include <string>
+
+namespace game {
+
+enum class Travel { Walk, Run, Drive };
+BOOST_DESCRIBE_ENUM(Travel, Walk, Run, Drive)
+
+// What it takes to get to a place.
+struct Fare {
+    int energy = 0, fuel = 0;           // of a run and of a drive; a walk is free
+    float walk = 0, run = 0, drive = 0; // seconds
+    float Seconds(Travel by) const { return by == Travel::Walk ? walk : by == Travel::Run ? run : drive; }
+};
+
+struct Journey {
+    std::string destination; // "LocName" of the place
+    Travel by = Travel::Walk;
+    rt::Vec3 departure{0}, target{0}; // on the map
+    float seconds = 0, elapsed = 0;   // of the whole way; may be below 0 after the clock was set back
+
+    // Who walks can run the rest of the way; he pays for it when he arrives.
+    std::optional<rt::Vec3> ranFrom;
+    int owed = 0;
+
+    bool Step(float dt); // true: he is there
+    rt::Vec3 Place() const;
+    float Left() const { return seconds - elapsed; }
+    void RunTheRest(const Fare& rest);
+
+    // Kept from the departure on, so that it goes on while the game is closed and arrives whatever happens.
+    // Running the rest of a way is not kept.
+    void Store() const;
+    static std::optional<Journey> Stored(); // with the time that has passed since; `seconds` is not kept
+    static void Forget();                   // he has arrived
+};
+
+std::string Countdown(float seconds); // "02:05"
+
+} // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+#include "worldmap/travel/traveller.hpp"
+
+namespace game {
+
+// Shows a place of the map, and the ways to get there with their price and time.
+class TravelPopup : public rt::Component {
+public:
+    struct Mode { // a button
+        rt::Ref<rt::Button> button;
+        rt::Ref<rt::Text> time, price;
+        DESCRIBE(Mode, (), button, time, price)
+    };
+    static inline rt::Ref<TravelPopup> Instance;
+
+    rt::Ref<rt::Panel> window, replenish; // the latter when there is not enough energy
+    rt::Ref<rt::Text> title, danger, message, replenishText;
+    rt::Ref<rt::Image> picture;
+    std::vector<rt::Ref<rt::Object>> dangerPips, woodPips, rockPips, steelPips, lootPips; // the first 3
+    Mode walk, run, drive;
+
+    void Show(FindWayToLocation& to);
+    void WalkLineStart() { Start(Travel::Walk); }
+    void RunLineStart() { Start(Travel::Run); }
+    void DriveLineStart() { Start(Travel::Drive); }
+    void RunTheRest(); // of the walk under way
+    void BuyEnergy();
+
+    void OnCreate() override { Instance = this; }
+    void OnUpdate() override;
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, title, danger, message, replenishText, picture,
+             dangerPips, woodPips, rockPips, steelPips, lootPips, walk, run, drive, WalkLineStart,
+             RunLineStart, DriveLineStart, RunTheRest, BuyEnergy)
+
+private:
+    void Start(Travel by);
+    void Refuse(Traveller::Answer answer, int energy);
+    void ShowModes();
+    std::string Obstacle(const Fare& fare) const; // why one can't go there at all; "": one can
+    rt::Ref<FindWayToLocation> to_;
+};
+
+} // namespace game

@@ -1,0 +1,92 @@
+// The way as the player sees it: the line, the traveller with his countdown, and where he is or goes to.
+#include "core/travel_state.hpp"
+#include "effects/follower_card.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/map_line.hpp"
+#include "worldmap/travel/traveller.hpp"
+
+namespace game {
+using namespace rt;
+
+class TravelView : public Component {
+public:
+    static constexpr int order = 45; // he stands somewhere, and his way is not yet taken up
+
+    Ref<Text> caption, placeName; // "You are at", "On the way to"
+    Ref<Image> icon;              // of the hero's card
+    Ref<Text> countdown;
+    Ref<Object> enter, closed; // he can go in, or not yet
+    Ref<Object> runRest;
+    Ref<Text> runRestPrice;
+    Ref<CanvasGroup> cards; // of all places
+    Ref<MapLine> line;
+    Ref<Text> energy, fuel;
+    Ref<Object> fuelPanel;
+
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(TravelView, (Component), caption, placeName, icon, countdown, enter, closed, runRest,
+             runRestPrice, cards, line, energy, fuel, fuelPanel)
+
+private:
+    void Stand();
+    void Leave();
+    Ref<Object> mark_; // moves over the map; the hero's card follows it
+};
+REGISTER_COMPONENT(TravelView)
+
+void TravelView::OnStart() {
+    mark_ = &Create("PlayerImage", CurrentLocation::Instance->cam.Get());
+    mark_->SetActive(false);
+    Traveller::SetOut.Add(*this, [this](const Journey&) { Leave(); });
+    Traveller::Arrived.Add(*this, [this](const Journey&) { Stand(); });
+    Stand();
+}
+
+void TravelView::Stand() {
+    mark_->SetActive(false);
+    line->points.clear();
+    cards->interactable = true;
+    const FindWayToLocation* place = CurrentLocation::Instance->Place();
+    caption->SetText(Locale::TextOr("Travel/Here", "You are at"));
+    placeName->SetText(place ? place->LocalName() : "");
+    icon->sprite = "icon:person";
+    enter->SetActive(place && place->Built());
+    closed->SetActive(place && !place->Built());
+}
+
+void TravelView::Leave() {
+    CurrentLocation::Instance->Leave();
+    mark_->SetActive(true);
+    cards->interactable = false;
+    enter->SetActive(false);
+    closed->SetActive(false);
+    const FindWayToLocation* to = Traveller::Instance->Destination();
+    caption->SetText(Locale::TextOr("Travel/OnTheWay", "On the way to"));
+    placeName->SetText(to ? to->LocalName() : "");
+}
+
+void TravelView::OnUpdate() {
+    TravelState& hub = *TravelState::Instance;
+    energy->SetText(std::to_string(hub.EnergyInt()) + " / 100");
+    fuelPanel->SetActive(hub.travelTransport == Transport::Moto);
+    fuel->SetText(std::to_string(static_cast<int>(hub.GetFuel(Transport::Moto))) + " / " +
+                  std::to_string(static_cast<int>(hub.GetTank(Transport::Moto))));
+
+    const Journey* way = Traveller::Instance->Way();
+    countdown->object->SetActive(way);
+    const bool walks = way && way->by == Travel::Walk && !way->ranFrom;
+    runRest->SetActive(walks);
+    if (!way)
+        return;
+    mark_->transform.SetLocalPosition(way->Place());
+    line->points = {way->Place(), way->target};
+    icon->sprite = walks ? "walk" : way->by == Travel::Drive ? "icon:moto" : "run";
+    countdown->SetText(Countdown(way->Left()));
+    runRestPrice->SetText("-" + std::to_string(Traveller::Instance->FareOfRest().energy));
+}
+
+} // namespace game

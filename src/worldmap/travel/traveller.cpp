@@ -1,0 +1,113 @@
+#include "worldmap/travel/traveller.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(Traveller)
+
+Traveller::Answer Traveller::Go(const FindWayToLocation& to, Travel by) {
+    if (way_)
+        return Answer::Travels;
+    Journey way;
+    way.destination = to.nameID;
+    way.by = by;
+    way.departure = CurrentLocation::Instance->local;
+    way.target = to.object->transform.LocalPosition();
+    const Fare fare = to.FareFrom(way.departure, way.target);
+    way.seconds = fare.Seconds(by);
+
+    TravelState& hub = *TravelState::Instance;
+    if (by == Travel::Run && hub.Energy() < static_cast<float>(fare.energy))
+        return Answer::NoEnergy;
+    if (by == Travel::Drive && hub.GetFuel(Transport::Moto) < static_cast<float>(fare.fuel))
+        return Answer::NoFuel;
+
+    const PlayerPrefsExtend::OneCommit together; // else a kill would take the price and not the way
+    if (by == Travel::Run)
+        hub.SetEnergy(hub.Energy() - static_cast<float>(fare.energy));
+    if (by == Travel::Drive)
+        hub.ChangeFuel(Transport::Moto, -static_cast<float>(fare.fuel));
+    kLockNameWhereRun.Set(kLocName.Get());
+    kWeDrive.Set(by == Travel::Drive);
+    destination_ = const_cast<FindWayToLocation*>(&to);
+    way_ = way;
+    Keep();
+    SetOut(*way_);
+    return Answer::Goes;
+}
+
+Fare Traveller::FareOfRest() const {
+    return way_ && destination_ ? destination_->FareFrom(way_->Place(), way_->target) : Fare{};
+}
+
+Traveller::Answer Traveller::RunTheRest() {
+    if (!way_ || way_->by != Travel::Walk || way_->ranFrom)
+        return Answer::Travels;
+    const Fare rest = FareOfRest();
+    if (TravelState::Instance->Energy() < static_cast<float>(rest.energy))
+        return Answer::NoEnergy;
+    way_->RunTheRest(rest);
+    return Answer::Goes;
+}
+
+// Whoever is on his way counts as being where he goes to.
+void Traveller::Keep() const {
+    const PlayerPrefsExtend::OneCommit together;
+    way_->Store();
+    kLocName.Set(way_->destination);
+    if (destination_)
+        TravelState::SetCurrentLocationName(destination_->locationName);
+    PlayerPrefsExtend::Save();
+}
+
+void Traveller::OnStart() {
+    way_ = Journey::Stored();
+    if (!way_)
+        return;
+    destination_ = FindWayToLocation::Find(way_->destination);
+    if (destination_)
+        way_->seconds = destination_->FareFrom(way_->departure, way_->target).Seconds(way_->by);
+    else // this version knows no such place
+        destination_ = FindWayToLocation::Find("Home");
+    SetOut(*way_);
+}
+
+void Traveller::OnUpdate() {
+    if (way_ && way_->Step(Time().delta))
+        Arrive();
+}
+
+void Traveller::Arrive() {
+    const Journey way = *std::exchange(way_, {});
+    const PlayerPrefsExtend::OneCommit together;
+    if (way.owed > 0)
+        TravelState::Instance->SetEnergy(TravelState::Instance->Energy() - static_cast<float>(way.owed));
+    Journey::Forget();
+    kLockNameWhereRun.Set("");
+    if (destination_)
+        destination_->SetCurLocationReset();
+    PlayerPrefsExtend::Save();
+    Arrived(way);
+}
+
+void Traveller::OnPause(bool paused) {
+    if (!way_)
+        return;
+    if (paused)
+        Keep();
+    else if (const auto kept = Journey::Stored())
+        way_->elapsed = kept->elapsed;
+}
+
+void Traveller::OnQuit() {
+    if (way_)
+        Keep();
+}
+
+} // namespace game
