@@ -46,6 +46,8 @@ int DrawIcons() {
         fmt::print(stderr, "{}.png can't be written.\n", file);
         return 1;
     }
+    const rt::Asset<rt::MeshData> radio{"walkie"}; // whose voice speaks on the HUD
+    rt::Files::Write(ContentFolder() + "/sprites/walkie.png", rt::EncodePng(rt::Portrait(*radio.Get(), 196)));
     fmt::print("{} items drawn, {} without a model\n", items.size() - std::size_t(missing), missing);
     return missing ? 1 : 0;
 }

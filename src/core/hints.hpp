@@ -6,7 +6,7 @@
 
 namespace game {
 
-enum class Hint { Joystick, Auto, Craft };
+enum class Hint { Joystick, Auto, Craft, Mail, Building, Attack };
 
 struct Hints {
     static inline rt::Signal<Hint> Due, Followed;

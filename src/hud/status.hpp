@@ -80,8 +80,6 @@ public:
     std::deque<StateHero> StateHeroList;
     float StateHeroTimer = 0;
     StatusFeed ItemInfo, EXPInfo;
-    rt::Ref<rt::Object> MiaQuestMessage; // what to do next; hidden unless somebody tells
-    rt::Ref<rt::Text> MiaQuestText;
 
     void AddQuestMessage(const std::string& message); // at once, in place of all that waits
     void AddZombyMessage(const std::string& message); // briefly, if nothing else is told; once a minute
@@ -119,10 +117,10 @@ public:
              iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel, OnAttackButtonDown,
              OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse,
              OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, OnQuest, OnNote, OnRulesWnd,
-             QuestCounterAll, energyBuff, MiaQuestMessage, MiaQuestText, StateHeroText, QuestMessageText,
-             StateHeroIcon, SpriteHeroHungry, SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo,
-             AddQuestMessage, AddMessage, JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial,
-             CraftTutorial, BuildingTutorial, SneakTutorial)
+             QuestCounterAll, energyBuff, StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry,
+             SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage,
+             JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial, CraftTutorial, BuildingTutorial,
+             SneakTutorial)
 
 private:
     void FollowHero();

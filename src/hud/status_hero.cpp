@@ -9,6 +9,17 @@
 
 namespace game {
 
+// By Hint.
+static constexpr struct {
+    void (Status::*show)();
+    void (Status::*hide)();
+} kTellings[]{{&Status::EnableJoysticHint, &Status::DisableJoysticHint},
+              {&Status::EnableAutoHint, &Status::DisableAutoHint},
+              {&Status::EnableCraftHint, &Status::DisableCraftHint},
+              {&Status::EnableMailHint, &Status::DisableMailHint},
+              {&Status::EnableBuildingtHint, &Status::DisableBuildingHint},
+              {&Status::EnableAttackHint, &Status::DisableAttackHint}};
+
 void Status::FollowHero() {
     using Hero = PlayerMainCharacterController;
     Hero::EnemySeen.Add(
@@ -24,16 +35,9 @@ void Status::FollowHero() {
         if (death.infected && rt::Random::Int(0, 4) == 0) // a joke told at each kill is none
             AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     });
-    Hints::Due.Add(*this, [this](Hint hint) {
-        hint == Hint::Joystick ? EnableJoysticHint()
-        : hint == Hint::Auto   ? EnableAutoHint()
-                               : EnableCraftHint();
-    });
-    Hints::Followed.Add(*this, [this](Hint hint) {
-        hint == Hint::Joystick ? DisableJoysticHint()
-        : hint == Hint::Auto   ? DisableAutoHint()
-                               : DisableCraftHint();
-    });
+    Hints::Due.Add(*this, [this](Hint hint) { (this->*kTellings[static_cast<std::size_t>(hint)].show)(); });
+    Hints::Followed.Add(*this,
+                        [this](Hint hint) { (this->*kTellings[static_cast<std::size_t>(hint)].hide)(); });
 }
 
 void Status::ShowWeapon() {

@@ -1,23 +1,29 @@
 #pragma once
 
 #include "quests/story/mia_quest.hpp"
-#include "runtime/scene/ref.hpp"
+#include "runtime/scene/signal.hpp"
 
 #include <cstdint>
 #include <string>
 
 namespace game {
 
-// The story told over the radio. None is made yet, so callers ask first whether there is one.
+// The story told over the radio: what the game tells it. A place may have none, so callers ask first.
 class MiaQuests {
 public:
     static inline rt::Ref<MiaQuests> Instance;
+    static inline rt::Signal<const std::string&> Said; // a message, to be read until the next or Fell Silent
+    static inline rt::Signal<> FellSilent;
+    static inline rt::Signal<> Changed;                    // another step, or some way on with it
+    static inline rt::Signal<const MiaQuest&> Taken, Done; // a step
     virtual ~MiaQuests() = default;
 
+    virtual void ShowNextMessage() {} // the player has read this one
     virtual void MiaHarvestFinish(MiaQuestType type) = 0;
     virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
     virtual void MiaQuestCraftCheckFinish() {} // the list of recipes was closed
     virtual void MiaQuestCheckItemsInInvetory() = 0;
+    virtual void MiaQuestCheckBuildings() {} // the window of building was closed
     virtual void FinishAnimationPickupRadio() = 0;
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
     virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
@@ -27,6 +33,7 @@ public:
     virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
     virtual int NumberTasks() { return 0; }                    // steps taken and not yet done
     virtual const MiaQuest* CurrentQuest() { return nullptr; } // none before it has begun
+    virtual std::string ShortMessage() { return ""; }          // what to do now, and how far it is done
 };
 
 } // namespace game

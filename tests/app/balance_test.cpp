@@ -20,7 +20,7 @@ struct Outcome {
 
 // Toe to toe in the yard at home, striking without a pause. `weapon` 0: bare hands.
 Outcome Fight(const char* enemy, std::uint32_t weapon, int seed) {
-    Device device;
+    QuietDevice device;
     rt::World world;
     UseSceneFiles(world);
     rt::Random::Seed(static_cast<std::uint64_t>(seed));

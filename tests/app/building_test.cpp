@@ -25,7 +25,7 @@ using rt::Vec3;
 namespace {
 
 struct BuildingHome : testing::Test {
-    Device device;
+    QuietDevice device;
     std::optional<rt::World> world;
 
     void SetUp() override { Start(); }

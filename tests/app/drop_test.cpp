@@ -26,7 +26,7 @@ BoxTrigger* Dropped() {
 } // namespace
 
 TEST(Drop, AStackDraggedOntoTheGroundLiesThereAndIsKept) {
-    Device device;
+    QuietDevice device;
     rt::Input::Reset();
     rt::Screen::SetSize(1280, 720);
     rt::World world;

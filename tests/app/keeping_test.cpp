@@ -22,7 +22,7 @@ using namespace game;
 namespace {
 
 struct Keeping : testing::Test {
-    Device device;
+    QuietDevice device;
     std::optional<rt::World> world;
 
     static std::string Packed() { return rt::Files::DataDirectory() + "/packed"; }

@@ -12,7 +12,7 @@
 using namespace game;
 
 TEST(Progress, AKillCostsHalfAMinuteAtMost) {
-    Device device;
+    QuietDevice device;
     std::optional<rt::World> world;
     const auto play = [&](float seconds) {
         for (float t = 0; t < seconds; t += 1.0f / 20)

@@ -11,6 +11,7 @@ using namespace game;
 TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
     rt::Input::Reset();
     Household home;
+    Device::TellStory(false);
     const auto play = [&](float seconds) {
         for (float t = 0; t < seconds; t += 1.0f / 30)
             home.world->Frame(1.0f / 30);

@@ -1,6 +1,8 @@
 // A device of its own: an empty data folder with a store, and a clock that stands still.
 #pragma once
 
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/store.hpp"
@@ -26,6 +28,10 @@ public:
     }
     // The program is killed and started again.
     void Restart() { rt::Store::Open(folder); }
+    static void TellStory(bool on) {
+        game::PlayerPrefsX::SetBool("MiaQuestsOn", on);
+        game::PlayerPrefsExtend::Save();
+    }
     bool Logged(const std::string& text) const { return log.find(text) != log.npos; }
 
     const std::string folder = rt::Files::DataDirectory() + "/device";
@@ -33,4 +39,9 @@ public:
 
 private:
     int sink_;
+};
+
+// Nobody speaks on the radio at home, so that nothing stands still meanwhile.
+struct QuietDevice : Device {
+    QuietDevice() { TellStory(false); }
 };

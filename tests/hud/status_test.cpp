@@ -247,24 +247,6 @@ TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
     game::PlayerPrefsExtend::SetInt("NotesCounter", 16);
     status().OnNote();
     status().OnNote(); // there are no more
-    EXPECT_EQ(quests.opened, (std::vector{game::ToggleType::Task, game::ToggleType::Note}));
+    EXPECT_EQ(quests.opened, (std::vector{game::ToggleType::Quest, game::ToggleType::Note}));
     EXPECT_EQ(game::PlayerPrefsExtend::GetInt("NotesCounter"), 17);
-}
-
-TEST_F(StatusTest, HomeTellsABeginnerWhatToDoNext) {
-    EXPECT_FALSE(hud->FindPath("Goal")->Active());
-    world->fillScene = [this](Scene&) { hud = &Instantiate(*LoadTemplate("Interface/Hud")); };
-    LoadScene("Level01");
-    Run(0.6f);
-    EXPECT_EQ(Reads("Goal/Text"), "Gather 3 logs and 3 stones");
-    Give(ItemName::Resources_PineLogs, 3);
-    Give(ItemName::Resources_Limestone, 3);
-    Run(0.6f);
-    EXPECT_EQ(Reads("Goal/Text"), "Craft: make a stone axe");
-    bag().Clear();
-    Run(0.6f);
-    EXPECT_EQ(Reads("Goal/Text"), "Craft: make a stone axe") << "what is reached stays so";
-    Give(ItemName::Weapons_StoneAxe);
-    Run(0.6f);
-    EXPECT_EQ(Reads("Goal/Text"), "Build: lay a floor, then walls");
 }

@@ -1,0 +1,89 @@
+// What Mia says over the radio: types itself out while the world all but stands still. The first tap
+// completes a message, the next one goes on.
+#include "hero/player_main_character_controller.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/interface/widgets.hpp"
+
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+class MiaQuestMessage : public Component {
+public:
+    static constexpr float timeScale = 0.001f;
+
+    Ref<Canvas> objectUI; // the rest of the HUD, hidden meanwhile
+    Ref<Panel> panel;
+    Ref<Text> MiaQuestText;
+    Ref<Image> signs; // of the voice, pulsing with it
+    Ref<Object> next; // shown when all is said
+    Ref<AudioSource> voice;
+
+    void TapNextMessage() {
+        if (!panel->shown)
+            return;
+        if (typed_ < message_.size())
+            Type(message_.size());
+        else if (MiaQuests::Instance)
+            MiaQuests::Instance->ShowNextMessage();
+    }
+
+    void OnCreate() override {
+        MiaQuests::Said.Add(*this, [this](const std::string& message) { Begin(message); });
+        MiaQuests::FellSilent.Add(*this, [this] {
+            message_.clear();
+            Listen(false);
+        });
+    }
+    void OnUpdate() override {
+        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        Listen(!message_.empty() && !(hero && hero->IsDead())); // the dead hear the rest when they live again
+        if (!panel->shown)
+            return;
+        if (typed_ < message_.size())
+            Type(typed_ + 1);
+        const double pulse = typed_ < message_.size() ? std::sin(Time().unscaledNow * 14) : 1;
+        signs->colour.a = 0.65f + 0.35f * static_cast<float>(pulse);
+    }
+    void OnDisable() override { Listen(false); }
+    void OnDestroy() override { Listen(false); }
+    DESCRIBE(MiaQuestMessage, (Component), objectUI, panel, MiaQuestText, signs, next, voice, TapNextMessage)
+
+private:
+    void Begin(const std::string& message) {
+        message_ = message;
+        Type(0);
+        if (voice)
+            voice->Play();
+        if (auto* hero = PlayerMainCharacterController::Instance.Get())
+            hero->DisableAuto();
+    }
+    // The rest stands there unseen, so that no word jumps to the next line.
+    void Type(std::size_t length) {
+        while (length < message_.size() && (static_cast<unsigned char>(message_[length]) & 0xc0) == 0x80)
+            ++length; // within a letter
+        typed_ = length;
+        MiaQuestText->SetText(message_.substr(0, length) + "<color=#00000000>" + message_.substr(length) +
+                              "</color>");
+        next->SetActive(length == message_.size());
+    }
+    void Listen(bool on) {
+        if (on) // whoever else had stopped the time may have let it go on
+            Time().scale = std::min(Time().scale, timeScale);
+        if (!panel || on == panel->shown)
+            return;
+        on ? panel->Show() : panel->Hide();
+        if (objectUI)
+            objectUI->SetEnabled(!on);
+        if (!on)
+            Time().scale = 1;
+    }
+
+    std::string message_;
+    std::size_t typed_ = 0; // bytes of it
+};
+REGISTER_COMPONENT(MiaQuestMessage)
+
+} // namespace game

@@ -1,0 +1,28 @@
+// What the story asks for now, at the top of the screen.
+#include "quests/mia_quests.hpp"
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+using namespace rt;
+
+class StoryGoal : public Component {
+public:
+    Ref<Object> panel;
+    Ref<Text> text;
+
+    void OnStart() override {
+        MiaQuests::Changed.Add(*this, [this] { Show(); });
+        Show();
+    }
+    DESCRIBE(StoryGoal, (Component), panel, text)
+
+private:
+    void Show() {
+        const std::string goal = MiaQuests::Instance ? MiaQuests::Instance->ShortMessage() : "";
+        panel->SetActive(!goal.empty());
+        text->SetText(goal);
+    }
+};
+REGISTER_COMPONENT(StoryGoal)
+
+} // namespace game

@@ -1,0 +1,189 @@
+#include "quests/story/mia_story.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/hints_done.hpp"
+#include "runtime/scene/scene_change.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(MiaStory)
+
+namespace {
+
+using enum MiaQuestStatus;
+
+constexpr StoredValue<bool> kMiaQuestsOn{"MiaQuestsOn", true};
+constexpr const char* kHome = "Level01";
+
+constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
+constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
+
+} // namespace
+
+void MiaStory::OnCreate() {
+    if (!GameManager::Instance)
+        return;
+    Instance = this;
+    miaQuestsOn = kMiaQuestsOn.Get();
+    if (miaQuestsOn)
+        LoadMiaQuestsList();
+}
+
+void MiaStory::OnStart() {
+    if (!miaQuestsOn || taskList.empty() || ActiveSceneName() == "bunker_starting")
+        return;
+    miaQuestsEndIndex = kMiaQuestsEndIndex.Get();
+    if (const int next = miaQuestsEndIndex >= 0 ? NextAfter(miaQuestsEndIndex) : -1; next >= 0) {
+        taskList[static_cast<std::size_t>(next)].status = Briefing;
+        miaQuestsEndIndex = -1;
+        kMiaQuestsEndIndex.Set(-1);
+        SaveMiaQuestsList();
+    }
+    for (const MiaQuestStatus status : {AnimationPickupRadio, Agree, Briefing, Success, NextQuest})
+        if (miaCurrentQuest = GetCurrentQuestStatus(status); miaCurrentQuest >= 0)
+            break;
+    const MiaQuest* quest = Current();
+    if (!quest)
+        return;
+    if (quest->status == AnimationPickupRadio) {
+        if (ActiveSceneName() == kHome)
+            PutRadio();
+    } else if (quest->status == Agree) {
+        MiaQuestCheckItemsInInvetory();
+        MiaQuestCheckBuildings();
+    } else {
+        ShowNextMessage();
+    }
+    Changed();
+}
+
+MiaQuest* MiaStory::Current() {
+    return miaCurrentQuest >= 0 ? &taskList[static_cast<std::size_t>(miaCurrentQuest)] : nullptr;
+}
+
+int MiaStory::GetCurrentQuestStatus(MiaQuestStatus status) {
+    const auto found = std::ranges::find(taskList, status, &MiaQuest::status);
+    return found == taskList.end() ? -1 : static_cast<int>(found - taskList.begin());
+}
+
+int MiaStory::NumberTasks() {
+    return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
+}
+
+std::string MiaStory::ShortMessage() {
+    const int running = GetCurrentQuestStatus(Agree);
+    if (running < 0)
+        return "";
+    const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    std::string text = Locale::TextOr(quest.shortMessage, "");
+    const auto fill = [&text](const std::string& number, int count, int countFact) {
+        text = Locale::Fill(text, "count" + number, std::to_string(count));
+        text = Locale::Fill(text, "countFact" + number, std::to_string(std::min(count, countFact)));
+    };
+    fill("", quest.count, quest.countFact);
+    for (std::size_t i = 0; i < quest.items.size(); ++i)
+        fill(std::to_string(i + 1), quest.items[i].count, quest.items[i].countFact);
+    return text;
+}
+
+// --- messages
+
+void MiaStory::Say(const std::string& term) const {
+    Said(Locale::TextOr(term, ""));
+}
+
+void MiaStory::ShowNextMessage() {
+    MiaQuest* quest = Current();
+    if (!quest || miaQuestsEndIndex >= 0 || Said.Empty())
+        return FellSilent();
+    if (quest->status == Briefing) {
+        const auto next = static_cast<std::size_t>(miaCurrentQuestMessageIndex);
+        if (next < quest->messagesIn.size()) {
+            ++miaCurrentQuestMessageIndex;
+            return Say(quest->messagesIn[next]);
+        }
+        Accept(*quest);
+    }
+    if (quest->status == Success)
+        Thank(*quest);
+    else if (quest->status == NextQuest)
+        Advance();
+}
+
+void MiaStory::Accept(MiaQuest& quest) {
+    FellSilent();
+    quest.status = Agree;
+    if (quest.type == MiaQuestType::Craft && !quest.items.empty() && quest.items.front().blueprintId >= 0)
+        GameManager::Instance->selectCraftBlueprint = quest.items.front().blueprintId;
+    SaveMiaQuestsList();
+    Taken(quest);
+    StartQuestActition(quest);
+    if (miaCurrentQuest == 0) { // all that it asks for is to listen
+        quest.status = NextQuest;
+        Done(quest);
+    }
+    Changed();
+}
+
+void MiaStory::QuestFinish() {
+    if (MiaQuest* quest = Current())
+        quest->status = Success;
+    SaveMiaQuestsList();
+    ShowNextMessage();
+}
+
+void MiaStory::Thank(MiaQuest& quest) {
+    quest.status = NextQuest;
+    FinishQuestActition(quest);
+    Done(quest);
+    SaveMiaQuestsList();
+    Changed();
+    Say(quest.messagesFinish.front());
+}
+
+// --- the next step
+
+int MiaStory::NextAfter(int position) const {
+    for (auto i = static_cast<std::size_t>(position + 1); i < taskList.size(); ++i)
+        if (taskList[i].status == None && !taskList[i].messagesIn.empty())
+            return static_cast<int>(i);
+    return -1;
+}
+
+void MiaStory::Advance() {
+    const auto at = [this](int index) {
+        return static_cast<int>(std::ranges::find(taskList, index, &MiaQuest::index) - taskList.begin());
+    };
+    Current()->status = Completed;
+    int next = NextAfter(miaCurrentQuest);
+    if (miaCurrentQuest == 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel)
+        next = NextAfter(at(kExperiencedStart) - 1);
+    if (miaCurrentQuest == at(kRadioStep) && HasAlready(MiaQuestCheckItems::Radio)) {
+        miaCurrentQuest = at(kAfterRadioStep);
+        next = -1;
+    }
+    if (next < 0)
+        return EndAllMiaQuests();
+    for (int i = miaCurrentQuest + 1; i < next; ++i)
+        if (MiaQuest& passed = taskList[static_cast<std::size_t>(i)]; passed.status == CompletedBefore)
+            passed.status = Completed;
+    miaCurrentQuest = next;
+    miaCurrentQuestMessageIndex = 0;
+    Current()->status = HasAlready(Current()->checkItems) ? NextQuest : Briefing;
+    SaveMiaQuestsList();
+    Changed();
+    ShowNextMessage();
+}
+
+// Until the hero comes to another place.
+void MiaStory::EndAllMiaQuests() {
+    SaveMiaQuestsList();
+    miaQuestsEndIndex = miaCurrentQuest;
+    kMiaQuestsEndIndex.Set(miaQuestsEndIndex);
+    Changed();
+    Say("Quest_popup/MiaQuestMsg_End");
+}
+
+} // namespace game

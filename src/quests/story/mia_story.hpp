@@ -1,0 +1,85 @@
+// The story of Mia, who speaks over the radio and asks for one thing after another. A step goes from Briefing
+// over Agree, Success and NextQuest to Completed; whoever reads her messages moves it on.
+//   mia_story.cpp       the chain: messages, the next step, pauses
+//   story_start.cpp     what happens when a step is taken or done
+//   story_hooks.cpp     what the hero does, and which steps that completes
+//   story_progress.cpp  how far the player is, as it is stored
+#pragma once
+
+#include "core/stored_value.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/scene/world.hpp"
+
+#include <span>
+
+namespace game {
+
+// Where the chain rests until the next place, as a place in the list; -1: it runs.
+inline constexpr StoredValue<int> kMiaQuestsEndIndex{"MiaQuestsEndIndex", -1};
+
+class MiaStory : public rt::Component, public MiaQuests {
+public:
+    std::vector<MiaQuest> taskList; // by index; places in it are what the numbers below mean
+
+    // --- the chain
+    void ShowNextMessage() override;
+    void FinishAnimationPickupRadio() override;
+    int GetCurrentQuestStatus(MiaQuestStatus status) override;
+    int NumberTasks() override;
+    const MiaQuest* CurrentQuest() override { return Current(); }
+    std::string ShortMessage() override;
+
+    // --- what the hero has done
+    void MiaHarvestFinish(MiaQuestType type) override;
+    void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) override;
+    void MiaQuestCraftCheckFinish() override;
+    void MiaQuestCheckItemsInInvetory() override;
+    void MiaQuestCheckBuildings() override;
+    void MiaQuestKillFinish(const std::string& enemy) override;
+    void MiaQuestVisitAreaFinish() override;
+    void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override;
+    void MiaQuestCheckMailFinish() override;
+    void CloseQuest(const std::string& parameter, MiaQuestType type) override;
+
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(MiaStory, (rt::Component), ThankNow)
+
+private:
+    MiaQuest* Current();
+    void Accept(MiaQuest& quest);
+    void QuestFinish(); // the goal of the current step is reached
+    void ThankSoon(float seconds) { CallLater("ThankNow", seconds); }
+    void ThankNow(); // if there is anything to thank for
+    void Thank(MiaQuest& quest);
+    void Advance();
+    int NextAfter(int position) const; // of the steps still to come; -1: none
+    void EndAllMiaQuests();
+    void Say(const std::string& term) const;
+
+    void StartQuestActition(const MiaQuest& quest);
+    static void FinishQuestActition(const MiaQuest& quest);
+    void PutRadio();
+    void PickUpRadio(); // by himself, as soon as he has arrived
+
+    // Calls `done` for each step under way that it may concern; those for which it is true are done.
+    template<class F> bool Complete(F&& done);
+    void Count(MiaQuestType type, float pause);
+
+    void SaveMiaQuestsList();
+    void LoadMiaQuestsList();
+    void CloseGaps();
+
+    rt::Ref<rt::Object> radio_;
+    bool miaQuestsOn = false;
+    int miaCurrentQuest = -1, miaCurrentQuestMessageIndex = 0;
+    int miaQuestsEndIndex = -1;
+};
+
+// Whether the player has one of them, or has built one at home.
+bool CheckInventory(std::span<const ItemName> items);
+bool CheckInstalledBuild(std::span<const ItemName> items);
+bool HasAlready(MiaQuestCheckItems group); // false for None
+void SpawnWalkers();                       // three infected, as far from the hero as the place allows
+
+} // namespace game

@@ -1,0 +1,243 @@
+// What the hero does, and which steps of the story that completes.
+#include "building/building_model.hpp"
+#include "core/game_manager.hpp"
+#include "core/hints.hpp"
+#include "core/hints_done.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/story/mia_story.hpp"
+#include "runtime/scene/scene_change.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+using enum MiaQuestType;
+
+// The story is off, and he is about to search his first car.
+constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"};
+constexpr const char* kFirstCar = "box_car";
+
+bool IsHere(const QuestLocation& place) {
+    const TravelState& travel = *TravelState::Instance;
+    return place.scene == travel.CurrentLocation() && place.difficulty == travel.difficulty;
+}
+bool IsHereOrAnywhere(const MiaQuest& quest) {
+    return quest.location.scene.empty() || IsHere(quest.location);
+}
+bool CountedUp(MiaQuest& quest) {
+    return ++quest.countFact >= quest.count;
+}
+
+bool NobodyLives() {
+    const auto* place = LocationSettings::Instance.Get();
+    return place && std::ranges::none_of(place->EnemyBaseControllers, [](const auto& one) {
+               return one && !one->IsDead() && dynamic_cast<const EnemyCharacterController*>(one.Get());
+           });
+}
+
+} // namespace
+
+template<class F> bool MiaStory::Complete(F&& done) {
+    bool any = false;
+    for (MiaQuest& quest : taskList)
+        if (quest.status == MiaQuestStatus::Agree && done(quest)) {
+            quest.status = MiaQuestStatus::Success;
+            any = true;
+        }
+    SaveMiaQuestsList();
+    Changed();
+    return any;
+}
+
+void MiaStory::Count(MiaQuestType type, float pause) {
+    if (Complete([type](MiaQuest& quest) { return quest.type == type && CountedUp(quest); }))
+        ThankSoon(pause);
+}
+
+void MiaStory::ThankNow() {
+    if (const MiaQuest* quest = Current(); quest && quest->status == MiaQuestStatus::Success)
+        ShowNextMessage();
+}
+
+void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
+    const auto wanted = [&](const MiaQuest& quest) {
+        return (quest.type == Kill_Bloodless && enemy == "Bloodless") ||
+               (quest.type == Kill_Zikhtel && enemy == "Zikhtel") ||
+               (quest.type == Kill_turrel && enemy == "Turret");
+    };
+    if (Complete([&](MiaQuest& quest) {
+            return quest.type == Kill_All ? IsHere(quest.location) && NobodyLives()
+                                          : wanted(quest) && IsHereOrAnywhere(quest) && CountedUp(quest);
+        }))
+        ThankSoon(2);
+}
+
+// What is made counts before anybody asks for it, what is found does not. Made by hand it is spoken of when
+// the player has closed the recipes.
+void MiaStory::MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count) {
+    bool speaks = false;
+    for (MiaQuest& quest : taskList) {
+        const bool early = quest.type == Craft && quest.status == MiaQuestStatus::None;
+        if (quest.items.empty() || (!early && quest.status != MiaQuestStatus::Agree) ||
+            (quest.type != Craft && quest.type != CraftInPlant && quest.type != Pickup))
+            continue;
+        for (ItemMiaQuest& wanted : quest.items)
+            if (wanted.itemId == static_cast<ItemName>(item))
+                wanted.countFact += static_cast<int>(count);
+        if (!quest.HasItems())
+            continue;
+        quest.status = early ? MiaQuestStatus::CompletedBefore : MiaQuestStatus::Success;
+        speaks |= quest.type != Craft;
+    }
+    if (speaks)
+        ThankSoon(1);
+    MiaQuestCheckItemsInInvetory();
+}
+
+void MiaStory::MiaQuestCraftCheckFinish() {
+    ThankSoon(0.5f);
+}
+
+void MiaStory::MiaHarvestFinish(MiaQuestType type) {
+    Count(type, 1);
+    MiaQuestCheckItemsInInvetory();
+}
+
+void MiaStory::MiaQuestVisitAreaFinish() {
+    if (Complete([](const MiaQuest& quest) { return quest.type == VisitArea && IsHere(quest.location); }))
+        ThankNow();
+}
+
+void MiaStory::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
+    Count(type, 1);
+}
+
+void MiaStory::MiaQuestCheckItemsInInvetory() {
+    if (Complete([](MiaQuest& quest) {
+            if (quest.type != ItemsInInventory)
+                return false;
+            for (ItemMiaQuest& wanted : quest.items)
+                wanted.countFact = static_cast<int>(InventoryManager::GetItemCount(wanted.itemId));
+            return quest.HasItems();
+        }))
+        ThankSoon(1);
+}
+
+void MiaStory::MiaQuestCheckBuildings() {
+    const auto* home = BuildingModel::Instance.Get();
+    if (home && Complete([home](const MiaQuest& quest) {
+            const bool radio = quest.type == BuildingRadio ||
+                               (quest.type == Craft && !quest.items.empty() &&
+                                (quest.items.front().itemId == ItemName::Furniture_Radio ||
+                                 quest.items.front().itemId == ItemName::FurnitureCompleted_RadioCompleted));
+            return radio ? HasAlready(MiaQuestCheckItems::Radio)
+                         : quest.type == Building && home->GetConstructionCount() > 7 &&
+                               home->GetFloorCount() > 3;
+        }))
+        ThankNow();
+}
+
+void MiaStory::MiaQuestCheckMailFinish() {
+    if (Complete([](const MiaQuest& quest) { return quest.type == CheckMail; })) {
+        Hints::Followed(Hint::Mail);
+        ThankNow();
+    }
+}
+
+void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
+    if (!miaQuestsOn) {
+        if (parameter == kFirstCar && ActiveSceneName() == "Level01" && kAttackHintNext.Get()) {
+            Hints::Followed(Hint::Auto);
+            kHintAttack.Set(false);
+            Hints::Due(Hint::Attack);
+            SpawnWalkers();
+            kAttackHintNext.Forget();
+        }
+        return;
+    }
+    const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
+    if (running < 0)
+        return;
+    const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    if (quest.type == LootContainers)
+        Complete([](MiaQuest& one) {
+            return one.type == LootContainers && IsHereOrAnywhere(one) && CountedUp(one);
+        })
+            ? ThankSoon(1)
+            : void();
+    else if (quest.type == ItemsInInventory)
+        MiaQuestCheckItemsInInvetory();
+    else if ((quest.keyAction == MiaQuestKeyAction::CarSearch && quest.addParam == parameter) ||
+             quest.type == CompleteQuestsRaiders ||
+             (type == quest.type &&
+              (type == RepairOilPump || type == FindPasswordBunker || type == RaidersShare)))
+        QuestFinish();
+    else if (type == quest.type && (type == Kill_All_floor1 || type == Kill_All_floor2))
+        Complete([type](const MiaQuest& one) { return one.type == type; }); // told in the next place
+}
+
+// --- what he has already
+
+bool CheckInventory(std::span<const ItemName> items) {
+    const auto carries = [](ItemName item) {
+        const auto is = [item](const ItemPtr& held) {
+            return held && held->ID() == static_cast<std::uint32_t>(item);
+        };
+        if (InventoryManager::GetItemCount(item) > 0 || is(InventoryManager::GetCurrentSkillbarItem()))
+            return true;
+        for (const auto& part : NamesOf<EquipmentName>())
+            if (is(InventoryManager::GetCurrentEquippableItem(static_cast<EquipmentName>(part.value))))
+                return true;
+        return false;
+    };
+    return std::ranges::any_of(items, carries);
+}
+
+bool CheckInstalledBuild(std::span<const ItemName> items) {
+    const auto* home = BuildingModel::Instance.Get();
+    return home && std::ranges::any_of(home->GetAllBuildingItems(), [items](const BuildingItem& built) {
+               const CraftingBlueprint* recipe = built.BuildingInventoryItem();
+               return recipe && !recipe->resultItems.empty() &&
+                      std::ranges::find(items, recipe->resultItems.front().item) != items.end();
+           });
+}
+
+bool HasAlready(MiaQuestCheckItems group) {
+    using enum ItemName;
+    using Items = std::initializer_list<ItemName>;
+    const auto carried = [](Items items) { return CheckInventory(items); };
+    const auto built = [](Items items) { return CheckInstalledBuild(items); };
+    switch (group) {
+    case MiaQuestCheckItems::None:
+        return false;
+    case MiaQuestCheckItems::Axe:
+        return carried({Weapons_Axe, Weapons_StoneAxe});
+    case MiaQuestCheckItems::Berries:
+        return carried({Food_Berries});
+    case MiaQuestCheckItems::Bag:
+        return carried({Clothes_BagNormal, Clothes_BagMilitary, Clothes_BagTactical});
+    case MiaQuestCheckItems::Pickaxe:
+        return carried({Weapons_Pickaxe, Weapons_StonePickaxe});
+    case MiaQuestCheckItems::AngleGrinder:
+        return carried({Resources_AngleGrinder});
+    case MiaQuestCheckItems::GasCutting:
+        return carried({Resources_GasCutting});
+    case MiaQuestCheckItems::Radio:
+        return built({Furniture_Radio, FurnitureCompleted_RadioCompleted});
+    case MiaQuestCheckItems::Bonfire:
+        return built({Furniture_Bonfire});
+    case MiaQuestCheckItems::Box:
+        return built({Furniture_Box, Furniture_MiddleBox, Furniture_BigBox});
+    case MiaQuestCheckItems::MeltingPlant:
+        return built({Furniture_MeltingPlant});
+    case MiaQuestCheckItems::CarpentryTable:
+        return built({Furniture_CarpentryTable});
+    }
+    return false;
+}
+
+} // namespace game

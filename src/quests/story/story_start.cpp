@@ -1,0 +1,158 @@
+// What happens when a step of the story begins, and when it is done.
+#include "core/game_manager.hpp"
+#include "core/hints.hpp"
+#include "core/hints_done.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/resources_prefabs.hpp"
+#include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/location_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/story/mia_story.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1}; // what comes to the map of the world next
+
+void BringToMap(const std::string& place, int kind) {
+    for (const char* kept : {"SecondsTimer", "ActiveLockSave", "LiveTimeLock", "TwentyHoursLocation",
+                             "Position", "OnceSaveTime"})
+        PlayerPrefsExtend::DeleteKey(kept + place);
+    kNextEvent.Set(kind);
+}
+
+template<class T> void PointAt(bool shown) {
+    for (const T* thing : FindAll<T>())
+        if (thing->hintArrow)
+            thing->hintArrow->SetActive(shown);
+}
+
+void HintWoodAndStone() {
+    GameManager::Instance->HintTwo = false;
+    kHintPine.Set(false);
+    if (auto* hero = PlayerMainCharacterController::Instance.Get()) {
+        hero->AutoHintShown = true;
+        hero->AutoHintDone = false;
+    }
+    kHintAuto.Set(false);
+    Hints::Due(Hint::Auto);
+    News::Urgent(Locale::TextOr("EventShowMessage/PickUp_Tutorial", ""));
+    PointAt<PineLogPickUpObject>(true); // stones too
+}
+
+void HintBuilding() {
+    kTutorial.Set(false);
+    if (auto* hero = PlayerMainCharacterController::Instance.Get())
+        hero->Hint_Building_done = false;
+    kHintBuilding.Set(false);
+    Hints::Due(Hint::Building);
+}
+
+} // namespace
+
+void MiaStory::StartQuestActition(const MiaQuest& quest) {
+    using enum MiaQuestKeyAction;
+    switch (quest.keyAction) {
+    case SpawnWalker:
+        return SpawnWalkers();
+    case HintWoodStone:
+        return HintWoodAndStone();
+    case LookMail:
+        kHintMail.Set(false);
+        return Hints::Due(Hint::Mail);
+    case HintYucca:
+        GameManager::Instance->HintYucca = false;
+        kHintYucca.Set(false);
+        return PointAt<YuccaObject>(true);
+    case CraftAxe:
+        kHintFirstCraft.Set(false);
+        return Hints::Due(Hint::Craft);
+    case MiaQuestKeyAction::HintBuilding:
+        return game::HintBuilding();
+    case SpawnHumanitarianAid:
+        return BringToMap("Humanitarian aid", 0);
+    case SpawnPlaneCrash:
+        return BringToMap("Plane crash", 1);
+    case SpawnCarAccident:
+        return BringToMap("Car accident", 2);
+    case SpawnVendor:
+        return BringToMap("VENDOR", 3);
+    default:
+        return;
+    }
+}
+
+void MiaStory::FinishQuestActition(const MiaQuest& quest) {
+    if (quest.keyAction == MiaQuestKeyAction::HintYucca)
+        PointAt<YuccaObject>(false);
+    if (quest.keyAction == MiaQuestKeyAction::HintWoodStone)
+        PointAt<PineLogPickUpObject>(false);
+}
+
+void SpawnWalkers() {
+    const Object* marker = FindObject("SpawnZombiesMiaQuest");
+    const Object* infected = ResourcesPrefabs::GetPrefabEnemyByName("Enemy/Zombie_new");
+    if (!marker || !infected || !TheHero::object)
+        return;
+    const auto* place = FindFirst<SpawnPlace>();
+    const Vec3 middle = marker->transform.Position(), hero = TheHero::object->transform.Position();
+    Vec3 best = middle;
+    float farthest = 0;
+    for (int x = -2; x <= 2; ++x)
+        for (int z = -2; z <= 2; ++z) {
+            const Vec3 point = middle + Vec3(x, 0, z);
+            const float distance = glm::distance(point, hero);
+            if (distance > farthest && (!place || place->CheckEmptySpawnPoint(point))) {
+                best = point;
+                farthest = distance;
+            }
+        }
+    for (const Vec3 beside : {Vec3(0), Vec3(-3, 0, 3), Vec3(3, 0, -3)}) {
+        const auto ground = NearestWalkable(best + beside, 3);
+        Object& walker = Instantiate(*infected, ground.value_or(best), Quat(1, 0, 0, 0),
+                                     GameManager::GetParentOfTag("Enemy"));
+        if (auto* legs = walker.Get<EnemyMovementController>())
+            legs->SearchRange = 500; // he is hunted at once
+    }
+}
+
+// --- the radio
+
+void MiaStory::PutRadio() {
+    const auto* place = LocationSettings::Instance.Get();
+    if (!place || !place->PlayerSpawnPosition)
+        return;
+    const Vec3 spot = place->PlayerSpawnPosition->transform.Position() + Vec3(1, 0, 0);
+    radio_ = Instantiate(*LoadTemplate("Resource/walkie"), spot, Quat(1, 0, 0, 0));
+    PickUpRadio();
+}
+
+void MiaStory::PickUpRadio() {
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    auto* radio = radio_ ? radio_->Get<WalkieObject>() : nullptr;
+    if (!hero || !radio || !radio->CanInteract())
+        return;
+    if (Visitor::IsArriving || Time().SinceSceneLoad() < 0.2f)
+        return CallLater([this] { PickUpRadio(); }, 0.1f);
+    hero->Use(*radio);
+}
+
+void MiaStory::FinishAnimationPickupRadio() {
+    const int first = GetCurrentQuestStatus(MiaQuestStatus::AnimationPickupRadio);
+    if (first < 0)
+        return;
+    taskList[static_cast<std::size_t>(first)].status = MiaQuestStatus::Briefing;
+    SaveMiaQuestsList();
+    CallLater([this] { ShowNextMessage(); }, 1);
+}
+
+} // namespace game
