@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -93,6 +94,7 @@ void FindWayToLocation::SetCurLocationReset() {
         std::ranges::find(GameScenes::withBoonkerLocations, nameID) != GameScenes::withBoonkerLocations.end();
     if (bunker && !kArrivaledToBunker.Exists())
         kArrivaledToBunker.Set(1);
+    LocationSaverLoader::ClearSaveLocationAfterMoving(); // what he has felled and mined elsewhere grows back
     object->SetTag("CurrentLocation");
     if (CurrentLocation::Instance)
         CurrentLocation::Instance->SetLocationToMain();
