@@ -75,6 +75,10 @@ void Brush::Panel(Frame frame, const PanelLook& look) {
     if (frame.Width() <= 0 || frame.Height() <= 0)
         return;
     float corner = std::min(look.corner, std::min(frame.Width(), frame.Height()) / 2);
+    // The arcs of a rectangle are too coarse for a large disc.
+    const bool disc = corner > 60 && std::max(frame.Width(), frame.Height()) < corner * 2 + 1;
+    constexpr int kDisc = 160; // corners of one
+    const ImVec2 centre{(frame.min.x + frame.max.x) / 2, (frame.min.y + frame.max.y) / 2};
     if (look.shadow > 0) {
         float drop = look.shadow * 0.3f;
         Shadow({{frame.min.x, frame.min.y + drop}, {frame.max.x, frame.max.y + drop}}, corner, look.shadow,
@@ -82,7 +86,10 @@ void Brush::Panel(Frame frame, const PanelLook& look) {
     }
     if (look.upper.a > 0 || look.lower.a > 0) {
         int first = list.VtxBuffer.Size;
-        list.AddRectFilled(frame.min, frame.max, IM_COL32_WHITE, corner);
+        if (disc)
+            list.AddCircleFilled(centre, corner, IM_COL32_WHITE, kDisc);
+        else
+            list.AddRectFilled(frame.min, frame.max, IM_COL32_WHITE, corner);
         for (int i = first; i < list.VtxBuffer.Size; ++i) {
             ImDrawVert& vertex = list.VtxBuffer[i];
             float cover = static_cast<float>(vertex.col >> IM_COL32_A_SHIFT) / 255.f; // 0 on the soft edge
@@ -92,6 +99,8 @@ void Brush::Panel(Frame frame, const PanelLook& look) {
     }
     if (look.rimWidth > 0 && look.rim.a > 0) {
         float half = look.rimWidth / 2;
+        if (disc)
+            return list.AddCircle(centre, corner - half, Packed(look.rim), kDisc, look.rimWidth);
         list.AddRect({frame.min.x + half, frame.min.y + half}, {frame.max.x - half, frame.max.y - half},
                      Packed(look.rim), std::max(0.f, corner - half), 0, look.rimWidth);
     }

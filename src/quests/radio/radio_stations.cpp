@@ -1,0 +1,98 @@
+#include "quests/radio/radio_stations.hpp"
+
+#include "core/game_dates.hpp"
+#include "inventory/ui_window.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+constexpr StoredValue<int> kCampGone{"RaiderLocationClose"}; // seconds since 1970
+constexpr int kDay = 86400;
+
+// By RadioWave.
+constexpr std::array<RadioStations::Range, RadioStations::kCount> kRanges{
+    {{40, 55}, {80, 95}, {120, 135}, {160, 175}, {200, 215}, {240, 255}, {280, 295}}};
+
+template<class Each> void ForEach(Each each) {
+    for (int wave = 1; wave <= RadioStations::kCount; ++wave)
+        each(static_cast<RadioWave>(wave));
+}
+
+const EventPlace* EventOf(RadioWave wave) {
+    const auto found = std::ranges::find(kEventPlaces, wave, &EventPlace::wave);
+    return found == kEventPlaces.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+RadioStations::Range RadioStations::RangeOf(RadioWave wave) {
+    return kRanges[static_cast<std::size_t>(wave) - 1];
+}
+
+std::optional<RadioWave> RadioStations::At(float degrees) {
+    for (std::size_t i = 0; i < kRanges.size(); ++i)
+        if (degrees >= kRanges[i].from && degrees <= kRanges[i].to)
+            return static_cast<RadioWave>(i + 1);
+    return {};
+}
+
+// Raiders don't call where the player can't answer them.
+bool RadioStations::Exists(RadioWave wave) {
+    return wave != RadioWave::Raider || UIWindow::Find(ItemWindow::raiderDialog);
+}
+
+bool RadioStations::OnAir(RadioWave wave) {
+    if (wave == RadioWave::Raider)
+        return kRaiderStatus.Get() == 0 && Exists(wave);
+    const EventPlace* event = EventOf(wave);
+    return !event || kRandomeTimeLock.Get() == event - kEventPlaces.data();
+}
+
+float RadioStations::Off(float degrees) {
+    float nearest = 180;
+    ForEach([&](RadioWave wave) {
+        const Range range = RangeOf(wave);
+        if (OnAir(wave))
+            nearest =
+                std::min(nearest, std::max(0.f, std::abs(std::remainder(degrees - range.Middle(), 360.f)) -
+                                                    (range.to - range.from) / 2));
+    });
+    return nearest;
+}
+
+bool RadioStations::HasNews(RadioWave wave) {
+    return RunNotes::GetRadioMsg()[static_cast<std::size_t>(wave) - 1] == '1' && Exists(wave);
+}
+
+bool RadioStations::AnyNews() {
+    bool any = false;
+    ForEach([&](RadioWave wave) { any = any || HasNews(wave); });
+    return any;
+}
+
+void RadioStations::ForgetOldNews() {
+    ForEach([](RadioWave wave) {
+        if (wave == RadioWave::Raider ? kRaiderStatus.Get() != 0 : !OnAir(wave))
+            RunNotes::RadioMsg(wave, 0);
+    });
+}
+
+void RadioStations::FollowRaiders() {
+    if (kRaiderStatus.Get() == 0)
+        return;
+    const int now = GameDates::CurrentDate();
+    if (now < kCampGone.Get())
+        kCampGone.Set(now); // the clock was set back
+    if (kCampGone.Get() <= 0 || now - kCampGone.Get() <= kDay)
+        return;
+    kRaiderStatus.Set(0);
+    kCampGone.Set(0);
+    RunNotes::RadioMsg(RadioWave::Raider, 1);
+}
+
+} // namespace game

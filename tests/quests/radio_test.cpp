@@ -1,0 +1,147 @@
+// The radio at home, as a finger turns its dial.
+#include "quests/radio/radio_ui.hpp"
+
+#include "core/player_name.hpp"
+#include "crafting/recipe_item.hpp"
+#include "inventory/bag_window.hpp"
+#include "inventory/trigger_base.hpp"
+#include "locations/puzzles/radio_message.hpp"
+#include "worldmap/events/event_place.hpp"
+
+using namespace rt;
+using namespace game;
+
+class RadioTest : public BagWindow {
+protected:
+    RadioUI& radio() { return *RadioUI::Instance; }
+    Object& Part(const char* path) { return *radio().object->FindPath(path); }
+    void Open() {
+        radio()._window->Show();
+        Run(0.3f);
+    }
+    // A finger takes the rim anywhere and leads it round.
+    void TurnTo(float degrees) {
+        const Vec2 middle = PlaceOf(Part("Frame/Dial"));
+        const auto at = [&](float angle) {
+            return middle + Vec2(std::sin(glm::radians(angle)), std::cos(glm::radians(angle))) * 130.f;
+        };
+        const float from = 70, way = radio().Tuned() - degrees; // clockwise turns it back
+        Input::FeedTouch(0, Input::Phase::Began, at(from));
+        Run(0.04f);
+        for (int i = 1; i <= 20; ++i) {
+            Input::FeedTouch(0, Input::Phase::Moved, at(from + way * static_cast<float>(i) / 20));
+            Run(0.02f);
+        }
+        Input::FeedTouch(0, Input::Phase::Ended, at(from + way));
+        Run(0.04f);
+        EXPECT_NEAR(radio().Tuned(), degrees, 0.6f);
+    }
+    // The titles and texts that are written there.
+    std::string Heard() {
+        std::string heard;
+        for (const RadioMessageUI* row : radio().container->GetAllInChildren<RadioMessageUI>())
+            heard += row->title->text + ": " + row->message->text + "\n";
+        return heard;
+    }
+    bool Hears(const char* term) { return Heard().find(*Locale::Text(term)) != std::string::npos; }
+};
+
+TEST_F(RadioTest, StationsLieWhereTheDialSaysIt) {
+    const struct {
+        float degrees;
+        int wave;
+    } cases[] = {{0, 0},   {39.9f, 0}, {40, 1},  {55, 1},  {55.1f, 0}, {80, 2},  {135, 3},
+                 {160, 4}, {215, 5},   {247, 6}, {280, 7}, {295, 7},   {296, 0}, {359, 0}};
+    for (const auto& c : cases)
+        EXPECT_EQ(RadioStations::At(c.degrees),
+                  c.wave ? std::optional(static_cast<RadioWave>(c.wave)) : std::nullopt)
+            << c.degrees;
+}
+
+TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
+    kRandomeTimeLock.Set(kCarAccident);
+    kPlayerName.Set("Kate {0} {1");
+    RunNotes::RadioMsg(RadioWave::CarAccident, 1);
+    const float usual = DragThreshold();
+    Open();
+    EXPECT_TRUE(Hears("Radio_Popup/Empty_Msg"));
+    EXPECT_EQ(radio().Radio_interference->volume, 1);
+
+    TurnTo(87);
+    EXPECT_TRUE(Hears("Radio_Popup/Adventure_Msg"));
+    EXPECT_EQ(radio().Radio_interference->volume, 0);
+    TurnTo(128); // no relief flight today
+    EXPECT_TRUE(Hears("Radio_Popup/Empty_Msg"));
+
+    for (int i = 0; i < 12; ++i) {
+        TurnTo(150);
+        TurnTo(167);
+        EXPECT_TRUE(Heard().find("Kate {0} {1, ") != std::string::npos ||
+                    Hears("Radio_Popup/CarAccident_Msg2"))
+            << Heard();
+    }
+    EXPECT_FALSE(RadioStations::HasNews(RadioWave::CarAccident));
+
+    TurnTo(247);
+    EXPECT_NE(Heard().find("\"" + RadioMessage::GenereteKeyword() + "\""), std::string::npos);
+    EXPECT_FALSE(RadioStations::AnyNews() && !RadioStations::HasNews(RadioWave::Adventure));
+    TurnTo(287);
+    EXPECT_TRUE(Hears("Radio_Popup/Empty_Msg")) << "nobody calls before there are raiders";
+
+    EXPECT_LT(DragThreshold(), usual);
+    radio()._window->Hide();
+    EXPECT_EQ(DragThreshold(), usual);
+    EXPECT_FALSE(radio().Radio_interference->Playing());
+    Open();
+    NothingIsCutOff(*radio().object);
+}
+
+TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
+    kRandomeTimeLock.Set(kVendor);
+    hub().SaveTrader("Trader", 930); // boards and ropes
+    Open();
+    TurnTo(47);
+    EXPECT_EQ(radio().container->GetAllInChildren<RecipeItem>().size(), 2u);
+    NothingIsCutOff(*radio().object);
+    Screen::SetSize(1280, 720);
+    Run(0.1f);
+    TurnTo(87);
+    EXPECT_TRUE(radio().container->GetAllInChildren<RecipeItem>().empty());
+}
+
+TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
+    kRandomeTimeLock.Set(kVendor);
+    for (const RadioWave wave : {RadioWave::Trader, RadioWave::PlaneCrash})
+        RunNotes::RadioMsg(wave, 1);
+    PlayerPrefsExtend::Save();
+    Restart();
+    EXPECT_TRUE(RadioStations::HasNews(RadioWave::Trader));
+    EXPECT_FALSE(RadioStations::HasNews(RadioWave::PlaneCrash));
+
+    Object& stands = Instantiate(*LoadTemplate("Built/FurnitureCompleted_RadioCompleted"));
+    Run(0.1f);
+    auto& trigger = *stands.Get<TriggerBase>();
+    const Object& marker = *stands.FindPath("News");
+    EXPECT_TRUE(marker.Active());
+    ASSERT_TRUE(trigger.Use());
+    Run(0.3f);
+    EXPECT_TRUE(radio()._window->isVisible());
+    for (const float station : {47.f, 87.f, 247.f})
+        TurnTo(station);
+    radio()._window->Hide();
+    EXPECT_FALSE(trigger.InUse());
+    EXPECT_FALSE(marker.Active());
+}
+
+TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
+    kRaiderStatus.Set(40);
+    PlayerPrefsExtend::SetInt("RaiderLocationClose", GameDates::CurrentDate() + 999); // a clock set back
+    RadioStations::FollowRaiders();
+    TrustedClock::Advance(86400);
+    RadioStations::FollowRaiders();
+    EXPECT_EQ(kRaiderStatus.Get(), 40);
+    TrustedClock::Advance(1);
+    RadioStations::FollowRaiders();
+    EXPECT_EQ(kRaiderStatus.Get(), 0);
+    EXPECT_EQ(RunNotes::GetRadioMsg().back(), '1');
+}
