@@ -10,6 +10,7 @@
 #include "hero/after_death.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/inventory_main.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -18,6 +19,7 @@
 #include "start/license.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 namespace game {
 
@@ -63,10 +65,23 @@ const int arrivals = LocationSettings::Entered.Add([] {
         to.Progression();
         to.ChangeLocation();
         to.MapLocationVisit();
+        to.mapWay = "Enter";
+        to.mapWayPrice = 0;
     });
 });
 
 const int departures = LocationSettings::Left.Add([] { Report([](To& to) { to.location2 = Place(); }); });
+
+const int journeys = Traveller::SetOut.Add([](const Journey& way) {
+    Report([&](To& to) {
+        to.mapWay = way.by == Travel::Drive ? "Moto" : rt::EnumName(way.by);
+        to.mapWayPrice = way.price;
+        if (way.by != Travel::Drive)
+            return;
+        to.location1 = way.destination;
+        to.MapTransportUse(InventoryMain::Instance ? InventoryMain::Instance->CountSlotsInTransport() : 0);
+    });
+});
 
 // --- the hero
 

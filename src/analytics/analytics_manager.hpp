@@ -13,6 +13,8 @@ public:
     virtual ~AnalyticsManager() = default;
 
     std::string location1, location2; // the one just visited, the one just left
+    std::string mapWay = "Enter";     // how he comes to the next place: "Walk", "Run", "Moto"
+    int mapWayPrice = 0;              // energy or fuel
     std::string currentItemSource;    // of the thing used last: where items come from
 
     virtual void AppLaunch(const std::string& way) = 0;
@@ -22,6 +24,7 @@ public:
     virtual void Progression() = 0; // a new place; the two below too
     virtual void ChangeLocation() = 0;
     virtual void MapLocationVisit() = 0;
+    virtual void MapTransportUse(int slots) = 0; // a drive, with that many kinds of goods
     virtual void BackpackOpen() = 0;
     virtual void RulesTap() = 0;
     virtual void SearchObjectsStart() = 0; // by himself: the auto button

@@ -7,6 +7,7 @@
 #include "crafting/item_crafted.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 namespace game {
 
@@ -18,6 +19,10 @@ const int travels = Game::SceneEntered.Add([](const std::string& scene) {
     if (scene != "Locations")
         StatisticManager::Instance->AddTravelComeIn(TravelState::GetCurrentLocationName(false));
     StatisticManager::Instance->CommitToDatabase();
+});
+const int journeys = Traveller::Arrived.Add([](const Journey&) {
+    if (StatisticManager::Instance)
+        StatisticManager::Instance->AddTravelWalk(TravelState::GetCurrentLocationName(false));
 });
 const int deaths = PlayerMainCharacterController::Killed.Add([](const std::string&) {
     if (StatisticManager::Instance)

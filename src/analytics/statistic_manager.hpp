@@ -15,6 +15,7 @@ public:
     virtual ~StatisticManager() = default;
 
     virtual void AddTravelComeIn(LocationName location) = 0;
+    virtual void AddTravelWalk(LocationName location) = 0; // over the map
     virtual void AddDieHero(LocationName location) = 0;
     virtual void AddBuilding(const CraftingBlueprint& built) = 0; // its materials went into the base
     virtual void CommitToDatabase() = 0;

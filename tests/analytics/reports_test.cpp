@@ -28,6 +28,7 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
     void Progression() override { Note("at " + location1); }
     void ChangeLocation() override {}
     void MapLocationVisit() override {}
+    void MapTransportUse(int) override { Note("drives to " + location1); }
     void BackpackOpen() override { Note("bag"); }
     void RulesTap() override {}
     void SearchObjectsStart() override { Note("auto"); }
@@ -65,6 +66,7 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
     }
 
     void AddTravelComeIn(LocationName) override { Note("travel"); }
+    void AddTravelWalk(LocationName) override {}
     void AddDieHero(LocationName) override { Note("death counted"); }
     void AddBuilding(const CraftingBlueprint& built) override { Note("built " + built.name()); }
     void CommitToDatabase() override {}

@@ -3,6 +3,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/services/notifications.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/traveller.hpp"
@@ -173,4 +174,21 @@ TEST_F(TravelTest, ArrivalTellsTheRestOfTheGame) {
     EXPECT_TRUE(kTimeAtHome.Exists());
     EXPECT_FALSE(kContinueChimLab.Get());
     EXPECT_EQ(kChimLabFloor.Get(), "");
+}
+
+TEST_F(TravelTest, WhoPutsTheGameAsideIsToldWhenTheWalkIsOver) {
+    std::string told;
+    rt::Notifications::shower = [&](const auto& notification) { told += std::to_string(notification.id); };
+    Go("Far", Travel::Walk);
+    world->Pause(true);
+    Play(5);
+    world->Pause(false); // he looks in
+    Play(5);
+    world->Pause(true);
+    Play(19);
+    EXPECT_EQ(told, "");
+    Play(2);
+    EXPECT_EQ(told, "1000");
+    EXPECT_EQ(Stands(), "Far");
+    rt::Notifications::shower = nullptr;
 }

@@ -26,6 +26,8 @@ struct Journey {
     rt::Vec3 departure{0}, target{0}; // on the map
     float seconds = 0, elapsed = 0;   // of the whole way; may be below 0 after the clock was set back
 
+    int price = 0; // energy or fuel, paid at the departure; not kept
+
     // Who walks can run the rest of the way; he pays for it when he arrives.
     std::optional<rt::Vec3> ranFrom;
     int owed = 0;

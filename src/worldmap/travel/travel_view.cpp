@@ -41,8 +41,6 @@ REGISTER_COMPONENT(TravelView)
 void TravelView::OnStart() {
     mark_ = &Create("PlayerImage", CurrentLocation::Instance->cam.Get());
     mark_->SetActive(false);
-    Traveller::SetOut.Add(*this, [this](const Journey&) { Leave(); });
-    Traveller::Arrived.Add(*this, [this](const Journey&) { Stand(); });
     Stand();
 }
 
@@ -59,7 +57,6 @@ void TravelView::Stand() {
 }
 
 void TravelView::Leave() {
-    CurrentLocation::Instance->Leave();
     mark_->SetActive(true);
     cards->interactable = false;
     enter->SetActive(false);
@@ -77,6 +74,8 @@ void TravelView::OnUpdate() {
                   std::to_string(static_cast<int>(hub.GetTank(Transport::Moto))));
 
     const Journey* way = Traveller::Instance->Way();
+    if (mark_->ActiveSelf() != (way != nullptr))
+        way ? Leave() : Stand();
     countdown->object->SetActive(way);
     const bool walks = way && way->by == Travel::Walk && !way->ranFrom;
     runRest->SetActive(walks);

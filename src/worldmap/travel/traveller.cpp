@@ -3,6 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/services/notifications.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 
@@ -36,8 +38,10 @@ Traveller::Answer Traveller::Go(const FindWayToLocation& to, Travel by) {
     kLockNameWhereRun.Set(kLocName.Get());
     kWeDrive.Set(by == Travel::Drive);
     destination_ = const_cast<FindWayToLocation*>(&to);
+    way.price = by == Travel::Run ? fare.energy : by == Travel::Drive ? fare.fuel : 0;
     way_ = way;
     Keep();
+    CurrentLocation::Instance->Leave();
     SetOut(*way_);
     return Answer::Goes;
 }
@@ -75,7 +79,7 @@ void Traveller::OnStart() {
         way_->seconds = destination_->FareFrom(way_->departure, way_->target).Seconds(way_->by);
     else // this version knows no such place
         destination_ = FindWayToLocation::Find("Home");
-    SetOut(*way_);
+    CurrentLocation::Instance->Leave();
 }
 
 void Traveller::OnUpdate() {
@@ -99,10 +103,18 @@ void Traveller::Arrive() {
 void Traveller::OnPause(bool paused) {
     if (!way_)
         return;
-    if (paused)
+    Notifications::CancelAll();
+    if (paused) {
         Keep();
-    else if (const auto kept = Journey::Stored())
+        constexpr int walkEnds = 1000;
+        if (way_->by == Travel::Walk)
+            Notifications::Schedule(
+                {walkEnds, Locale::TextOr("Notification_Messages/Walk_Title", "You have arrived"),
+                 Locale::TextOr("Notification_Messages/Walk_Message", "Time to look around")},
+                way_->Left());
+    } else if (const auto kept = Journey::Stored()) {
         way_->elapsed = kept->elapsed;
+    }
 }
 
 void Traveller::OnQuit() {

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "runtime/scene/world.hpp"
-#include "worldmap/travel/journey.hpp"
+#include "worldmap/find_way_to_location.hpp"
 
 namespace game {
-
-class FindWayToLocation;
 
 // The hero on his way over the map. What he pays for a journey is stored together with it.
 class Traveller : public rt::Component {
 public:
     static constexpr int order = 50; // all places stand on the map, also those that come and go
     static inline rt::Ref<Traveller> Instance;
-    static inline rt::Signal<const Journey&> SetOut, Arrived;
+    static inline rt::Signal<const Journey&> SetOut, Arrived; // SetOut: only when he has paid for it now
 
     enum class Answer { Goes, Travels, NoEnergy, NoFuel }; // Travels: he is on another way
 
