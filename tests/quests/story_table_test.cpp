@@ -1,5 +1,6 @@
 #include "items/item_database.hpp"
 #include "quests/story/mia_quest.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>
 
@@ -22,4 +23,18 @@ TEST(StoryTable, IsWithoutFault) {
             ASSERT_TRUE(recipe) << quest.index;
             EXPECT_EQ(recipe->resultItems.front().item, wanted.itemId) << quest.index;
         }
+}
+
+TEST(StoryTable, HasAWordForEverything) {
+    const std::vector<MiaQuest> story = ReadStory();
+    EXPECT_EQ(story.size(), 57u);
+    for (const MiaQuest& quest : story) {
+        std::vector<std::string> terms{quest.goal, quest.description, quest.shortMessage};
+        terms.insert(terms.end(), quest.messagesIn.begin(), quest.messagesIn.end());
+        terms.insert(terms.end(), quest.messagesFinish.begin(), quest.messagesFinish.end());
+        if (!quest.location.title.empty())
+            terms.push_back(quest.location.title);
+        for (const std::string& term : terms)
+            EXPECT_TRUE(rt::Locale::EnglishText(term)) << term;
+    }
 }
