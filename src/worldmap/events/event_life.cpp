@@ -15,10 +15,6 @@ namespace {
 constexpr float kLongest = 624800; // seconds; more is left only when the clock was set back
 constexpr const char* kLastSave = "sysString";
 
-constexpr StoredValue<std::string> kDepartedFrom{"LockNameWhereRun"};
-constexpr StoredValue<std::string> kDestination{"SaveLocalNameQuit"};
-constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
-
 } // namespace
 
 float EventLife::NewLife() const {
@@ -55,8 +51,7 @@ void EventLife::Publish(float left) const {
 }
 
 bool EventLife::HeldByPlayer() const {
-    return kLocName.Get() == place_.name || kDepartedFrom.Get() == place_.name ||
-           (kTravelling.Get() && kDestination.Get() == place_.name);
+    return kLocName.Get() == place_.name || kLockNameWhereRun.Get() == place_.name;
 }
 
 std::string EventLife::Countdown(float left) {

@@ -1,0 +1,88 @@
+#include "hud/map_status.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/presses.hpp"
+#include "hud/hud_windows.hpp"
+#include "hud/rate_game.hpp"
+#include "inventory/inventory_main.hpp"
+#include "inventory/inventory_window.hpp"
+#include "quests/quest.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/services/web_page.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/instantiate_locations.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(MapStatus)
+
+void MapStatus::OnCreate() {
+    if (!InventoryMain::Instance) // the map was opened without the main menu
+        Instantiate(*LoadTemplate("Interface/Inventory"));
+    Instance = this;
+    News::Urgent.Add(*this, [this](const std::string& news) { Tell(news); });
+    InstantiateLocations::NothingNew.Add(*this, [this] { OpenRateGameWindow(); });
+}
+
+void MapStatus::OnStart() {
+    HudWindows::ShowCounters(shopCounter, questCounterAll);
+    if (InventoryWindow::Instance)
+        InventoryWindow::Instance->RestartTinctureTimers();
+}
+
+void MapStatus::OnUpdate() {
+    if (const PlayerState* player = PlayerState::Instance.Get())
+        moneyText->SetText(std::to_string(static_cast<int>(player->gold)));
+}
+
+void MapStatus::Tell(const std::string& news) {
+    message->SetText(news);
+    if (auto* panel = message->object->GetInParents<Animator>())
+        panel->SetTrigger("show");
+}
+
+// --- buttons
+
+void MapStatus::OnStore() {
+    GameManager::OpenStore("Basket button", "");
+}
+void MapStatus::OnGoldStore() {
+    GameManager::OpenStore("Gold button", "coins");
+}
+void MapStatus::OnQuest() {
+    if (Quest::Instance)
+        Quest::Instance->OpenListWnd(ToggleType::Quest);
+    else
+        Tell(Locale::TextOr("HUD/NoQuests", "Nobody has a task for you now"));
+}
+void MapStatus::OnCraftWnd() {
+    HudWindows::Crafting();
+}
+void MapStatus::OnBagWnd() {
+    HudWindows::Bag();
+}
+void MapStatus::OnRulesWnd() {
+    Presses::Made(Press::Rules);
+}
+
+// --- the question for a rating
+
+void MapStatus::OpenRateGameWindow() {
+    if (rateGameWindow && GameManager::Instance && RateGame::Due(GameManager::Instance->LVL) &&
+        !StorePage().empty())
+        rateGameWindow->Show();
+}
+void MapStatus::OffRateGameWindow() {
+    RateGame::Decline(GameManager::Instance->LVL);
+    rateGameWindow->Hide();
+}
+void MapStatus::OnRateGame() {
+    OpenWebPage(StorePage());
+    RateGame::Agree();
+    rateGameWindow->Hide();
+}
+
+} // namespace game

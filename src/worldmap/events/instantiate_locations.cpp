@@ -1,0 +1,152 @@
+#include "worldmap/events/instantiate_locations.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_x.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/free_spot.hpp"
+#include "worldmap/events/place_name.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/threat/raid_threat.hpp"
+#include "worldmap/threat/threat_of_attack.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(InstantiateLocations)
+
+namespace {
+
+constexpr StoredValue<std::string> kTargetName{"currentName"};
+constexpr StoredValue<int> kTargetModel{"RandModelMassive"};
+constexpr StoredValue<int> kTraderDat{"TraderDat"};
+
+Object* OnMap(const EventPlace& place) {
+    Object* const places = FindObject("LocationParentsWrapper");
+    return places ? places->FindPath(place.name) : nullptr;
+}
+
+std::vector<Vec3> OtherPlaces() {
+    std::vector<Vec3> spots;
+    if (const Object* places = FindObject("LocationParentsWrapper"))
+        for (const Object* place : places->Children())
+            if (place->Active() && place->Get<FindWayToLocation>())
+                spots.push_back(place->transform.LocalPosition());
+    return spots;
+}
+
+void CallForTrader() { // he has something new
+    GameManager& hub = *GameManager::Instance;
+    hub.traderDat = GameManager::CurrentDate() - hub.traderInterval;
+    kTraderDat.Set(hub.traderDat);
+}
+
+bool CanBeEntered(const Object& place) {
+    const Object* way = place.FindPath("ButtonEnterLocation");
+    const auto* scene = way ? way->Get<HardandSceneNameOnBtn>() : nullptr;
+    return scene && !scene->nameLocation.empty();
+}
+
+} // namespace
+
+void InstantiateLocations::OnStart() {
+    if (!GameManager::Instance)
+        return;
+    Restore();
+    EventCalendar::EndPauses(TimeLocationPause);
+    InstanceLock();
+}
+
+void InstantiateLocations::Restore() {
+    bool any = false;
+    for (const EventPlace& place : kEventPlaces) {
+        Object* const mark = OnMap(place);
+        if (!place.OnMap() || !mark) {
+            place.Forget();
+            continue;
+        }
+        any = true;
+        if (const auto spot = place.Spot())
+            mark->transform.SetLocalPosition(*spot);
+        Show(place, *mark);
+    }
+    if (!any)
+        kRodaLocalName.Set("");
+    // The raiders have called, but their camp was never placed: without it their story would end.
+    constexpr int called = 10;
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    const Object* mark = OnMap(camp);
+    if (kRaiderStatus.Get() == called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
+        CanBeEntered(*mark))
+        kRandomeTimeLock.Set(kRaiderCamp);
+}
+
+void InstantiateLocations::InstanceLock() {
+    if (RaidThreat::TakeNews()) {
+        if (threat)
+            threat->Show();
+        return;
+    }
+    if (const auto kind = EventCalendar::TakeChosen())
+        return InstantHideLocation(*kind);
+    if (GameManager::Instance->LVL < EventCalendar::leastLevel)
+        return;
+    NothingNew();
+    EventCalendar::ChooseNext();
+}
+
+void InstantiateLocations::InstantHideLocation(EventKind kind) {
+    const EventPlace& place = kEventPlaces[kind];
+    Object* const mark = OnMap(place);
+    if (!mark || mark->Active() || EventCalendar::Pauses(place))
+        return;
+    const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces());
+    if (!spot)
+        return;
+    if (kind == kRaiderCamp)
+        PlayerPrefsX::SetVector3("RaidersVector3Position", *spot);
+    if (kind == kRaidersTarget) {
+        kTargetName.Set(MadeUpPlaceName());
+        kTargetModel.Set(Random::Int(0, 6));
+    }
+    EventCalendar::Note(place);
+    mark->transform.SetLocalPosition(*spot);
+    Show(place, *mark);
+    Announce(kind, *mark);
+}
+
+void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
+    if (&place == &kEventPlaces[kVendor])
+        CallForTrader();
+    if (const Object* models = mark.FindPath("Models")) // one of several houses
+        for (Object* model : models->Children())
+            model->SetActive(model->SiblingIndex() == kTargetModel.Get());
+    mark.SetActive(true);
+}
+
+void InstantiateLocations::Announce(EventKind kind, const Object& mark) {
+    if (!EventPopup)
+        return;
+    announced_ = mark.transform.LocalPosition();
+    const auto* way = mark.Get<FindWayToLocation>();
+    LocationName->SetText(kind == kRaidersTarget ? Locale::TextOr("Event_Popup/Event_text_ForRaider", "")
+                                                 : Locale::TextOr(way ? way->LocalTerm : "", mark.Name()));
+    TimeLocationPopupText->SetText(Locale::TextOr(kEventPlaces[kind].news, ""));
+    if (kind < icons.size())
+        ImageLockInPopupSmall->sprite = icons[kind];
+    EventPopup->Show();
+}
+
+void InstantiateLocations::CameraGoToNewLock() {
+    EventPopup->Hide();
+    CallLater(
+        [this] {
+            if (Object* places = FindObject("LocationParentsWrapper"))
+                places->Parent()->transform.SetLocalPosition(-announced_);
+        },
+        0.1f);
+}
+
+} // namespace game

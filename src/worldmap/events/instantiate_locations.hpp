@@ -1,0 +1,41 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+#include "worldmap/events/event_place.hpp"
+#include "worldmap/threat/threat_of_attack.hpp"
+
+namespace game {
+
+// Places that come and go on the map of the world: whenever the map opens, it shows those still there, and
+// perhaps brings one that was told of the time before, or chooses the next.
+class InstantiateLocations : public rt::Component {
+public:
+    static constexpr int order =
+        -10; // a journey of before goes on only after this has looked whether one does
+    static inline rt::Signal<> NothingNew; // the player's attention is free
+
+    float MinX = -1400, MaxX = 1400, MinY = -900, MaxY = 900; // of the map, where they may come
+    int TimeLocationPause = 40;                               // minutes until the same kind comes again
+    rt::Ref<rt::Panel> EventPopup;
+    rt::Ref<rt::Text> LocationName, TimeLocationPopupText;
+    rt::Ref<rt::Image> ImageLockInPopupSmall;
+    std::vector<rt::Asset<rt::Sprite>> icons; // by EventKind
+
+    rt::Ref<ThreatOfAttack> threat; // comes before all other news
+
+    void CameraGoToNewLock(); // the announced place comes into the middle
+
+    void OnStart() override;
+    DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, TimeLocationPause, EventPopup,
+             LocationName, TimeLocationPopupText, ImageLockInPopupSmall, icons, threat, CameraGoToNewLock)
+
+private:
+    void Restore();
+    void InstanceLock();
+    void InstantHideLocation(EventKind kind); // if it finds room, and the player has not just had one
+    static void Show(const EventPlace& place, rt::Object& mark);
+    void Announce(EventKind kind, const rt::Object& mark);
+    rt::Vec3 announced_{0};
+};
+
+} // namespace game

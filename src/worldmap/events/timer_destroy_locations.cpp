@@ -1,0 +1,81 @@
+#include "worldmap/events/timer_destroy_locations.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_life.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/place_card.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(TimerDestroyLocations)
+
+void TimerDestroyLocations::OnCreate() {
+    place_ = EventPlace::Named(object->Name());
+    EnterCurrentLocation::Entering.Add(*this, [this](const std::string&) {
+        if (kLocName.Get() == object->Name())
+            SaveLockTimerQuitPauseEnter();
+    });
+}
+void TimerDestroyLocations::OnEnable() {
+    if (place_)
+        TimeLocationTimeCalc();
+}
+
+void TimerDestroyLocations::TimeLocationTimeCalc() {
+    totalTimeDestroy = EventLife(*place_).Restore();
+    place_->SetSpot(object->transform.LocalPosition());
+}
+
+void TimerDestroyLocations::SaveLockTimerQuitPauseEnter() {
+    if (place_ && ActiveAndEnabled())
+        EventLife(*place_).Save(totalTimeDestroy);
+}
+
+void TimerDestroyLocations::OnPause(bool paused) {
+    if (paused)
+        SaveLockTimerQuitPauseEnter();
+    else if (place_ && ActiveAndEnabled())
+        TimeLocationTimeCalc();
+}
+void TimerDestroyLocations::OnQuit() {
+    SaveLockTimerQuitPauseEnter();
+}
+
+void TimerDestroyLocations::OnUpdate() {
+    if (!place_)
+        return;
+    totalTimeDestroy -= Time().delta;
+    timeDTime += Time().delta;
+    if (timeDTime >= 1) {
+        EventLife(*place_).Publish(totalTimeDestroy);
+        timeDTime = 0;
+    }
+    ShowTime();
+    if (totalTimeDestroy <= 0 && !EventLife(*place_).HeldByPlayer())
+        Vanish();
+}
+
+void TimerDestroyLocations::Vanish() {
+    place_->Forget();
+    if (const Object* way = object->FindPath("ButtonEnterLocation"))
+        if (const auto* scene = way->Get<HardandSceneNameOnBtn>())
+            PlayerPrefsExtend::DeleteKey("LocationSave" + scene->nameLocation);
+    object->SetActive(false);
+    Vanished(*place_);
+}
+
+void TimerDestroyLocations::ShowTime() {
+    const auto* way = object->Get<FindWayToLocation>();
+    LocationNameTransformUI* card = way ? way->card.Get() : nullptr;
+    if (!card || !card->timer)
+        return;
+    card->timer->SetActive(totalTimeDestroy > 0);
+    card->timerLabel->SetText(Locale::TextOr("Event_Popup/Gone", "Gone in"));
+    card->timerText->SetText(EventLife::Countdown(totalTimeDestroy));
+}
+
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+#include "worldmap/events/event_place.hpp"
+
+namespace game {
+
+// On a place that comes and goes: counts down, and takes it from the map.
+class TimerDestroyLocations : public rt::Component {
+public:
+    static inline rt::Signal<const EventPlace&> Vanished;
+
+    float totalTimeDestroy = 0;    // seconds left
+    std::string Countdown() const; // "00:16:40"; "" while it only waits for the player to leave
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void OnUpdate() override;
+    DESCRIBE(TimerDestroyLocations, (rt::Component), totalTimeDestroy)
+
+private:
+    void TimeLocationTimeCalc();
+    void SaveLockTimerQuitPauseEnter();
+    void ShowTime(); // on its card over the map; not while it only waits for the player to leave
+    void Vanish();
+    const EventPlace* place_ = nullptr;
+    float timeDTime = 1; // seconds since the time left was published
+};
+
+} // namespace game

@@ -1,0 +1,235 @@
+// Places that come to the map of the world and go again, and the revenge for a broken house.
+#include "core/hub.hpp"
+#include "core/player_death.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "core/visited_place.hpp"
+#include "hud/rate_game.hpp"
+#include "runtime/scene/content.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/event_life.hpp"
+#include "worldmap/events/instantiate_locations.hpp"
+#include "worldmap/events/place_name.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/threat/raid_threat.hpp"
+
+using namespace game;
+namespace Prefs = PlayerPrefsExtend;
+
+namespace {
+
+struct MapOfEvents : WithHub {
+    rt::Object* places = nullptr;
+    InstantiateLocations* events = nullptr;
+
+    void Level(int level) { hub().SaveLVL(static_cast<float>(level)); }
+
+    // A new map, as whenever the player leaves a place.
+    void Open() {
+        if (places) {
+            Destroy(places->Parent());
+            world->Frame(0);
+        }
+        rt::Object& map = rt::Create("Map");
+        places = &rt::Create("LocationParentsWrapper", &map);
+        rt::Create("Home", places).Add<FindWayToLocation>();
+        for (const EventPlace& kind : kEventPlaces) {
+            rt::Object& place = rt::Create(kind.name, places);
+            place.SetActive(false);
+            place.Add<FindWayToLocation>();
+            place.Add<TimerDestroyLocations>();
+            rt::Create("ButtonEnterLocation", &place).Add<HardandSceneNameOnBtn>().nameLocation = "There";
+        }
+        events = &map.Add<InstantiateLocations>();
+        world->Frame(0);
+    }
+    rt::Object& Place(EventKind kind) { return *places->FindPath(kEventPlaces[kind].name); }
+    TimerDestroyLocations& Timer(EventKind kind) { return *Place(kind).Get<TimerDestroyLocations>(); }
+    int OnMap() {
+        return static_cast<int>(std::ranges::count_if(
+            kEventPlaces, [this](const EventPlace& kind) { return places->FindPath(kind.name)->Active(); }));
+    }
+};
+
+} // namespace
+
+TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
+    Level(4);
+    kRandomeTimeLock.Set(kCarAccident);
+    Open();
+    EXPECT_EQ(OnMap(), 0);
+    EXPECT_EQ(kRandomeTimeLock.Get(), kCarAccident) << "waits";
+
+    Level(5);
+    Open();
+    ASSERT_TRUE(Place(kCarAccident).Active());
+    EXPECT_FALSE(kRandomeTimeLock.Exists());
+    const rt::Vec3 spot = Place(kCarAccident).transform.LocalPosition();
+    EXPECT_GE(glm::length(spot), 400);
+
+    // half its life later the next is chosen, told over the radio, and not yet there
+    const float life = Timer(kCarAccident).totalTimeDestroy;
+    EXPECT_GE(life, 1000);
+    EXPECT_LE(life, 2999);
+    Open();
+    EXPECT_FALSE(kRandomeTimeLock.Exists());
+    rt::TrustedClock::Advance(1500);
+    const std::string waves = hub().GetRadioMsg();
+    Open();
+    ASSERT_TRUE(kRandomeTimeLock.Exists());
+    EXPECT_EQ(OnMap(), 1);
+    const auto wave = static_cast<std::size_t>(*kEventPlaces[std::size_t(kRandomeTimeLock.Get())].wave) - 1;
+    EXPECT_EQ(hub().GetRadioMsg()[wave], '1');
+    EXPECT_EQ(Place(kCarAccident).transform.LocalPosition(), spot) << "where it was";
+}
+
+TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
+    Level(5);
+    kRandomeTimeLock.Set(kPlaneCrash);
+    Open();
+    const auto chosen = [&] {
+        Open();
+        const bool any = kRandomeTimeLock.Exists();
+        kRandomeTimeLock.Forget();
+        return any;
+    };
+    kDieCounts.Set(4);
+    EXPECT_FALSE(chosen());
+    kDieCounts.Set(3);
+    PlayerPrefsX::SetBool("IsMapMoving", true);
+    EXPECT_FALSE(chosen());
+    PlayerPrefsX::SetBool("IsMapMoving", false);
+    EXPECT_TRUE(chosen());
+    EXPECT_EQ(kDieCounts.Get(), 0);
+    Prefs::SetInt("CoinBuyEnergy", 1);
+    EXPECT_TRUE(chosen());
+    EXPECT_EQ(Prefs::GetInt("CoinBuyEnergy"), 0);
+    EXPECT_FALSE(chosen());
+}
+
+TEST_F(MapOfEvents, OneOfAKindIsDroppedWhileItPauses) {
+    Level(5);
+    kRandomeTimeLock.Set(kHumanitarianAid);
+    Open();
+    Timer(kHumanitarianAid).totalTimeDestroy = 0;
+    world->Frame(0.1f);
+    ASSERT_EQ(OnMap(), 0);
+    for (const auto& [minutes, comes] : {std::pair{events->TimeLocationPause, false}, {1, true}}) {
+        rt::TrustedClock::Advance(minutes * 60);
+        kRandomeTimeLock.Set(kHumanitarianAid);
+        Open();
+        EXPECT_EQ(Place(kHumanitarianAid).Active(), comes);
+    }
+    kRandomeTimeLock.Set(77); // damaged
+    Open();
+    EXPECT_EQ(OnMap(), 1);
+}
+
+TEST_F(MapOfEvents, TimeGoesOnWhileTheGameIsClosed) {
+    const EventPlace& vendor = kEventPlaces[kVendor];
+    struct Case {
+        float kept;
+        int away;
+        float least, most;
+    };
+    for (const Case& c : {Case{1500, 600, 900, 900}, {700000, 0, 1000, 2999}, {100, 600, -500, -500}}) {
+        EventLife(vendor).Save(c.kept);
+        rt::TrustedClock::Advance(c.away);
+        const float left = EventLife(vendor).Restore();
+        EXPECT_GE(left, c.least);
+        EXPECT_LE(left, c.most);
+    }
+    Prefs::SetFloat("SecondsTimerRaider", 700000);
+    EXPECT_EQ(EventLife(kEventPlaces[kRaiderCamp]).Restore(), 604800);
+    EXPECT_EQ(EventLife::Countdown(90061), "01:01:01:01");
+    EXPECT_EQ(EventLife::Countdown(3599.9f), "00:59:59");
+}
+
+TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
+    Level(5);
+    kRandomeTimeLock.Set(kRaiderCamp);
+    Open();
+    ASSERT_TRUE(Place(kRaiderCamp).Active());
+    Prefs::SetString("LocationSaveThere", "looted");
+    kRaiderStatus.Set(30);
+    const auto goes = [&] {
+        Timer(kRaiderCamp).totalTimeDestroy = 0;
+        world->Frame(0.1f);
+        return !Place(kRaiderCamp).Active();
+    };
+    kLocName.Set("Raider");
+    EXPECT_FALSE(goes());
+    kLocName.Set("Home");
+    Prefs::SetString("LockNameWhereRun", "Raider"); // on his way from there
+    EXPECT_FALSE(goes());
+    Prefs::SetString("LockNameWhereRun", "");
+    EXPECT_TRUE(goes());
+    EXPECT_FALSE(Prefs::HasKey("LocationSaveThere")) << "the next one is fresh";
+    EXPECT_FALSE(Prefs::HasKey("ActiveLockSaveRaider"));
+    EXPECT_EQ(kRaiderStatus.Get(), 40);
+}
+
+TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
+    Level(5);
+    kRaiderStatus.Set(10);
+    Open();
+    EXPECT_TRUE(Place(kRaiderCamp).Active());
+}
+
+TEST_F(MapOfEvents, DamagedSpotsLeaveThePlaceWhereTheMapHasIt) {
+    for (const char* text : {"", "1;2", "1,5;2;3", "a;b;c", "12.5;-3;0"}) {
+        Prefs::SetString("PositionVENDOR", text);
+        const auto spot = kEventPlaces[kVendor].Spot();
+        EXPECT_EQ(spot.has_value(), text[0] == '1' && text[2] == '.') << text;
+        if (spot) {
+            EXPECT_EQ(*spot, rt::Vec3(12.5f, -3, 0));
+        }
+    }
+}
+
+TEST_F(MapOfEvents, MadeUpNamesCanBeSpoken) {
+    for (int i = 0; i < 200; ++i) {
+        const std::string name = MadeUpPlaceName();
+        EXPECT_TRUE(name.size() >= 4 && name.size() <= 9 && std::isupper(name[0])) << name;
+    }
+}
+
+TEST_F(MapOfEvents, EachBrokenHouseThreatensOnceAndIsPaidOrComes) {
+    Prefs::SetString("NairborRoda", "Bob");
+    RaidThreat::Provoke("Bob");
+    EXPECT_TRUE(RaidThreat::TakeNews());
+    RaidThreat::Provoke("Bob");
+    EXPECT_FALSE(RaidThreat::TakeNews());
+
+    RaidThreat::Begin();
+    hub().SaveGold(20.9f);
+    EXPECT_FALSE(RaidThreat::BuyOff(21));
+    EXPECT_TRUE(RaidThreat::Pending());
+    EXPECT_TRUE(RaidThreat::BuyOff(20));
+    EXPECT_FALSE(RaidThreat::Pending());
+    EXPECT_EQ(hub().gold, 0);
+
+    RaidThreat::Begin();
+    Prefs::SetInt("randomeAttackHouse", 5);
+    rt::TrustedClock::Advance(5 * 3600 - 60);
+    RaidThreat::SettleAtHome();
+    EXPECT_TRUE(RaidThreat::Pending());
+    rt::TrustedClock::Advance(60);
+    RaidThreat::SettleAtHome();
+    EXPECT_FALSE(RaidThreat::Pending());
+    EXPECT_TRUE(PlayerPrefsX::GetBool("isRaiderAttackPassed"));
+}
+
+TEST_F(MapOfEvents, TheQuestionForARatingComesSeldom) {
+    EXPECT_FALSE(RateGame::Due(2));
+    EXPECT_TRUE(RateGame::Due(3));
+    RateGame::Decline(3);
+    EXPECT_FALSE(RateGame::Due(6));
+    EXPECT_TRUE(RateGame::Due(7));
+    RateGame::Decline(7);
+    EXPECT_TRUE(RateGame::Due(11));
+    RateGame::Decline(13); // has had his time
+    EXPECT_FALSE(RateGame::Due(50));
+}
