@@ -20,6 +20,7 @@ REGISTER_COMPONENT(FindWayToLocation)
 namespace {
 
 constexpr StoredValue<std::string> kLastNeighbour{"NairborRoda"};
+constexpr StoredValue<std::string> kTargetName{"currentName"}; // of the house that raiders have told of
 
 struct Neighbour {
     const char* place;
@@ -42,6 +43,8 @@ FindWayToLocation* FindWayToLocation::Find(const std::string& nameID) {
 }
 
 std::string FindWayToLocation::LocalName() const {
+    if (nameID == "Event" && kTargetName.Exists())
+        return kTargetName.Get();
     const Neighbour* neighbour = NeighbourAt(nameID);
     return neighbour && neighbour->name.Exists() ? neighbour->name.Get()
                                                  : Locale::TextOr(LocalTerm, object->Name());

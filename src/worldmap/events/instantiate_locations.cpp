@@ -132,10 +132,11 @@ void InstantiateLocations::Announce(EventKind kind, const Object& mark) {
     announced_ = mark.transform.LocalPosition();
     const auto* way = mark.Get<FindWayToLocation>();
     LocationName->SetText(kind == kRaidersTarget ? Locale::TextOr("Event_Popup/Event_text_ForRaider", "")
-                                                 : Locale::TextOr(way ? way->LocalTerm : "", mark.Name()));
+                          : way                  ? way->LocalName()
+                                                 : mark.Name());
     TimeLocationPopupText->SetText(Locale::TextOr(kEventPlaces[kind].news, ""));
-    if (kind < icons.size())
-        ImageLockInPopupSmall->sprite = icons[kind];
+    if (way && !way->LockationPrewImage.name.empty())
+        ImageLockInPopupSmall->sprite = way->LockationPrewImage;
     EventPopup->Show();
 }
 

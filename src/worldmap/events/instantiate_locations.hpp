@@ -19,7 +19,6 @@ public:
     rt::Ref<rt::Panel> EventPopup;
     rt::Ref<rt::Text> LocationName, TimeLocationPopupText;
     rt::Ref<rt::Image> ImageLockInPopupSmall;
-    std::vector<rt::Asset<rt::Sprite>> icons; // by EventKind
 
     rt::Ref<ThreatOfAttack> threat; // comes before all other news
 
@@ -27,7 +26,7 @@ public:
 
     void OnStart() override;
     DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, TimeLocationPause, EventPopup,
-             LocationName, TimeLocationPopupText, ImageLockInPopupSmall, icons, threat, CameraGoToNewLock)
+             LocationName, TimeLocationPopupText, ImageLockInPopupSmall, threat, CameraGoToNewLock)
 
 private:
     void Restore();
