@@ -47,7 +47,7 @@ void TravelView::OnStart() {
 void TravelView::Stand() {
     mark_->SetActive(false);
     line->points.clear();
-    cards->interactable = true;
+    cards->blocksTouches = true;
     const FindWayToLocation* place = CurrentLocation::Instance->Place();
     caption->SetText(Locale::TextOr("Travel/Here", "You are at"));
     placeName->SetText(place ? place->LocalName() : "");
@@ -58,7 +58,7 @@ void TravelView::Stand() {
 
 void TravelView::Leave() {
     mark_->SetActive(true);
-    cards->interactable = false;
+    cards->blocksTouches = false;
     enter->SetActive(false);
     closed->SetActive(false);
     const FindWayToLocation* to = Traveller::Instance->Destination();
