@@ -1,5 +1,6 @@
 #define SDL_MAIN_HANDLED
 #include "app/icons.hpp"
+#include "app/land_picture.hpp"
 #include "app/picture.hpp"
 #include "app/places.hpp"
 #include "app/play.hpp"
@@ -17,6 +18,7 @@ game SCENE                 begins in that scene
 game --shot SCENE OUT.png  makes a picture: [--time 0..1] [--size WxH] [--seconds N]
                            [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES]
 game --icons               draws the pictures of all items anew
+game --land                draws the land of the world's map anew
 game --pack FOLDER         makes the archives that players fetch
 )";
 
@@ -39,6 +41,8 @@ int main(int count, char** words) {
         return Pack(words[2]);
     if (first == "--icons" && count == 2)
         return app::DrawIcons();
+    if (first == "--land" && count == 2)
+        return app::DrawLand();
     if (first == "--shot")
         if (const auto options = app::ReadPictureOptions(count - 2, words + 2))
             return app::TakePicture(*options);

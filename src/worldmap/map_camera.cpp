@@ -9,10 +9,14 @@ float MapScaleCoef() {
     return (static_cast<float>(Screen::Width()) / 960 + static_cast<float>(Screen::Height()) / 540) / 2;
 }
 
-// Shows as much of the map as suits the screen, whatever its shape.
+// Shows as much of the map as suits the screen, whatever its shape. The hero himself waits out of sight.
 class MapCamera : public Component {
 public:
     void OnCreate() override { Fit(); }
+    void OnStart() override {
+        for (Object* hero : FindTagged("Player"))
+            hero->transform.SetPosition(object->transform.Position() - 100.f * kForward);
+    }
     void OnUpdate() override { Fit(); }
     DESCRIBE(MapCamera, (Component))
 

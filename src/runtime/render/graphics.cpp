@@ -61,7 +61,7 @@ struct Graphics::State {
     ~State() { glDeleteBuffers(1, &frameBuffer); }
 
     void Share(const gl::FrameBlock& block);
-    void DrawShadows(RenderList& list, const Sky& light, Vec3 focus);
+    void DrawShadows(RenderList& list, const Sky& light, const Camera& camera);
     void DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first);
     void DrawSky(const Camera& camera, const Sky& light);
     void DrawParticles(const RenderList& list, const Camera& camera, const Mat4& view);
@@ -74,12 +74,14 @@ void Graphics::State::Share(const gl::FrameBlock& block) {
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBuffer);
 }
 
-void Graphics::State::DrawShadows(RenderList& list, const Sky& light, Vec3 focus) {
+void Graphics::State::DrawShadows(RenderList& list, const Sky& light, const Camera& camera) {
+    const Vec3 focus = FocusOf(camera);
     Share({}); // the depth shaders look at none of it, but it must be there
-    contact.Draw(painter, list, focus, list.settledChanged);
+    if (camera.flatHeight <= 0)
+        contact.Draw(painter, list, focus, list.settledChanged);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    sized->shadow.Draw(painter, list, focus, light.sunDirection, list.settledChanged);
+    sized->shadow.Draw(painter, list, focus, ShadowReach(camera), light.sunDirection, list.settledChanged);
     list.settledChanged = false;
 }
 
@@ -119,7 +121,7 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     block.view = view;
     block.shadow = sized->shadow.Matrix();
     block.range.w = sized->shadow.Pixel();
-    block.contact = contact.Place();
+    block.contact = camera.flatHeight > 0 ? Vec4(0) : contact.Place();
     block.eye = Vec4(camera.object->transform.Position(), std::fmod(Time().now, 3600.0));
     Share(block);
 
@@ -184,11 +186,12 @@ void Graphics::OnDraw() {
     if (!cameras.empty()) {
         const Camera* main = Camera::Main();
         state.painter.BeginFrame(list);
-        state.DrawShadows(list, light, FocusOf(main ? *main : *cameras[0]));
+        state.DrawShadows(list, light, main ? *main : *cameras[0]);
         bool first = true;
         for (const Camera* camera : cameras)
             state.DrawCamera(list, *camera, light, std::exchange(first, false));
-        state.sized->finish.Draw(state.sized->world.Picture(), light, Vec2(width, height));
+        state.sized->finish.Draw(state.sized->world.Picture(), light, Vec2(width, height),
+                                 cameras[0]->flatHeight <= 0);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClear(GL_COLOR_BUFFER_BIT);

@@ -8,7 +8,7 @@
 namespace rt {
 namespace {
 
-constexpr float kFarthestFocus = 24; // metres
+constexpr float kFarthestFocus = 24, kShadowReach = 22; // metres
 
 // Three waves that rarely meet: 1 at rest, lower and higher while it burns.
 float Flicker(const Light& light) {
@@ -26,10 +26,15 @@ Sky SkyNow(const std::vector<Environment*>& environments) {
 
 Vec3 FocusOf(const Camera& camera) {
     const Vec3 eye = camera.object->transform.Position(), ahead = camera.object->transform.Forward();
-    float far = kFarthestFocus;
+    float far = camera.flatHeight > 0 ? camera.far : kFarthestFocus;
     if (ahead.y < -0.01f && eye.y > 0)
         far = std::min(far, -eye.y / ahead.y);
     return eye + ahead * far;
+}
+
+float ShadowReach(const Camera& camera) {
+    const Vec4 area = camera.PixelArea();
+    return std::max(kShadowReach, camera.flatHeight * std::max(area.z / area.w, 1.f) * 0.75f);
 }
 
 std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 focus) {

@@ -41,15 +41,21 @@ const char* PictureError() {
     return reason ? reason : "too large";
 }
 
+static void Append(void* out, void* data, int size) {
+    static_cast<std::string*>(out)->append(static_cast<const char*>(data), static_cast<std::size_t>(size));
+}
+
 std::string EncodePng(const Pixels& pixels) {
     std::string png;
-    stbi_write_png_to_func(
-        [](void* out, void* data, int size) {
-            static_cast<std::string*>(out)->append(static_cast<const char*>(data),
-                                                   static_cast<std::size_t>(size));
-        },
-        &png, pixels.width, pixels.height, 4, pixels.rgba.data(), pixels.width * 4);
+    stbi_write_png_to_func(Append, &png, pixels.width, pixels.height, 4, pixels.rgba.data(),
+                           pixels.width * 4);
     return png;
+}
+
+std::string EncodeJpeg(const Pixels& pixels, int quality) {
+    std::string jpeg;
+    stbi_write_jpg_to_func(Append, &jpeg, pixels.width, pixels.height, 4, pixels.rgba.data(), quality);
+    return jpeg;
 }
 
 } // namespace rt

@@ -20,5 +20,6 @@ bool PictureSize(std::string_view encoded, int& width, int& height);
 std::optional<Pixels> DecodePicture(std::string_view encoded);
 const char* PictureError(); // why the last one failed
 std::string EncodePng(const Pixels& pixels);
+std::string EncodeJpeg(const Pixels& pixels, int quality); // to 100
 
 } // namespace rt

@@ -14,6 +14,7 @@ struct NamedBuilder {
 const NamedBuilder* FindBuilder(std::string_view name);
 
 void BuildGround(MeshBuilder& to, const Recipe& recipe);
+void BuildLandscape(MeshBuilder& to, const Recipe& recipe);
 void BuildPine(MeshBuilder& to, const Recipe& recipe);
 void BuildLeafyTree(MeshBuilder& to, const Recipe& recipe);
 void BuildDeadTree(MeshBuilder& to, const Recipe& recipe);

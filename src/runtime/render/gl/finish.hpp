@@ -13,7 +13,7 @@ namespace rt::gl {
 class Finish {
 public:
     Finish(int width, int height, bool smooth);
-    void Draw(const Texture& world, const Sky& sky, Vec2 screen);
+    void Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens); // a lens darkens the corners
 
 private:
     void Pass(Program& program, const Texture& from, const Target& to, float power);

@@ -38,7 +38,7 @@ void main() {
 
 const std::string_view kFinishFragment = R"(
 in vec2 uv; out vec4 seen;
-uniform sampler2D from, glow; uniform vec2 pixel; uniform float saturation; uniform vec3 shade;
+uniform sampler2D from, glow; uniform vec2 pixel; uniform float saturation, corners; uniform vec3 shade;
 float Light(vec3 c) { return dot(c, vec3(.3, .59, .11)); }
 void main() {
 #ifndef SMOOTH
@@ -67,7 +67,7 @@ void main() {
     c = mix(vec3(l), c, saturation) + (shade - .5) * (dark * l * 1.6);
     vec2 q = uv - .5;
     float corner = dot(q, q);
-    seen = vec4(c * (1. - corner * corner * .75), 1.);
+    seen = vec4(c * (1. - corner * corner * corners), 1.);
 })";
 
 const std::string_view kSkyVertex = R"(

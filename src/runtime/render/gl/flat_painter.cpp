@@ -1,5 +1,6 @@
 #include "runtime/render/gl/flat_painter.hpp"
 
+#include "runtime/render/frustum.hpp"
 #include "runtime/render/gl/world_painter.hpp"
 
 #include <algorithm>
@@ -142,13 +143,13 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
     corner_.Use();
     corner_.Set("view", view);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
-    for (const LineRenderer* line : list.lines)
-        if (Seen(*line, camera))
-            AddLine(*line, eye);
-    Flush(textures_.White());
-
+    const Frustum frustum(view);
     std::vector<const SpriteRenderer*> sorted;
-    std::ranges::copy_if(list.sprites, std::back_inserter(sorted), [&](auto* s) { return Seen(*s, camera); });
+    std::ranges::copy_if(list.sprites, std::back_inserter(sorted), [&](auto* sprite) {
+        const Transform& place = sprite->object->transform;
+        return Seen(*sprite, camera) &&
+               frustum.Sees(place.Position(), glm::length(sprite->size * Vec2(place.Scale())) * 0.5f);
+    });
     std::ranges::stable_sort(sorted, std::greater(),
                              [eye](auto* s) { return glm::distance(s->object->transform.Position(), eye); });
     for (const SpriteRenderer* sprite : sorted) {
@@ -156,6 +157,10 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
         const Sprite* picture = sprite->sprite.Get();
         Flush(picture ? textures_.Get(*picture) : textures_.White());
     }
+    for (const LineRenderer* line : list.lines)
+        if (Seen(*line, camera))
+            AddLine(*line, eye);
+    Flush(textures_.White());
 }
 
 } // namespace rt::gl

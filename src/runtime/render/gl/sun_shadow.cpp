@@ -7,25 +7,24 @@
 namespace rt::gl {
 namespace {
 
-constexpr float kReach = 22;    // metres from the centre
 constexpr float kStep = 2;      // the centre moves in such steps: between them the kept part stays
 constexpr float kTurn = 0.004f; // radians that the sun goes before its shadows do
-constexpr float kDepth = 40;
+constexpr float kDepth = 1.8f;  // of the reach
 
 } // namespace
 
 SunShadow::SunShadow(int pixels)
     : kept_(pixels, pixels, Format::Shadow), shown_(pixels, pixels, Format::Shadow) {}
 
-void SunShadow::Draw(WorldPainter& painter, RenderList& list, Vec3 focus, Vec3 towardSun,
+void SunShadow::Draw(WorldPainter& painter, RenderList& list, Vec3 focus, float reach, Vec3 towardSun,
                      bool settledChanged) {
     if (glm::distance(sun_, towardSun) > kTurn)
         sun_ = towardSun;
     const Mat4 turn = glm::lookAtLH(sun_, Vec3(0), std::abs(sun_.y) > 0.99f ? kForward : kUp);
-    const float pixel = 2 * kReach * Pixel();
+    const float pixel = 2 * reach * Pixel();
     const float step = std::round(kStep / pixel) * pixel;
     const Vec3 centre = glm::round(Vec3(turn * Vec4(focus, 1)) / step) * step;
-    const Mat4 view = glm::orthoLH_NO(-kReach, kReach, -kReach, kReach, -kDepth, kDepth) *
+    const Mat4 view = glm::orthoLH_NO(-reach, reach, -reach, reach, -kDepth * reach, kDepth * reach) *
                       glm::translate(Mat4(1), -centre) * turn;
 
     glEnable(GL_POLYGON_OFFSET_FILL);

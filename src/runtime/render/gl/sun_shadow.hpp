@@ -10,7 +10,8 @@ namespace rt::gl {
 class SunShadow {
 public:
     explicit SunShadow(int pixels);
-    void Draw(WorldPainter& painter, RenderList& list, Vec3 focus, Vec3 towardSun, bool settledChanged);
+    void Draw(WorldPainter& painter, RenderList& list, Vec3 focus, float reach, Vec3 towardSun,
+              bool settledChanged);
 
     const Mat4& Matrix() const { return matrix_; } // world to 0..1
     float Pixel() const { return 1.0f / float(kept_.Width()); }

@@ -1,0 +1,144 @@
+#include "worldmap/fog_of_war.hpp"
+
+#include "core/messenger.hpp"
+#include "runtime/text/log.hpp"
+#include "worldmap/map_camera.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(Spot)
+REGISTER_COMPONENT(FogOfWarPE2D)
+
+namespace {
+
+constexpr std::size_t kMostCircles = 32; // as in content/shaders/fog.frag
+constexpr int kCoarse = 4;               // clouds are soft: drawn so many times smaller
+
+Vec4 Value(const Colour& c) {
+    return {c.r, c.g, c.b, c.a};
+}
+
+// How much of the world the screen shows.
+Vec2 Seen() {
+    return Vec2(Screen::Width(), Screen::Height()) * kMapUnit / MapScaleCoef();
+}
+
+} // namespace
+
+void Spot::ChangeState(float radius, Vec3 position) {
+    circleRadius = radius;
+    object->transform.SetPosition(position);
+    FogOfWarPE2D::UpdateFogMapAction();
+}
+
+void Spot::OnStart() {
+    for (const auto& thing : objectsToshow)
+        if (thing)
+            thing->SetActive(true);
+}
+
+void FogOfWarPE2D::UpdateSpotsAction() {
+    Messenger<>::Broadcast(FogEvents::UPDATE_FOG_SPOTS, DONT_REQUIRE_LISTENER);
+}
+void FogOfWarPE2D::UpdateFogMapAction() {
+    Messenger<>::Broadcast(FogEvents::UPDATE_FOG_MAP, DONT_REQUIRE_LISTENER);
+}
+
+void FogOfWarPE2D::OnEnable() {
+    Messenger<>::AddListener<&FogOfWarPE2D::UpdateSpots>(FogEvents::UPDATE_FOG_SPOTS, *this);
+    Messenger<>::AddListener<&FogOfWarPE2D::UpdateFogMap>(FogEvents::UPDATE_FOG_MAP, *this);
+}
+void FogOfWarPE2D::OnDisable() {
+    Messenger<>::RemoveListener<&FogOfWarPE2D::UpdateSpots>(FogEvents::UPDATE_FOG_SPOTS, *this);
+    Messenger<>::RemoveListener<&FogOfWarPE2D::UpdateFogMap>(FogEvents::UPDATE_FOG_MAP, *this);
+}
+
+Vec3 FogOfWarPE2D::Scrolled() const {
+    return locationParentsWrapper ? locationParentsWrapper->transform.Position() : Vec3(0);
+}
+
+void FogOfWarPE2D::UpdateSpots() {
+    std::vector<Point> all;
+    for (const Object* found : FindTagged("FogSpot"))
+        if (const auto* spot = found->Get<Spot>())
+            all.push_back({found->transform.Position() - Scrolled(), spot->circleRadius});
+    const auto hidden = [&](const Point& point) {
+        return std::ranges::any_of(all, [&](const Point& other) {
+            const bool around = other.radius >= glm::distance(other.pos, point.pos) + point.radius;
+            // Of two that are the same the first one stays.
+            return &other != &point && around && (other.radius > point.radius || &other < &point);
+        });
+    };
+    points_.clear();
+    std::ranges::copy_if(all, std::back_inserter(points_), std::not_fn(hidden));
+    shown_ = points_;
+}
+
+bool FogOfWarPE2D::IsPointOnScreen(Vec3 offset, float radius) const {
+    const Vec2 at = glm::abs(Vec2(offset + Scrolled())), edge = Seen() * 0.5f + foggyRingSize + radius;
+    return at.x <= edge.x && at.y <= edge.y;
+}
+
+void FogOfWarPE2D::ShowThoseInView() {
+    scrolled_ = Scrolled();
+    shown_.clear();
+    std::ranges::copy_if(points_, std::back_inserter(shown_),
+                         [this](const Point& point) { return IsPointOnScreen(point.pos, point.radius); });
+}
+
+void FogOfWarPE2D::UpdateFogMap() {
+    UpdateSpots();
+    ShowThoseInView();
+}
+
+void FogOfWarPE2D::OnLateUpdate() {
+    if (Scrolled() != scrolled_)
+        ShowThoseInView();
+}
+
+void FogOfWarPE2D::OnRenderImage(ImageWork& work) {
+    std::vector<Vec4> places;
+    std::vector<float> radii;
+    for (const Point& point : shown_) {
+        places.emplace_back(point.pos, 0);
+        radii.push_back(point.radius);
+    }
+    if (places.size() > kMostCircles) {
+        if (!std::exchange(toldTooMany_, true))
+            Log::Warning("The map's fog has {} clear circles in view and draws {}", places.size(),
+                         kMostCircles);
+        places.resize(kMostCircles);
+        radii.resize(kMostCircles);
+    }
+    const auto count = static_cast<float>(places.size());
+    places.resize(kMostCircles);
+    radii.resize(kMostCircles);
+    Picture& fog = work.Temporary(Screen::Width() / kCoarse, Screen::Height() / kCoarse);
+    work.Draw("fog", work.Source(), fog,
+              {{"time", static_cast<float>(std::fmod(Time().now, 3600))},
+               {"_Seen", Seen()},
+               {"_CurPos", Vec4(Scrolled(), 0)},
+               {"pCount", count},
+               {"pPos", places},
+               {"pRadius", radii},
+               {"_FTint", Value(fogTint)},
+               {"_FRSize", foggyRingSize},
+               {"_FWSpeed", fogWaveSpeed},
+               {"_FWIntens", fogWaveIntensity},
+               {"_FWPower", fogWavePower},
+               {"_EdgeColor", Value(edgeColor)},
+               {"_Threshold", threshold},
+               {"_EdgeOpacity", edgeOpacity},
+               {"_CTex", cloudTex.Get()},
+               {"_CAlpha", cloudAlpha},
+               {"_CTiling", Vec2(cloudTilingX, cloudTilingY)},
+               {"_CSpeed", Vec2(cloudScrollXSpeed, cloudScrollYSpeed)},
+               {"_CRollSpeed", rollSpeed}});
+    work.Draw("cover", work.Source(), work.Target(), {{"over", &std::as_const(fog)}});
+}
+
+} // namespace game
