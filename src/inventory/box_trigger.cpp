@@ -127,6 +127,7 @@ void BoxTrigger::OnTriggerUnUsed() {
     gold = shown->Gold();
     shown->Clear();
     shown->SetGold(0);
+    Closed(*this);
 }
 
 void BoxTrigger::TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t amount) {

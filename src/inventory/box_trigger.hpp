@@ -35,7 +35,8 @@ public:
         OnBoxedItem; // taken out: id, slot, amount
     rt::Signal<> OnEmpty;
 
-    static inline Hook<bool(int item)> IsWanted; // a running quest looks for it here
+    static inline rt::Signal<const BoxTrigger&> Closed; // the player has looked into it
+    static inline Hook<bool(int item)> IsWanted;        // a running quest looks for it here
 
     std::string uniqueName() const override { return _uniqueName; }
     void SetUniqueName(const std::string& name) override { _uniqueName = name; }

@@ -3,6 +3,7 @@
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "items/item_names.hpp"
+#include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 
@@ -12,6 +13,11 @@ namespace {
 
 const bool wantedThings = BoxTrigger::IsWanted.Answer(
     [](int item) { return Quest::Instance && Quest::Instance->IsFoundQuestItem(item); });
+
+const int searched = BoxTrigger::Closed.Add([](const BoxTrigger& box) {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->CloseQuest(box._uniqueName, MiaQuestType::None);
+});
 
 const int choices = ItemCollectionSlot::Chosen.Add([](const InventoryItemBase& item) {
     if (Tutorial4BunkerStarting::Instance)

@@ -1,4 +1,5 @@
 // What quests, the story and the first steps count of what happens in the world.
+#include "building/building_assistant.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -67,6 +68,11 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 const int recipesClosed = CraftingWindowStandard::Closed.Add([] {
     if (MiaQuests::Instance)
         MiaQuests::Instance->MiaQuestCraftCheckFinish();
+});
+
+const int built = BuildingAssistant::Finished.Add([] {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestCheckBuildings();
 });
 
 const int theRadio = WalkieObject::Taken.Add([] {

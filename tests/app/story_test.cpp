@@ -1,13 +1,28 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/places.hpp"
+#include "building/building_assistant.hpp"
 #include "core/device.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/crafting_window_standard.hpp"
+#include "crafting/learning.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hud/building/ui_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pine_tree_object.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "store/store.hpp"
+#include "trade/deal.hpp"
 
 #include <optional>
 
@@ -56,6 +71,157 @@ struct StoryPlay : testing::Test {
     int Index() { return Story().CurrentQuest() ? Story().CurrentQuest()->index : 0; }
 };
 
+// Plays whatever the story asks for, the shortest way that a player has.
+struct WholeStory : StoryPlay {
+    static GameManager& Hub() { return *GameManager::Instance; }
+
+    void Travel(const std::string& scene, DifficultyType difficulty) {
+        Hub().difficulty = difficulty;
+        Hub().SetCurrentLocation(scene);
+        rt::LoadScene(scene);
+        Play(0.5f);
+    }
+    void KillAndGo(const std::string& scene, DifficultyType difficulty) {
+        GameManager::SavePlaceAndBag();
+        Start("Level01");
+        if (scene != "Level01")
+            Travel(scene, difficulty);
+    }
+    void Read() {
+        for (int i = 0; i < 60 && Speaks(); ++i)
+            Tap();
+        EXPECT_FALSE(Speaks()) << Message();
+    }
+    template<class T, class F> static void Each(int count, F&& use) {
+        for (T* thing : rt::FindAll<T>())
+            if (count > 0 && thing->CanInteract() && !dynamic_cast<IronMineObject*>(thing)) {
+                use(*thing);
+                --count;
+            }
+        EXPECT_EQ(count, 0);
+    }
+    static void Work(InteractionObject& thing) {
+        thing.ResetInventoryCheck();
+        thing.ApplyIteraction();
+    }
+    static void FellOrBreak(ResourceNode& node) {
+        while (node.HitCount > 0)
+            Work(node);
+    }
+    static void Kill(const char* infected, int count) {
+        while (count-- > 0)
+            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + infected), {0, 0, -8}, rt::FromYaw(0))
+                .Get<EnemyCharacterController>()
+                ->Die();
+    }
+    static void Give(ItemName item, std::uint32_t count) {
+        EXPECT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(item, count)))
+            << rt::EnumName(item);
+    }
+    void Make(int blueprintId, int times) {
+        for (const CraftingCategory* category : HandCategories())
+            for (const CraftingBlueprint& blueprint : category->blueprints) {
+                if (blueprint.ID != blueprintId)
+                    continue;
+                Hub().LVL = std::max(Hub().LVL, blueprint.accessLevel);
+                Hub().AddBlueprintPoints(blueprint._ID, 1);
+                for (; times > 0; --times) {
+                    for (const ItemAmountRow& row : blueprint.requiredItems)
+                        Give(row.item, row.amount);
+                    auto& window = *CraftingWindowStandard::Instance;
+                    window.window->Show();
+                    window.SetCraftingBlueprint(blueprint);
+                    window.OnCraftButtonClicked();
+                    Play(blueprint.craftingTimeDuration + 1);
+                    EXPECT_FALSE(Speaks()) << "he is still at his recipes";
+                    window.window->Hide();
+                }
+                return;
+            }
+        ADD_FAILURE() << "no recipe " << blueprintId;
+    }
+    static void Search(BoxTrigger& box) {
+        EXPECT_TRUE(box.Use());
+        box.UnUse();
+    }
+    static void Stand(ItemName built, int count) {
+        for (Cell cell; cell.mapJ < count; ++cell.mapJ)
+            BuildingModel::Instance->AddItemToCollection(
+                {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(built)), cell, 0});
+    }
+    static void LookIntoTheBuildingWindow() {
+        rt::FindFirst<UIController>()->EnterBuildingMode();
+        BuildingAssistant::Instance->HideBuildingMode();
+    }
+
+    void Do(const MiaQuest& quest) {
+        using enum MiaQuestType;
+        const CraftingBlueprint present;
+        switch (quest.type) {
+        case None:
+            for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+                if (box->_uniqueName == quest.addParam)
+                    return Search(*box);
+            return void(ADD_FAILURE() << quest.addParam);
+        case Kill_Bloodless:
+            return Kill("Zombie_new", quest.count);
+        case Kill_Zikhtel:
+            return Kill("Zikhtel_new", quest.count);
+        case Kill_All:
+            Kill("Zombie_new", 1); // whoever has died before does so again
+            for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
+                enemy->Die();
+            return;
+        case Pickup:
+            if (quest.items.front().itemId == ItemName::Food_Berries)
+                return Each<BushObject>(1, Work);
+            Each<StonePickUpObject>(3, Work);
+            return Each<PineLogPickUpObject>(3, Work);
+        case ItemsInInventory:
+            for (const ItemMiaQuest& item : quest.items)
+                Give(item.itemId, static_cast<std::uint32_t>(item.count));
+            return;
+        case Craft:
+            return Make(quest.items.front().blueprintId, quest.items.front().count);
+        case CraftInPlant:
+            for (const ItemMiaQuest& item : quest.items)
+                OnItemCrafted({{}, present, item.itemId, static_cast<std::uint32_t>(item.count), false});
+            return;
+        case CheckMail:
+            GameManager::OpenStore("Basket button", "");
+            Play(0.5f);
+            return rt::FindFirst<Store>()->mainMenuStore->Hide();
+        case CutDownTrees:
+            return Each<PineTreeObject>(quest.count, FellOrBreak);
+        case HarvestStoneNodes:
+            return Each<MiningObject>(quest.count, FellOrBreak);
+        case Building:
+            Stand(ItemName::Building_Wall1, 8);
+            Stand(ItemName::Building_Floor1, 4);
+            return LookIntoTheBuildingWindow();
+        case BuildingRadio:
+            Stand(ItemName::Furniture_Radio, 1);
+            return LookIntoTheBuildingWindow();
+        case LootContainers:
+        case CompleteQuestsRaiders:
+            for (int i = 0; i < std::max(1, quest.count); ++i)
+                Search(*rt::FindFirst<BoxTrigger>());
+            return;
+        case CompleteQuestAdventurer:
+            return void(Deal{"Quest", &present}.Trade());
+        case ExchangeWithTrader:
+            return void(Deal{"Trader", &present}.Trade());
+        case RepairOilPump:
+            for (CraftObject* bench : rt::FindAll<CraftObject>())
+                if (bench->IsBroken())
+                    bench->Repaired();
+            return;
+        default: // its place or window is still to come
+            return Story().CloseQuest("", quest.type);
+        }
+    }
+};
+
 } // namespace
 
 TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
@@ -73,4 +239,37 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     EXPECT_FALSE(Speaks());
     EXPECT_EQ(rt::Time().scale, 1);
     EXPECT_TRUE(rt::FindObject("Hud")->FindPath("Goal")->Active());
+}
+
+TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
+    std::vector<int> done, wanted;
+    const int id = MiaQuests::Done.Add([&](const MiaQuest& quest) { done.push_back(quest.index); });
+    Play(4);
+    const std::vector<MiaQuest> table = ReadStory();
+    for (const MiaQuest& step : table) {
+        const std::string scene = step.type == MiaQuestType::RepairOilPump ? "TentTown"
+                                  : step.location.scene.empty()            ? "Level01"
+                                                                           : step.location.scene;
+        if (!rt::Content::Exists("scenes/" + scene + ".json")) {
+            fmt::print("The story ends at step {}: there is no {} yet\n", step.index, scene);
+            break;
+        }
+        wanted.push_back(step.index);
+        SCOPED_TRACE(fmt::format("step {}", step.index));
+        Read(); // thanks for the last one, and what she wants now
+        if (step.index == 1)
+            continue;
+        ASSERT_EQ(Index(), step.index);
+        KillAndGo(scene, step.location.difficulty);
+        ASSERT_EQ(Index(), step.index);
+        InventoryManager::RemoveAllItemsInventory();
+        if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
+            Do(step);
+        Play(5);
+        EXPECT_EQ(done.back(), step.index);
+        if (step.index % 2)
+            KillAndGo("Level01", DifficultyType::None);
+    }
+    EXPECT_EQ(done, wanted);
+    MiaQuests::Done.Remove(id);
 }

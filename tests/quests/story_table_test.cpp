@@ -11,7 +11,11 @@ TEST(StoryTable, IsWithoutFault) {
     const std::vector<MiaQuest> story = ReadStory(&faults);
     for (const std::string& fault : faults)
         ADD_FAILURE() << fault;
-    for (const MiaQuest& quest : story)
+    for (const MiaQuest& quest : story) {
+        for (const auto& terms :
+             {quest.messagesIn, quest.messagesFinish, {quest.shortMessage, quest.goal, quest.description}})
+            for (const std::string& term : terms)
+                EXPECT_TRUE(rt::Locale::EnglishText(term)) << term;
         for (const ItemMiaQuest& wanted : quest.items) {
             if (wanted.blueprintId < 0)
                 continue;
@@ -23,6 +27,7 @@ TEST(StoryTable, IsWithoutFault) {
             ASSERT_TRUE(recipe) << quest.index;
             EXPECT_EQ(recipe->resultItems.front().item, wanted.itemId) << quest.index;
         }
+    }
 }
 
 TEST(StoryTable, HasAWordForEverything) {

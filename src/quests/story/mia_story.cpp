@@ -34,6 +34,7 @@ void MiaStory::OnCreate() {
 void MiaStory::OnStart() {
     if (!miaQuestsOn || taskList.empty() || ActiveSceneName() == "bunker_starting")
         return;
+    CallEvery("MiaQuestCheckItemsInInvetory", 1, 1); // things come to him in many ways
     miaQuestsEndIndex = kMiaQuestsEndIndex.Get();
     if (const int next = miaQuestsEndIndex >= 0 ? NextAfter(miaQuestsEndIndex) : -1; next >= 0) {
         taskList[static_cast<std::size_t>(next)].status = Briefing;
@@ -91,7 +92,7 @@ std::string MiaStory::ShortMessage() {
 // --- messages
 
 void MiaStory::Say(const std::string& term) const {
-    Said(Locale::TextOr(term, ""));
+    Said(Locale::TextOr(term, term)); // an empty one would leave nothing to tap
 }
 
 void MiaStory::ShowNextMessage() {
@@ -169,9 +170,13 @@ void MiaStory::Advance() {
     for (int i = miaCurrentQuest + 1; i < next; ++i)
         if (MiaQuest& passed = taskList[static_cast<std::size_t>(i)]; passed.status == CompletedBefore)
             passed.status = Completed;
+    // What she has just asked him to make spares him nothing that she wants done with it.
+    const MiaQuest &done = *Current(), &coming = taskList[static_cast<std::size_t>(next)];
+    const bool madeForIt =
+        done.type == MiaQuestType::Craft && done.HasItems() && done.checkItems == coming.checkItems;
     miaCurrentQuest = next;
     miaCurrentQuestMessageIndex = 0;
-    Current()->status = HasAlready(Current()->checkItems) ? NextQuest : Briefing;
+    Current()->status = !madeForIt && HasAlready(coming.checkItems) ? NextQuest : Briefing;
     SaveMiaQuestsList();
     Changed();
     ShowNextMessage();

@@ -43,7 +43,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(MiaStory, (rt::Component), ThankNow)
+    DESCRIBE(MiaStory, (rt::Component), ThankNow, MiaQuestCheckItemsInInvetory)
 
 private:
     MiaQuest* Current();

@@ -4,6 +4,7 @@
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
@@ -59,7 +60,12 @@ void MiaStory::Count(MiaQuestType type, float pause) {
 }
 
 void MiaStory::ThankNow() {
-    if (const MiaQuest* quest = Current(); quest && quest->status == MiaQuestStatus::Success)
+    const MiaQuest* quest = Current();
+    if (!quest || quest->status != MiaQuestStatus::Success)
+        return;
+    if (UIWindow::PlayerInputBlocked()) // he is busy with his things
+        ThankSoon(0.5f);
+    else
         ShowNextMessage();
 }
 
@@ -117,13 +123,18 @@ void MiaStory::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
 }
 
 void MiaStory::MiaQuestCheckItemsInInvetory() {
-    if (Complete([](MiaQuest& quest) {
-            if (quest.type != ItemsInInventory)
-                return false;
-            for (ItemMiaQuest& wanted : quest.items)
-                wanted.countFact = static_cast<int>(InventoryManager::GetItemCount(wanted.itemId));
-            return quest.HasItems();
-        }))
+    const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
+    if (running < 0 || taskList[static_cast<std::size_t>(running)].type != ItemsInInventory)
+        return;
+    MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    bool changed = false;
+    for (ItemMiaQuest& wanted : quest.items) {
+        const int held = static_cast<int>(InventoryManager::GetItemCount(wanted.itemId));
+        changed |= std::exchange(wanted.countFact, held) != held;
+    }
+    if (!changed && !quest.HasItems())
+        return;
+    if (Complete([&](const MiaQuest& one) { return &one == &quest && quest.HasItems(); }))
         ThankSoon(1);
 }
 

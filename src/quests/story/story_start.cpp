@@ -15,19 +15,18 @@
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_place.hpp"
 
 namespace game {
 using namespace rt;
 
 namespace {
 
-constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1}; // what comes to the map of the world next
-
-void BringToMap(const std::string& place, int kind) {
-    for (const char* kept : {"SecondsTimer", "ActiveLockSave", "LiveTimeLock", "TwentyHoursLocation",
-                             "Position", "OnceSaveTime"})
-        PlayerPrefsExtend::DeleteKey(kept + place);
-    kNextEvent.Set(kind);
+void BringToMap(EventKind kind) {
+    const EventPlace& place = kEventPlaces[kind];
+    place.Forget();                                                 // the old one, if it is still there,
+    PlayerPrefsExtend::DeleteKey(place.Key("TwentyHoursLocation")); // and the pause after it
+    kRandomeTimeLock.Set(kind);
 }
 
 template<class T> void PointAt(bool shown) {
@@ -79,13 +78,13 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
     case MiaQuestKeyAction::HintBuilding:
         return game::HintBuilding();
     case SpawnHumanitarianAid:
-        return BringToMap("Humanitarian aid", 0);
+        return BringToMap(kHumanitarianAid);
     case SpawnPlaneCrash:
-        return BringToMap("Plane crash", 1);
+        return BringToMap(kPlaneCrash);
     case SpawnCarAccident:
-        return BringToMap("Car accident", 2);
+        return BringToMap(kCarAccident);
     case SpawnVendor:
-        return BringToMap("VENDOR", 3);
+        return BringToMap(kVendor);
     default:
         return;
     }
