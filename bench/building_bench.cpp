@@ -1,10 +1,5 @@
 // A home base of 1,500 pieces.
-#include "app/places.hpp"
-#include "building/building_assistant.hpp"
-#include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
-#include "runtime/scene/content.hpp"
-#include "runtime/storage/files.hpp"
+#include "large_base.hpp"
 
 #include <benchmark/benchmark.h>
 
@@ -12,41 +7,7 @@ using namespace game;
 
 namespace {
 
-constexpr float kFrame = 1.0f / 30;
-
-struct LargeBase {
-    rt::World world;
-    BuildingAssistant* assistant;
-
-    explicit LargeBase(std::size_t pieces) {
-        rt::Content::Mount(PROJECT_DIRECTORY "/content");
-        UseSceneFiles(world);
-        app::StartIn("Level01");
-        for (int i = 0; i < 10; ++i)
-            world.Frame(kFrame);
-        assistant = BuildingAssistant::Instance.Get();
-        auto& items = assistant->model()->GetAllBuildingItems();
-        const auto add = [&](ItemName makes, Cell cell, Cell::Positions side) {
-            cell.position = side;
-            if (items.size() < pieces)
-                items.emplace_back("", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell,
-                                   0.f);
-        };
-        for (const Cell& cell : assistant->model()->grid.cells) {
-            add(ItemName::Building_Floor1, cell, Cell::Positions::Left);
-            add(ItemName::Building_Wall1, cell, Cell::Positions::Left);
-            add(ItemName::Building_Wall1, cell, Cell::Positions::Bottom);
-            add(ItemName::Furniture_HomePlant, cell, Cell::Positions::Left);
-        }
-        Draw();
-        for (int i = 0; i < 30; ++i)
-            world.Frame(kFrame);
-    }
-    void Draw() const {
-        assistant->ResetBuildingContainer();
-        assistant->DrawBuildedItems();
-    }
-};
+constexpr float kFrame = LargeBase::kFrame;
 
 void DrawTheBase(benchmark::State& state) {
     LargeBase base(1500);

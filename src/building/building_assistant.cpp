@@ -81,6 +81,11 @@ void BuildingAssistant::OnStart() {
         DrawBuildedItems();
 }
 
+void BuildingAssistant::OnDestroy() { // the player leaves
+    if (model())
+        model()->SaveWhatWaits();
+}
+
 // An early version counted timers against what stood; that was once made good for everybody.
 void BuildingAssistant::RepairOldTimerFault() {
     if (kFixedTimer.Get())

@@ -2,6 +2,7 @@
 
 #include "core/raid_state.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 
@@ -29,6 +30,24 @@ void BuildingModel::OnCreate() {
         return; // the hub that came a second time goes again
     Instance = this;
     buildingCollection = BuildingCollection::Load();
+}
+
+void BuildingModel::SaveCollection() {
+    buildingCollection.Save();
+    waits_ = false;
+    savedAt_ = Time().unscaledNow;
+}
+void BuildingModel::SaveSoon() {
+    waits_ = true;
+}
+void BuildingModel::SaveWhatWaits() {
+    if (waits_)
+        SaveCollection();
+}
+void BuildingModel::OnUpdate() {
+    constexpr double often = 1; // seconds
+    if (waits_ && Time().unscaledNow - savedAt_ >= often)
+        SaveCollection();
 }
 
 BuildingItem& BuildingModel::AddItemToCollection(BuildingItem item) {

@@ -19,7 +19,9 @@ public:
     BuildingItem& AddItemToCollection(BuildingItem item);
     void RemoveItemFromCollection(const BuildingItem& item);
     void ClearCollection();
-    void SaveCollection() { buildingCollection.Save(); } // after a change of an item in place
+    void SaveCollection(); // after a change of an item in place
+    void SaveSoon();       // where many come one after another: within a second, at a pause and at the end
+    void SaveWhatWaits();
 
     // --- questions
     std::list<BuildingItem>& GetAllBuildingItems() {
@@ -32,11 +34,16 @@ public:
     int GetConstructionCount() const; // walls
 
     void OnCreate() override;
+    void OnUpdate() override;
+    void OnPause(bool) override { SaveWhatWaits(); }
+    void OnQuit() override { SaveWhatWaits(); }
     DESCRIBE(BuildingModel, (rt::Component))
 
 private:
     int Count(CraftingBlueprint::ConstructionTypes type) const;
     BuildingCollection buildingCollection;
+    bool waits_ = false;  // a change is not stored yet
+    double savedAt_ = -1; // real seconds
 };
 
 } // namespace game

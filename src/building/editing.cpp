@@ -283,7 +283,7 @@ void BuildingAssistant::SaveAssembledFurniture(const BuildingItem& mechanism) {
 
 void BuildingAssistant::BringDamageBuilding(BuildingItem& item, float amount) {
     item.durability -= amount;
-    model()->SaveCollection();
+    model()->SaveSoon();
     BuildingItemGameObject* built = item.durability > 0 ? nullptr : Find(item);
     auto* controller = built ? built->buildingItemGO->GetInChildren<BuildingController>(true) : nullptr;
     if (!controller)

@@ -47,7 +47,8 @@ void EnemyMovementController::OnUpdate() {
     if (!PlayerMainCharacterController::IsInvisibleGenomActive || HasTakenDamage)
         return HauntPlayer();
     CloseRangeAttack(false); // or it would go on striking at him
-    ChangeState(CharacterState::Idle);
+    if (shouldReturnToStart || State == CharacterState::Attacking)
+        ChangeState(CharacterState::Idle);
 }
 
 void EnemyMovementController::GoHome() {
@@ -58,7 +59,7 @@ void EnemyMovementController::GoHome() {
     if (shouldReturnToStart && (State == CharacterState::Idle || State == CharacterState::Moving) &&
         glm::distance(object->transform.Position(), home) > 0.5f)
         MoveTo(home, 0.3f);
-    else
+    else if (shouldReturnToStart)
         ChangeState(CharacterState::Idle);
     CloseRangeAttack(false);
 }
@@ -83,7 +84,7 @@ void EnemyMovementController::HauntPlayer() {
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
     if (!Notices()) {
-        if (State == CharacterState::Idle)
+        if (shouldReturnToStart && State == CharacterState::Idle)
             MoveTo(characterController->StartPosition, 0.3f);
         return;
     }

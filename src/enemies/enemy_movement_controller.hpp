@@ -21,8 +21,8 @@ public:
     bool HasTakenDamage = false;          // was hurt: sees also an invisible hero
     float distanceToPlayer = 0;           // straight, metres
     float shootCD = 10, shootCDTimer = 0; // seconds
-    bool shouldReturnToStart = true;
-    bool isHunting = false; // spawners set it to make it hunt at once
+    bool shouldReturnToStart = true;      // else whoever leads it on says where it goes
+    bool isHunting = false;               // spawners set it to make it hunt at once
 
     bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;

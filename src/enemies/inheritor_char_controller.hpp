@@ -1,17 +1,11 @@
 #pragma once
 
+#include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 
 namespace game {
 
-// Leads one of the daily horde: to the hero, or to what he has built. The horde itself is not made yet.
-class AdditionalControllerZombieWave : public rt::Component {
-public:
-    bool isPlayer = true; // it is after the hero
-    DESCRIBE(AdditionalControllerZombieWave, (rt::Component), isPlayer)
-};
-
-// One of the daily horde. The blows that it strikes at walls don't hurt the hero.
+// The body of one of the daily horde. The blows that it strikes at walls don't hurt the hero.
 class InheritorCharController : public EnemyCharacterController {
 public:
     bool IsPlayerDead() const;
@@ -22,6 +16,7 @@ public:
 
 protected:
     bool CanStrike() const override;
+    float Refresh() override;
     rt::Ref<AdditionalControllerZombieWave> _zombieWaveController;
 };
 

@@ -1,0 +1,204 @@
+// The daily horde at home, as it ships.
+#include "app/places.hpp"
+#include "building/building_assistant.hpp"
+#include "core/base_attacks.hpp"
+#include "core/device.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
+#include "core/horde_schedule.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "enemies/additional_controller_zombie_wave.hpp"
+#include "enemies/zombie_wave_control.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <algorithm>
+#include <optional>
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+constexpr const char* kNeverLeft = "isHomeLocationFirstExit";
+
+struct Horde : testing::Test {
+    Device device;
+    std::optional<rt::World> world;
+    std::vector<std::string> told;
+    const int listener = News::Urgent.Add([this](const std::string& news) { told.push_back(news); });
+
+    ~Horde() override {
+        News::Urgent.Remove(listener);
+        PlayerMainCharacterController::IsInvisibleGenomActive = false;
+    }
+    void Enter() {
+        rt::Input::Reset();
+        world.reset();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Level01");
+        Play(0.2f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+    static ZombieWaveControl& Control() { return *ZombieWaveControl::Instance; }
+    static BuildingModel& Model() { return *BuildingModel::Instance; }
+    static void AttackIn(double seconds) {
+        GameDates::WriteTimestamp(kZombieAttackTime.key, rt::TrustedClock::LocalNow().Plus(seconds));
+    }
+    // Until none is left; they don't see him. Seconds.
+    float SeeItOut() {
+        float seconds = 0;
+        for (; Control().Left() > 0 && seconds < 600; seconds += 1) {
+            PlayerMainCharacterController::IsInvisibleGenomActive = true;
+            Play(1);
+        }
+        return seconds;
+    }
+    static BuildingItem& Build(ItemName makes, int mapJ, int mapI, Cell::Positions side) {
+        const auto& cells = Model().grid.cells;
+        Cell cell = *std::ranges::find_if(
+            cells, [&](const Cell& one) { return one.mapJ == mapJ && one.mapI == mapI; });
+        cell.position = side;
+        return Model().GetAllBuildingItems().emplace_back(
+            "", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0.f);
+    }
+    void Redraw() {
+        BuildingAssistant::Instance->ResetBuildingContainer();
+        BuildingAssistant::Instance->DrawBuildedItems();
+        Play(0.1f);
+    }
+};
+
+} // namespace
+
+TEST_F(Horde, ComesOnceForEachAttackTimeAndOnlyToWhoHasBeenOut) {
+    struct Case {
+        const char* name;
+        std::optional<double> attackIn; // seconds; none: no attack is planned
+        int neverLeft;                  // -1: nothing stored
+        bool comes;
+    };
+    for (const Case& c : {
+             Case{"nothing planned", {}, 0, false},
+             Case{"too early", 100, 0, false},
+             Case{"he never left home", -5, 1, false},
+             Case{"while he was in another place", -5, 0, true},
+             Case{"nothing known of his first steps", -5, -1, true},
+         }) {
+        SCOPED_TRACE(c.name);
+        for (const char* key :
+             {kNeverLeft, kZombieAttackTime.key, kZombieAttackFought.key, kZombieWaveComeIn.key})
+            PlayerPrefsExtend::DeleteKey(key);
+        if (c.neverLeft >= 0)
+            PlayerPrefsExtend::SetInt(kNeverLeft, c.neverLeft);
+        if (c.attackIn)
+            AttackIn(*c.attackIn);
+        Enter();
+        EXPECT_EQ(Control().Left() > 0, c.comes);
+        Enter(); // he has left meanwhile
+        EXPECT_EQ(Control().Left(), 0) << "it came already";
+    }
+}
+
+TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
+    AttackIn(62);
+    Enter();
+    EXPECT_TRUE(told.empty());
+    rt::Random::Seed(5);
+    for (int i = -3; i <= 3; ++i) { // walls all round the middle of the yard
+        Build(ItemName::Building_Wall1, 13 + i, 8, Cell::Positions::Left);
+        Build(ItemName::Building_Wall1, 13 + i, 14, Cell::Positions::Right);
+        Build(ItemName::Building_Wall1, 10, 11 + i, Cell::Positions::Bottom);
+        Build(ItemName::Building_Wall1, 16, 11 + i, Cell::Positions::Top);
+    }
+    Redraw();
+    Play(5);
+    EXPECT_EQ(told.size(), 1u) << "a minute before";
+    Play(58);
+    ASSERT_GT(Control().Left(), 0);
+    EXPECT_EQ(told.size(), 2u);
+    for (const auto& one : Control().spawnedEnemies)
+        EXPECT_GT(glm::length(one->transform.Position()), 30) << "seen before it hurts";
+    const float seconds = SeeItOut();
+    EXPECT_LT(seconds, 400);
+    EXPECT_GT(seconds, 60);
+    Play(0.1f);
+    EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
+    EXPECT_FALSE(kZombieWaveComeIn.Get());
+    EXPECT_GT(std::ranges::count_if(Model().GetAllBuildingItems(),
+                                    [](const BuildingItem& wall) { return wall.durability < 100; }),
+              0);
+}
+
+TEST_F(Horde, EndsWithTheHero) {
+    AttackIn(-1);
+    Enter();
+    ASSERT_GT(Control().Left(), 0);
+    PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Infected"});
+    Play(0.2f);
+    EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
+    EXPECT_TRUE(kZombieWavePassed.Get()) << "the base pays for it";
+    EXPECT_FALSE(kZombieWaveComeIn.Get());
+    EXPECT_LT(SeeItOut(), 400) << "they walk off";
+}
+
+TEST_F(Horde, ComesInFarFromWhatIsBuilt) {
+    Enter();
+    auto& control = Control();
+    const auto place = [&](int spawner) {
+        return control.spawnerPoints[static_cast<std::size_t>(spawner)]->transform.Position();
+    };
+    for (int i = 0; i < 8; ++i) {
+        control.FindPointForSpawn();
+        EXPECT_TRUE(std::ranges::any_of(control.spawnerPoints, [&](const auto& point) {
+            return point->transform.Position() == control.tmpPointDirection;
+        }));
+    }
+    for (const int closed : {0, 1, 2}) { // and those before it
+        rt::Object& built = rt::Create("Built");
+        built.SetTag("Destructible");
+        built.transform.SetPosition(place(closed) + Vec3(0, 0, 19));
+        control.FindPointForSpawn();
+        EXPECT_EQ(control.tmpPointDirection, place((closed + 3) % 4)) << "goes to the opposite side";
+    }
+}
+
+TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
+    Enter();
+    Control().tmpPointDirection = {30, 0, 0};
+    PlayerMainCharacterController::IsInvisibleGenomActive = true; // or they would turn on him
+    BuildingItem& wall = Build(ItemName::Building_Wall2, 13, 9, Cell::Positions::Left);
+    Redraw();
+    const rt::Object& drawn = *BuildingAssistant::Instance->Find(wall)->buildingItemGO;
+    const Vec3 beside = drawn.transform.Position() + Vec3(-0.5f, 0, 0);
+    rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Horde_infected"), beside, rt::FromYaw(90));
+    const auto stored = [] { return BuildingCollection::Load().buildingItems.back().durability; };
+    Model().SaveCollection();
+    Play(0.2f);
+    EXPECT_EQ(wall.durability, 300 - 7);
+    EXPECT_EQ(stored(), 300) << "not at every blow";
+    world->Pause(true);
+    EXPECT_EQ(stored(), 300 - 7);
+    world->Pause(false);
+    Play(4.5f);
+    EXPECT_EQ(wall.durability, 300 - 4 * 7) << "every 1.5 s";
+    Play(1);
+    EXPECT_EQ(stored(), wall.durability);
+    Destroy(&one);
+
+    wall.durability = 5;
+    Instantiate(*rt::LoadTemplate("Enemy/Horde_infected"), beside, rt::FromYaw(90));
+    Play(0.3f);
+    EXPECT_TRUE(wall.IsBroken());
+    Play(3);
+    EXPECT_EQ(wall.durability, 5 - 7) << "a ruin is left alone";
+}
