@@ -28,7 +28,7 @@ namespace {
 constexpr const char* kNeverLeft = "isHomeLocationFirstExit";
 
 struct Horde : testing::Test {
-    Device device;
+    QuietDevice device;
     std::optional<rt::World> world;
     std::vector<std::string> told;
     const int listener = News::Urgent.Add([this](const std::string& news) { told.push_back(news); });
