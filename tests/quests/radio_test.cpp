@@ -3,9 +3,12 @@
 
 #include "core/player_name.hpp"
 #include "crafting/recipe_item.hpp"
+#include "crafting/repair_ui.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/trigger_base.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/puzzles/radio_message.hpp"
+#include "runtime/scene/content.hpp"
 #include "worldmap/events/event_place.hpp"
 
 using namespace rt;
@@ -76,14 +79,14 @@ TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
     for (int i = 0; i < 12; ++i) {
         TurnTo(150);
         TurnTo(167);
-        EXPECT_TRUE(Heard().find("Kate {0} {1, ") != std::string::npos ||
+        EXPECT_TRUE(Heard().find("Kate {0} {1? Is that Kate {0} {1?") != std::string::npos ||
                     Hears("Radio_Popup/CarAccident_Msg2"))
             << Heard();
     }
     EXPECT_FALSE(RadioStations::HasNews(RadioWave::CarAccident));
 
     TurnTo(247);
-    EXPECT_NE(Heard().find("\"" + RadioMessage::GenereteKeyword() + "\""), std::string::npos);
+    EXPECT_NE(Heard().find("is " + RadioMessage::GenereteKeyword() + "."), std::string::npos);
     EXPECT_FALSE(RadioStations::AnyNews() && !RadioStations::HasNews(RadioWave::Adventure));
     TurnTo(287);
     EXPECT_TRUE(Hears("Radio_Popup/Empty_Msg")) << "nobody calls before there are raiders";
@@ -144,4 +147,19 @@ TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
     RadioStations::FollowRaiders();
     EXPECT_EQ(kRaiderStatus.Get(), 0);
     EXPECT_EQ(RunNotes::GetRadioMsg().back(), '1');
+}
+
+TEST_F(RadioTest, AMastIsRepairedForGood) {
+    auto& mast = *Instantiate(*LoadTemplate("Locations/RadioStation")).Get<DoorObject>();
+    Run(0.1f);
+    const Quat before = mast.object->FindPath("Dish")->transform.LocalRotation();
+    mast.ApplyIteraction();
+    Run(0.3f);
+    EXPECT_TRUE(RepairUI::Instance->window->shown);
+    EXPECT_EQ(mast.object->FindPath("Dish")->transform.LocalRotation(), before);
+    mast.Repaired();
+    Run(1);
+    EXPECT_NE(mast.object->FindPath("Dish")->transform.LocalRotation(), before);
+    EXPECT_TRUE(mast.IsOpen());
+    EXPECT_FALSE(mast.CanInteract());
 }
