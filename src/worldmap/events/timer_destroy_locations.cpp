@@ -6,6 +6,7 @@
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_life.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/fog_of_war.hpp"
 #include "worldmap/place_card.hpp"
 
 namespace game {
@@ -65,6 +66,7 @@ void TimerDestroyLocations::Vanish() {
         if (const auto* scene = way->Get<HardandSceneNameOnBtn>())
             PlayerPrefsExtend::DeleteKey("LocationSave" + scene->nameLocation);
     object->SetActive(false);
+    FogOfWarPE2D::UpdateFogMapAction();
     Vanished(*place_);
 }
 
