@@ -32,8 +32,9 @@ void main() {
     }
     away += (pow(clouds(place * .045 + 300. + time * .06 * _FWSpeed, 0.), _FWPower) - .72) * _FWIntens * 4.;
     float near = smoothstep(0., _FRSize * 2.4, away);
-    float hidden = near * _CAlpha * mix(.74, .97, smoothstep(.3, .62, cloud));
+    float hidden = near * _CAlpha * mix(.7, .96, smoothstep(.32, .58, cloud));
     float edge = (1. - near) * smoothstep(-_FRSize, _FRSize, away) * step(_Threshold, near + .2) * _EdgeOpacity;
-    vec3 light = _FTint.rgb * clamp(.78 + shade * 1.9 + (cloud - .5) * .35, 0., 1.);
+    float bright = smoothstep(-.12, .1, shade + (cloud - .5) * .25);
+    vec3 light = _FTint.rgb * mix(vec3(.7, .78, .88), vec3(1), bright);
     seen = vec4(light * hidden + _EdgeColor.rgb * edge * (1. - hidden), hidden + edge * (1. - hidden));
 }

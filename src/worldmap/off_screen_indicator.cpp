@@ -1,0 +1,41 @@
+#include "worldmap/off_screen_indicator.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(OffScreenIndicator)
+
+bool OffScreenIndicator::Points() const {
+    const auto* image = object->Get<Image>();
+    return image && !image->sprite.name.empty();
+}
+
+void OffScreenIndicator::OnLateUpdate() {
+    auto* own = object->Get<UiRect>();
+    auto* image = object->Get<Image>();
+    const auto* sheet = object->Parent() ? object->Parent()->Get<UiRect>() : nullptr;
+    const Camera* camera = Camera::Main();
+    if (!own || !image || !sheet || !camera)
+        return;
+    Vec2 at(0); // from the middle
+    if (target)
+        at = sheet->ScreenToLocal(Vec2(camera->WorldToScreen(target->transform.Position()))).value_or(at);
+    const Vec2 half = sheet->Size() * 0.5f;
+    image->touchable = std::abs(at.x) > half.x || std::abs(at.y) > half.y;
+    image->sprite = image->touchable ? arrow : Asset<Sprite>();
+    if (!image->touchable)
+        return;
+    // Where the way from the middle to the target leaves the free part.
+    const Vec2 least = Vec2(left, bottom) - half, most = half - Vec2(right, top);
+    float part = 1;
+    for (int axis = 0; axis < 2; ++axis)
+        if (const float way = at[axis]; way != 0)
+            part = std::min(part, (way > 0 ? most : least)[axis] / way);
+    own->SetLocalPosition(at * part);
+    object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+
+namespace game {
+
+// A picture at the screen's edge that points at something in the world, with nothing to show while that is in
+// view.
+class OffScreenIndicator : public rt::Component {
+public:
+    static constexpr int order = 195; // the camera and the map have moved
+
+    rt::Ref<rt::Object> target;
+    rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
+    float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
+
+    bool Points() const; // the target is out of view
+
+    void OnLateUpdate() override;
+    DESCRIBE(OffScreenIndicator, (rt::Component), target, arrow, left, top, right, bottom)
+};
+
+} // namespace game
