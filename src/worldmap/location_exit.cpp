@@ -6,7 +6,6 @@
 #include "core/visited_place.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/interaction_progress_ui.hpp"
-#include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -121,11 +120,6 @@ void LocationExit::ExitFromLocation() {
         return rt::LoadScene(SceneNameTo); // a location opened by itself
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
-    if (ActiveSceneName() == "Locations") { // a mark on the map of the world
-        kLocName.Set(object->Name());
-        if (auto* reloader = object->Get<LocationReloader>())
-            reloader->TimeEnterWthrite();
-    }
     hub->SaveInventory();
     Left(*this);
     TellNextScene();

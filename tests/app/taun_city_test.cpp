@@ -206,9 +206,3 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     EXPECT_TRUE(car.IsDestroyed) << "the fuse burns on";
     EXPECT_EQ(hero.Health, health);
 }
-
-TEST_F(Town, TheCrossroadsLeadThere) {
-    app::StartIn("Locations");
-    Play(0.3f);
-    EXPECT_TRUE(Leads(TheHero::object->transform.Position(), FindObject("Taun_City")->transform.Position()));
-}

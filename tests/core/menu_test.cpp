@@ -5,6 +5,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/open_doors.hpp"
+#include "locations/pine_tree_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -16,6 +17,7 @@
 #include "start/scene_preloading.hpp"
 #include "start/select_server.hpp"
 #include "start/windows_manager.hpp"
+#include "worldmap/enter_current_location.hpp"
 
 #include <gtest/gtest.h>
 
@@ -185,6 +187,8 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     EXPECT_EQ(GameManager::Instance->CurrentLocation(), "Level01");
 
     Play(30);
+    const std::size_t trees = FindAll<PineTreeObject>().size();
+    DestroyNow(FindFirst<PineTreeObject>()->object);
     const float timeOfDay = GameManager::Instance->CurrentTimeOfDay();
     GameManager::Instance->SaveLVL(1);
     world->Quit();
@@ -199,21 +203,17 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.01f);
 
     Play(0.2f);
-    const std::size_t things = FindTagged("Resource").size();
-    ASSERT_GT(things, 0u);
-    DestroyNow(FindTagged("Resource")[0]);
-    world->Quit();
-    world->Frame(kFrame);
-    Begin();
-    LoadScene("MainMenu");
-    ASSERT_TRUE(Reaches("Locations"));
+    FindFirst<EnterCurrentLocation>()->LevelEnter();
+    ASSERT_TRUE(Reaches("Level01"));
     Play(0.2f);
-    EXPECT_EQ(FindTagged("Resource").size(), things - 1) << "what was taken there grows back";
+    EXPECT_EQ(FindAll<PineTreeObject>().size(), trees - 1) << "what was taken there grows back";
 }
 
 TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {
     BringHub();
     for (const auto& [scene, archived] : GameManager::Instance->SceneOptionsList) {
+        if (scene == "Locations") // nobody walks on the map
+            continue;
         SCOPED_TRACE(scene);
         OpenLoadingScreen(scene);
         LoadingScreen().pauseBeforeActivation = 0;

@@ -123,15 +123,16 @@ TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
         world->Frame(0.02f);
     };
     openMap();
-    rt::FindObject("TentTown")->Get<LocationExit>()->ExitFromLocation();
+    PlayerPrefsExtend::SetString("LocName", "TentTown");
+    rt::FindObject("TentTown")->Get<LocationReloader>()->TimeEnterWthrite();
     PlayerPrefsExtend::SetString("LocationSaveTentTown", "felled");
-    PlayerPrefsExtend::SetString("LocationSaveTrader", "felled");
+    PlayerPrefsExtend::SetString("LocationSaveAdventurer", "felled");
     openMap();
     EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveTentTown"));
     rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 2, 12, 0, 1, rt::DateTime::Kind::Utc));
     openMap();
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSaveTentTown"));
-    EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveTrader")); // never entered
+    EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveAdventurer")); // never entered
 }
 
 TEST_F(ExitTest, TheQuestionToStayIsShownAndClosed) {

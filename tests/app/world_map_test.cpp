@@ -1,0 +1,192 @@
+// The map of the world as it ships: every place on it can be travelled to, entered and left.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "items/item_names.hpp"
+#include "locations/location_record.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/scene/content.hpp"
+#include "store/mails.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_place.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/help_arrow_find.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/travel/traveller.hpp"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using namespace game;
+using namespace rt;
+
+namespace {
+
+struct WorldMap : testing::Test {
+    Device device;
+    std::optional<World> world;
+
+    void SetUp() override {
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Locations");
+        Play(0.1f);
+        hub().SceneOptionsList.clear(); // all from the content folder
+        hub().SaveLVL(5);
+    }
+    static GameManager& hub() { return *GameManager::Instance; }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+    bool Reaches(const std::string& scene) {
+        for (int i = 0; i < 300 && ActiveSceneName() != scene; ++i)
+            Play(1.0f / 30);
+        Play(0.1f);
+        return ActiveSceneName() == scene;
+    }
+    void OpenMap() {
+        LoadScene("Locations");
+        Play(0.1f);
+    }
+    void TravelTo(const std::string& name, Travel by) {
+        if (kLocName.Get() == name)
+            return;
+        ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find(name), by), Traveller::Answer::Goes);
+        world->Pause(true);
+        TrustedClock::Advance(600);
+        world->Pause(false);
+        Play(0.1f);
+        ASSERT_EQ(kLocName.Get(), name);
+    }
+    static std::string Bag() {
+        GameManager::SaveInventory();
+        return PlayerPrefsExtend::GetString("Collection_Inventory");
+    }
+    void EnterAndLeave(const std::string& name) {
+        SCOPED_TRACE(name);
+        TravelTo("Home", Travel::Walk); // no tank holds enough for the whole map
+        hub().SaveTravelTransport(Transport::Moto, "Box");
+        hub().ChangeFuel(Transport::Moto, 100);
+        TravelTo(name, Travel::Drive);
+        const std::string bag = Bag();
+        const auto* way =
+            CurrentLocation::Instance->Place()->object->GetInChildren<HardandSceneNameOnBtn>(true);
+        const std::string scene = way->nameLocation;
+        const DifficultyType difficulty = way->difficulty;
+        FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Reaches(scene));
+        EXPECT_EQ(hub().difficulty, difficulty);
+        EXPECT_EQ(Bag(), bag);
+        const auto exits = FindAll<LocationExit>();
+        const auto out = std::ranges::find(exits, "Locations", &LocationExit::SceneNameTo);
+        ASSERT_NE(out, exits.end());
+        (*out)->ExitFromLocation();
+        ASSERT_TRUE(Reaches("Locations"));
+        EXPECT_EQ(Bag(), bag);
+        EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, name);
+    }
+};
+
+} // namespace
+
+TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
+    for (const ItemName item :
+         {ItemName::Resources_PineLogs, ItemName::Food_Berries, ItemName::Weapons_StoneAxe})
+        InventoryManager::AddItem(ItemManager::database().Create(item, 1));
+    EXPECT_NE(Bag(), "");
+    std::vector<std::string> names;
+    for (const auto* place : FindAll<FindWayToLocation>()) // those that always stand there
+        names.push_back(place->nameID);
+    EXPECT_EQ(names.size(), 18u);
+    for (const std::string& name : names)
+        EnterAndLeave(name);
+    for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
+        kRandomeTimeLock.Set(kind);
+        OpenMap();
+        ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
+        EnterAndLeave(kEventPlaces[kind].name);
+    }
+}
+
+// The clear circles and the screen have to agree on where things are.
+TEST_F(WorldMap, APointOfTheMapIsAPixelOnTheReferenceScreen) {
+    for (const Vec2 size : {Vec2(960, 540), Vec2(1920, 1080), Vec2(2400, 1080), Vec2(1024, 768)}) {
+        Screen::SetSize(int(size.x), int(size.y));
+        world->Frame(0);
+        const float scale = (size.x / 960 + size.y / 540) / 2;
+        const Object& map = *FindObjectAt("MapCanvas/Map");
+        const Vec2 from(Camera::Main()->WorldToScreen(map.transform.ToWorld({0, 0, 0})));
+        const Vec2 to(Camera::Main()->WorldToScreen(map.transform.ToWorld({100, 50, 0})));
+        EXPECT_NEAR(to.x - from.x, 100 * scale, 0.1f);
+        EXPECT_NEAR(to.y - from.y, 50 * scale, 0.1f);
+    }
+    Screen::SetSize(1280, 720);
+}
+
+TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
+    const auto place = [] { return Vec2(FindObjectAt("MapCanvas/Map")->transform.LocalPosition()); };
+    const auto drag = [&](Vec2 way) {
+        const Vec2 from(640, 300);
+        Input::FeedTouch(0, Input::Phase::Began, from);
+        world->Frame(0.02f);
+        for (int i = 1; i <= 10; ++i) {
+            Input::FeedTouch(0, Input::Phase::Moved, from + way * (float(i) / 10));
+            world->Frame(0.02f);
+        }
+        Input::FeedTouch(0, Input::Phase::Ended, from + way);
+        world->Frame(0.02f);
+    };
+    const auto points = [](const char* arrow) {
+        const auto* indicator = FindAll<OffScreenIndicator>(true)[0];
+        for (const auto* other : FindAll<OffScreenIndicator>(true))
+            if (other->object->Name() == arrow)
+                indicator = other;
+        return indicator->object->Active() && indicator->Points();
+    };
+    EXPECT_EQ(place(), Vec2(0));
+    EXPECT_FALSE(points("HomeHelpIndicator"));
+    drag({-600, 0});
+    const Vec2 left = place();
+    EXPECT_LT(left.x, -400);
+    Play(2);
+    EXPECT_LT(place().x, left.x - 10) << "it glides on";
+    EXPECT_TRUE(points("HomeHelpIndicator"));
+    EXPECT_TRUE(points("PlayerHelpIndicator"));
+    EXPECT_FALSE(points("VENDORHelpIndicator")) << "no trader is on the map";
+    for (int i = 0; i < 8; ++i)
+        drag({-600, -600});
+    Play(2);
+    EXPECT_EQ(place(), Vec2(-1450, -950)) << "the end of the land";
+
+    FindFirst<HelpArrowFind>()->BtnPressedInImage("Home");
+    Play(1.2f);
+    EXPECT_LT(glm::length(place()), 0.5f);
+    EXPECT_FALSE(points("HomeHelpIndicator"));
+}
+
+TEST_F(WorldMap, WhatLayAtTheOldCrossroadsComesByMail) {
+    SaveObject sack;
+    sack.name = "EnemyLoot\\Dropped";
+    sack.tag = "Resource";
+    sack.typeObject = SaveObject::Loot;
+    sack.isGenDynamic = true;
+    sack.itemsJson = WriteItems({ItemManager::database().Create(ItemName::Food_Berries, 3)});
+    PlayerPrefsExtend::SetString("LocationSaveLocations", WriteLocation({sack}));
+    PlayerPrefsExtend::Save();
+    world.reset();
+    device.Restart();
+    SetUp();
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSaveLocations"));
+    int berries = 0;
+    for (int i = 0; i < Mails::Count(); ++i)
+        if (Mails::At(i).item == ItemName::Food_Berries)
+            berries += Mails::At(i).number;
+    EXPECT_EQ(berries, 3);
+}
