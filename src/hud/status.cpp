@@ -8,6 +8,7 @@
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "items/stat_bridge.hpp"
+#include "quests/quest.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -56,6 +57,7 @@ void Status::OnCreate() {
     rodaMsgTime = TrustedClock::UtcNow().Plus(-600);
     if (ActiveSceneName() != "bunker_starting")
         kFlagTraining.Set(true);
+    Quest::Changed.Add(*this, [this] { ShowCounters(); });
     ShowCounters();
     Mails::Changed.Add(*this, [this] { ShowCounters(); });
     ItemInfo.CreatePool();

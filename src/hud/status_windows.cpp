@@ -62,7 +62,7 @@ void Status::OnCrafting() {
 // The radio's story comes first for a beginner, the tasks of the day for all others.
 void Status::OnQuest() {
     if (!Quest::Instance)
-        return AddQuestMessage(Locale::TextOr("HUD/NoQuests", "Nobody has a task for you now"));
+        return;
     constexpr int beginner = 9; // last level, and last of the story's quests
     const bool story = MiaQuests::Instance && GameManager::Instance &&
                        GameManager::Instance->LVL <= beginner &&

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/scene/ref.hpp"
+#include "runtime/scene/signal.hpp"
 
 #include <cstdint>
 #include <string>
@@ -9,10 +9,11 @@ namespace game {
 
 enum class ToggleType { Task, Quest, Note }; // pages of the list of quests
 
-// The player's quests. None are made yet, so callers ask first whether there is one.
+// The player's quests, as the rest of the game needs them. A place may have none, so callers ask first.
 class Quest {
 public:
     static inline rt::Ref<Quest> Instance;
+    static inline rt::Signal<> Changed; // one has begun, gone on or ended
     virtual ~Quest() = default;
     virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
     virtual int GetBlueprint() { return -1; } // by which the adventurer takes what was found; -1: nothing yet

@@ -47,10 +47,13 @@ bool TraderTrigger::CanUse(Player& player) const {
         return false;
     if (Deal::Today(uniqueName).offer)
         return true;
-    static InventoryNoticeMessage nothing("Event_Popup/Vendor_Desc_Label", "Trade/NoTrade"),
-        noErrand("Trade/Adventurer", "Trade/NoErrand");
-    (Deal{uniqueName}.ForErrand() ? noErrand : nothing).Show({std::to_string(Deal::HoursUntilNext())});
+    HasNothing();
     return false;
+}
+
+void TraderTrigger::HasNothing() const {
+    static InventoryNoticeMessage nothing("Event_Popup/Vendor_Desc_Label", "Trade/NoTrade");
+    nothing.Show({std::to_string(Deal::HoursUntilNext())});
 }
 
 void TraderTrigger::OnTriggerUsed(Player&) {

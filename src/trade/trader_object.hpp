@@ -38,6 +38,7 @@ public:
 
 protected:
     void OnTriggerUsed(Player&) override;
+    virtual void HasNothing() const; // what he says then
 };
 
 } // namespace game

@@ -237,8 +237,11 @@ TEST_F(StatusTest, NumbersJumpUpOverThePlaceWhileThereAreFreeOnes) {
 }
 
 TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
+    const Panel& list = *hud->FindPath("Quests/List")->Get<Panel>();
     Tap(*hud->FindPath("OpenQuests"));
-    EXPECT_NE(Reads("Message/Text"), "") << "nobody has a task yet";
+    EXPECT_TRUE(list.shown);
+    Tap(*list.object->FindPath("Frame/Close"));
+    EXPECT_FALSE(list.shown);
     auto& quests = Create("Quests").Add<Quests>();
     game::Quest::Instance = quests;
     status().ShowCounters();

@@ -147,7 +147,7 @@ TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {
         return window.isVisible();
     };
     EXPECT_FALSE(talk()) << "nothing is found yet";
-    quests->errand = 175; // 5 packets of chips
+    quests->errand = 175; // chips
     Give(ItemName::Food_Chips, 10);
     ASSERT_TRUE(talk());
     Tap(*window.object->FindPath("Frame/Trade"));
@@ -158,5 +158,5 @@ TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {
     Run(0.1f);
     Tap(*window.object->FindPath("Frame/Trade")); // asks for more
     EXPECT_FALSE(window.isVisible());
-    EXPECT_EQ(Count(ItemName::Food_Chips), 5u) << "the old errand is over";
+    EXPECT_EQ(Count(ItemName::Food_Chips), 9u) << "the old errand is over";
 }

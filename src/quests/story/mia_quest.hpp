@@ -103,6 +103,9 @@ struct MiaQuest {
              count, countFact, status, location, addParam, keyAction, checkItems)
 };
 
+// A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.
+std::string Counted(const std::string& term, const MiaQuest& quest);
+
 // The table as the game has it, sorted by index. Faults are named with their place, and the rest is read.
 std::vector<MiaQuest> ReadStory(std::vector<std::string>* faults = nullptr);
 

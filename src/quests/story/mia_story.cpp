@@ -78,15 +78,7 @@ std::string MiaStory::ShortMessage() {
     if (running < 0)
         return "";
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    std::string text = Locale::TextOr(quest.shortMessage, "");
-    const auto fill = [&text](const std::string& number, int count, int countFact) {
-        text = Locale::Fill(text, "count" + number, std::to_string(count));
-        text = Locale::Fill(text, "countFact" + number, std::to_string(std::min(count, countFact)));
-    };
-    fill("", quest.count, quest.countFact);
-    for (std::size_t i = 0; i < quest.items.size(); ++i)
-        fill(std::to_string(i + 1), quest.items[i].count, quest.items[i].countFact);
-    return text;
+    return Counted(quest.shortMessage, quest);
 }
 
 // --- messages

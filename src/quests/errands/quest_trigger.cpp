@@ -1,0 +1,20 @@
+#include "quests/errands/quest_manager.hpp"
+#include "trade/trader_object.hpp"
+
+namespace game {
+
+// On the adventurer: takes what was found, or talks of what he wants.
+class QuestTrigger : public TraderTrigger {
+public:
+    QuestTrigger() { uniqueName = "Quest"; }
+    DESCRIBE(QuestTrigger, (TraderTrigger))
+
+protected:
+    void HasNothing() const override {
+        if (QuestManager* quests = QuestManager::Get())
+            quests->ChekQuestTask();
+    }
+};
+REGISTER_COMPONENT(QuestTrigger)
+
+} // namespace game

@@ -1,0 +1,201 @@
+#include "quests/raiders/raider_quests.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr int kRaidProposed = 20, kRejected = 70; // of the raiders' status
+
+bool Running(const Task& task) {
+    return task.status == QuestStatus::Agree;
+}
+auto RunningOf(QuestType type) {
+    return [type](const Task& task) { return Running(task) && task.type == type; };
+}
+auto Of(QuestType type) {
+    return [type](const Task& task) { return task.type == type; };
+}
+bool Any(const Task&) {
+    return true;
+}
+
+bool IsCleared(const Task& task) {
+    const GameManager* hub = GameManager::Instance.Get();
+    return hub && LocationSettings::Instance && task.location.scene == hub->CurrentLocation() &&
+           task.location.difficulty == hub->difficulty &&
+           std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& listed) {
+               const auto* enemy = dynamic_cast<const EnemyCharacterController*>(listed.Get());
+               return enemy && !enemy->IsDead();
+           });
+}
+
+} // namespace
+
+template<class Wanted, class Act> void RaiderQuests::ForEach(Wanted wanted, Act act) {
+    for (int i = k; i < Size(); ++i)
+        if (wanted((*this)[i]))
+            act(i);
+}
+
+// --- a set is handed out
+
+void RaiderQuests::GenerateRaidersStartedQuests() {
+    if (!GameManager::Instance)
+        return;
+    constexpr int known = 10; // of reputation
+    if (GameManager::Instance->Reputation() < known) {
+        GenerateRaidersQuests(QuestGroup::Red, 1);
+        GenerateRaidersQuests(QuestGroup::Yellow, 1);
+        GenerateRaidersQuests(QuestGroup::Green, 3);
+        return;
+    }
+    const float dice = Random::Unit();
+    if (dice < 0.33f)
+        GenerateRaidersQuests(QuestGroup::Red, 1);
+    else if (dice < 0.66f)
+        GenerateRaidersQuests(QuestGroup::Yellow, 2);
+    else
+        GenerateRaidersQuests(QuestGroup::Green, 3);
+}
+
+void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
+    std::vector<int> left;
+    ForEach([group](const Task& task) { return task.group == group; }, [&](int i) { left.push_back(i); });
+    for (; countQuests > 0 && !left.empty(); --countQuests) {
+        float all = 0;
+        for (const int i : left)
+            all += static_cast<float>((*this)[i].weight);
+        float rest = all * Random::Unit();
+        auto drawn = std::ranges::find_if(left, [&](int i) {
+            const auto weight = static_cast<float>((*this)[i].weight);
+            return rest < weight || (rest -= weight, false);
+        });
+        if (drawn == left.end())
+            --drawn;
+        AgreeQuest(*drawn);
+        left.erase(drawn);
+    }
+}
+
+// --- what the hero does for it
+
+void RaiderQuests::Advance(int index) {
+    const int done = (*this)[index].countFact + 1;
+    SetProgress(index, done);
+    if (done >= (*this)[index].count)
+        Complete(index, false);
+}
+
+void RaiderQuests::RaiderQuestKillFinish(const std::string& enemy) {
+    ForEach(Running, [&](int i) {
+        const Task& task = (*this)[i];
+        const char* hunted = task.type == QuestType::Kill_Flush      ? "Flush"
+                             : task.type == QuestType::Kill_Headcrab ? "Headcrab"
+                             : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
+                                                                     : "";
+        if (task.type == QuestType::Kill_All && IsCleared(task))
+            Complete(i, false);
+        else if (*hunted && enemy == hunted)
+            Advance(i);
+    });
+}
+
+void RaiderQuests::RaiderQuestCraftFinish(std::uint32_t item) {
+    ForEach(
+        [item](const Task& task) {
+            return RunningOf(QuestType::Craft)(task) && task.item.index == static_cast<ItemName>(item);
+        },
+        [this](int i) { Advance(i); });
+}
+
+void RaiderQuests::RaiderQuestAdventurer() {
+    ForEach(RunningOf(QuestType::CompleteQuestAdventurer), [this](int i) { Advance(i); });
+}
+
+void RaiderQuests::RaiderQuestSkip(int index, bool atCamp) {
+    GameManager* hub = GameManager::Instance.Get();
+    const Task& task = (*this)[index];
+    if (!hub || !Running(task) || task.group == QuestGroup::None)
+        return;
+    const auto price = static_cast<float>(task.price);
+    if (hub->gold < price)
+        return GameManager::OpenStore("Quests", "coins");
+    hub->SaveGold(hub->gold - price);
+    Complete(index, atCamp);
+}
+
+void RaiderQuests::RaiderQuestFinish(int index, bool atCamp) {
+    const Task& task = (*this)[index];
+    const auto count = static_cast<std::uint32_t>(task.count);
+    if (!RunningOf(QuestType::TakeItem)(task) || InventoryManager::GetItemCount(task.item.index) < count)
+        return;
+    const PlayerPrefsExtend::OneCommit together;
+    InventoryManager::RemoveItem(task.item.index, count);
+    Complete(index, atCamp);
+    GameManager::SavePlaceAndBag();
+}
+
+// --- the end of a set
+
+void RaiderQuests::Complete(int index, bool atCamp) {
+    Finish(index);
+    CheckingRaiderQuestsFinished(atCamp);
+}
+
+void RaiderQuests::CheckingRaiderQuestsFinished(bool atCamp) {
+    int done = 0, running = 0;
+    ForEach([](const Task& task) { return task.group != QuestGroup::None; },
+            [&](int i) {
+                done += (*this)[i].status == QuestStatus::Success;
+                running += Running((*this)[i]);
+            });
+    if (done == 0 || running > 0)
+        return;
+    kRaiderStatus.Set(kRaidProposed);
+    ForEach(Any, [this](int i) { GiveBack(i); });
+    ForEach(Of(QuestType::GetCoordinates), [this](int i) { AgreeQuest(i); });
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->CloseQuest("", MiaQuestType::None);
+    if (!atCamp || !ProposeRaid())
+        News::Urgent(Locale::TextOr("Raiders/AllQuestComplete_Popup", "The raiders have another proposal"));
+}
+
+void RaiderQuests::RaidersCloseCoordOpenShare() {
+    ForEach(Of(QuestType::GetCoordinates), [this](int i) { GiveBack(i); });
+    ForEach(Of(QuestType::ShareLoot), [this](int i) { AgreeQuest(i); });
+}
+
+void RaiderQuests::RaidersShare() {
+    ForEach(Of(QuestType::ShareLoot), [this](int i) { GiveBack(i); });
+}
+
+void RaiderQuests::RaidersQuestsReject() {
+    ForEach(Any, [this](int i) { GiveBack(i); });
+    kRaiderStatus.Set(kRejected);
+}
+
+void RaiderQuests::ClearQuestsRaiders() {
+    kRandomeTimeLock.Set(kHumanitarianAid);
+    kRaiderLocationClose.Set(GameManager::CurrentDate());
+    PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
+    ForEach(Any, [this](int i) {
+        SetProgress(i, 0);
+        GiveBack(i);
+    });
+}
+
+} // namespace game

@@ -1,0 +1,63 @@
+// What the adventurer says: what he wants, or why he wants nothing.
+#include "inventory/ui_window.hpp"
+#include "items/item_database.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+class QuestTask : public Component {
+public:
+    Ref<Panel> window;
+    Ref<Text> title, description, goal;
+    Ref<Image> icon;
+
+    void Agree() {
+        if (QuestManager* quests = QuestManager::Get())
+            quests->Accept(i);
+        window->Hide();
+    }
+
+    void OnCreate() override {
+        QuestManager::Offered.Add(*this, [this](int index) { QuestInfo(index); });
+    }
+    DESCRIBE(QuestTask, (Component), window, title, description, goal, icon, Agree)
+
+private:
+    void QuestInfo(int index) {
+        i = index;
+        const Task& errand = (*QuestManager::Get())[index];
+        title->SetText(PlaceName(errand.location));
+        description->SetText(Description(errand));
+        goal->SetText(Goal(errand));
+        icon->sprite = ItemManager::database()[errand.item.index].icon;
+        window->Show();
+    }
+    int i = -1;
+};
+REGISTER_COMPONENT(QuestTask)
+
+class QuestDialog : public Component {
+public:
+    Ref<Panel> window;
+    Ref<Text> dialog;
+
+    void OnCreate() override {
+        QuestManager::Answer.Add(*this, [this](const std::string& term) { Message(term); });
+    }
+    DESCRIBE(QuestDialog, (Component), window, dialog)
+
+private:
+    void Message(const std::string& term) {
+        const double hours = std::ceil(QuestManager::Get()->PauseLeft() / 3600);
+        dialog->SetText(Locale::Fill(Locale::TextOr(term, ""), "hours", std::to_string(std::lround(hours))));
+        window->Show();
+    }
+};
+REGISTER_COMPONENT(QuestDialog)
+
+} // namespace game

@@ -1,0 +1,93 @@
+#include "quests/windows/quest_list.hpp"
+
+#include "crafting/recipe_item.hpp"
+#include "quests/errands/quest_manager.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(QuestItem)
+REGISTER_COMPONENT(QuestList)
+
+namespace {
+
+bool Same(const QuestEntry& a, const QuestEntry& b) {
+    return a.questStarter == b.questStarter && a.questIndex == b.questIndex;
+}
+
+} // namespace
+
+void QuestItem::Show(const QuestEntry& quest, bool isChosen) {
+    quest_ = quest;
+    description->SetText(quest.text);
+    icon->sprite = quest.icon;
+    tick->SetActive(quest.tick);
+    timer->SetText(quest.secondsLeft ? TimeLeft(*quest.secondsLeft) : "");
+    chosen->SetActive(isChosen);
+}
+
+void QuestItem::Choose() {
+    if (auto* list = object->GetInParents<QuestList>())
+        list->ShowTask(quest_);
+}
+
+void QuestList::OnCreate() {
+    QuestManager::ListAsked.Add(*this, [this](ToggleType page) {
+        window->Show();
+        OnToggle(page);
+    });
+    for (std::size_t i = 0; i < toggles.size(); ++i)
+        toggles[i]->changed.Add(*this, [this, i](bool on) {
+            if (Object* page = Page(i))
+                page->SetActive(on);
+        });
+}
+
+Object* QuestList::Page(std::size_t toggle) const {
+    const Object& tab = *toggles.at(toggle)->object;
+    return tab.Parent()->Parent()->FindPath(tab.Name());
+}
+
+void QuestList::OnToggle(ToggleType page) {
+    int pages = 0;
+    for (std::size_t i = 0; i < toggles.size(); ++i)
+        pages += Page(i) != nullptr;
+    for (std::size_t i = 0; i < toggles.size(); ++i)
+        toggles[i]->object->SetActive(pages > 1 && Page(i));
+    const auto asked = static_cast<std::size_t>(page);
+    toggles[Page(asked) ? asked : static_cast<std::size_t>(ToggleType::Quest)]->Set(true);
+    shownAt_ = 0;
+}
+
+void QuestList::ShowTask(const QuestEntry& quest) {
+    chosen_ = quest;
+    ShowQuestList();
+}
+
+void QuestList::OnLateUpdate() {
+    if (window->shown && Time().unscaledNow - shownAt_ >= 1)
+        ShowQuestList();
+}
+
+void QuestList::ShowQuestList() {
+    shownAt_ = Time().unscaledNow;
+    const std::vector<QuestEntry> quests = RunningQuests();
+    if (std::ranges::none_of(quests, [this](const QuestEntry& quest) { return Same(quest, chosen_); }))
+        chosen_ = quests.empty() ? QuestEntry{} : quests.front();
+    std::size_t rows = 0;
+    for (const QuestEntry& quest : quests)
+        Row(*content, *questItem, rows++).Get<QuestItem>()->Show(quest, Same(quest, chosen_));
+    HideRows(*content, rows);
+
+    const QuestDetail detail = DetailOf(chosen_);
+    avatarName->SetText(detail.name);
+    avatarImage->sprite = detail.avatar;
+    description->SetText(detail.description);
+    goal->SetText(detail.goal);
+    goal->object->Parent()->SetActive(!detail.goal.empty());
+    prizeText->SetText(detail.prize);
+}
+
+} // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "inventory/ui_window.hpp"
+#include "quests/quest.hpp"
+#include "quests/windows/quest_texts.hpp"
+
+namespace game {
+
+// A quest in the list. A touch shows all about it.
+class QuestItem : public rt::Component {
+public:
+    rt::Ref<rt::Text> description, timer;
+    rt::Ref<rt::Image> icon;
+    rt::Ref<rt::Object> tick, chosen;
+
+    void Show(const QuestEntry& quest, bool isChosen);
+    void Choose(); // by the row's button
+    DESCRIBE(QuestItem, (rt::Component), description, timer, icon, tick, chosen, Choose)
+
+private:
+    QuestEntry quest_;
+};
+
+// All that the player has taken on, and what to do next for it. The tab "Tabs/Tasks" turns up the page
+// "Tasks" beside "Tabs". Tabs without a page are hidden, and so is a single one; asked for, they turn up the
+// quests.
+class QuestList : public rt::Component {
+public:
+    rt::Ref<rt::Panel> window;
+    std::vector<rt::Ref<rt::Toggle>> toggles; // by ToggleType
+    rt::Ref<rt::Object> content, questItem;   // the rows of the page of quests, and what they are made of
+    rt::Ref<rt::Text> avatarName, description, goal, prizeText;
+    rt::Ref<rt::Image> avatarImage;
+
+    void OnToggle(ToggleType page);
+    void ShowTask(const QuestEntry& quest);
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
+             prizeText, avatarImage)
+
+private:
+    rt::Object* Page(std::size_t toggle) const;
+    void ShowQuestList();
+    QuestEntry chosen_;
+    double shownAt_ = 0; // real seconds: the time left goes on
+};
+
+} // namespace game

@@ -1,0 +1,89 @@
+#include "quests/windows/quest_texts.hpp"
+
+#include "items/item_database.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+std::string Said(const std::string& term) {
+    return Locale::TextOr(term, "");
+}
+
+std::string Filled(const std::string& term, const Task& errand) {
+    return Replace(Replace(Said(term), "{location}", PlaceName(errand.location)), "{item}",
+                   ItemManager::database()[errand.item.index].nameLocalize());
+}
+
+} // namespace
+
+std::string PlaceName(const QuestLocation& location) {
+    // Two places may share a name: one lies below the other.
+    const bool below = location.scene.ends_with("_floor1");
+    return Said(location.title) + (below ? ", " + Said("Quest_popup/Below") : "");
+}
+
+std::string Description(const Task& errand) {
+    return Filled(errand.message, errand);
+}
+
+std::string Goal(const Task& errand) {
+    return Filled("Quest_popup/TaskConclusion", errand);
+}
+
+std::string TimeLeft(double seconds) {
+    const auto hours = static_cast<int>(std::max(0.0, seconds) / 3600);
+    return fmt::format("{}{} {:02}{}", hours / 24, Locale::TextOr("Death_Popup/Day_Char", "d"), hours % 24,
+                       Locale::TextOr("Death_Popup/Hour_Char", "h"));
+}
+
+std::vector<QuestEntry> RunningQuests() {
+    std::vector<QuestEntry> all;
+    MiaQuests* story = MiaQuests::Instance.Get();
+    if (story && story->NumberTasks() > 0)
+        all.push_back({QuestStarter::Mia, -1, {"icon:signal"}, story->ShortMessage()});
+    if (const QuestManager* quests = QuestManager::Get())
+        for (int i = 0; i < QuestManager::k; ++i) {
+            const Task& errand = (*quests)[i];
+            if (!errand.Running())
+                continue;
+            const ItemDefinition& item = ItemManager::database()[errand.item.index];
+            all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
+                           errand.status == QuestStatus::TakeItem, quests->SecondsLeft(i)});
+        }
+    return all;
+}
+
+QuestDetail DetailOf(const QuestEntry& quest) {
+    if (quest.questStarter == QuestStarter::Mia) {
+        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        return {Said("Quest_popup/MiaName"),
+                {"icon:signal"},
+                step ? Said(step->description) : "",
+                step ? Counted(step->goal, *step) : "",
+                Said("Quest_popup/Prize_Mia_Label")};
+    }
+    const QuestManager* quests = QuestManager::Get();
+    QuestDetail detail{
+        Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
+    if (!quests || quest.questIndex < 0) {
+        detail.description = Said("Quest_popup/NoneTask");
+        return detail;
+    }
+    const Task& errand = (*quests)[quest.questIndex];
+    detail.description =
+        errand.status == QuestStatus::TakeItem ? Said("Quest_popup/TakeItem") : Description(errand);
+    detail.goal = Goal(errand);
+    return detail;
+}
+
+} // namespace game

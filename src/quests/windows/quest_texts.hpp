@@ -1,0 +1,34 @@
+// What the windows say of a quest.
+#pragma once
+
+#include "quests/errands/task.hpp"
+#include "runtime/render/render.hpp"
+
+#include <optional>
+
+namespace game {
+
+struct QuestEntry { // a row of the list
+    QuestStarter questStarter = QuestStarter::None;
+    int questIndex = -1; // of an errand, its position
+    rt::Asset<rt::Sprite> icon;
+    std::string text;
+    bool tick = false; // found, or done
+    std::optional<double> secondsLeft{};
+};
+
+struct QuestDetail {
+    std::string name; // whose quest it is
+    rt::Asset<rt::Sprite> avatar;
+    std::string description, goal, prize;
+};
+
+std::vector<QuestEntry> RunningQuests();
+QuestDetail DetailOf(const QuestEntry& quest);
+
+std::string PlaceName(const QuestLocation& location);
+std::string Description(const Task& errand); // in the adventurer's words
+std::string Goal(const Task& errand);        // what to bring, and from where
+std::string TimeLeft(double seconds);        // "2d 05h"
+
+} // namespace game

@@ -1,0 +1,137 @@
+// The adventurer asks for a thing, the hero finds it where it lies, and is paid; between any two steps the
+// game may end.
+#include "core/player_prefs_x.hpp"
+#include "inventory/bag_window.hpp"
+#include "inventory/box_window.hpp"
+#include "inventory/ui_window.hpp"
+#include "locations/container_object.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "trade/trader_object.hpp"
+
+using namespace rt;
+using namespace game;
+
+namespace {
+
+struct ErrandTest : BagWindow {
+    void SetUp() override { Begin(); }
+    void Begin() {
+        Input::Reset();
+        Screen::SetSize(1280, 720);
+        InventoryItemBase::ForgetUses();
+        world.emplace();
+        UseSceneFiles(*world);
+        Object& hubObject = Create("GameManager");
+        hubObject.Add<EventManager>();
+        hubObject.Add<GameManager>();
+        KeepAcrossScenes(hubObject);
+        Run(0.04f);
+    }
+    void Restart() { // killed before
+        world.reset();
+        device.Restart();
+        Begin();
+    }
+    void Go(const QuestLocation& place) {
+        if (!hub().CurrentLocation().empty())
+            GameManager::SavePlaceAndBag();
+        hub().SetCurrentLocation(place.scene);
+        hub().difficulty = place.difficulty;
+        LoadScene(place.scene);
+        Run(0.1f);
+        hud = FindObject("Hud");
+        ASSERT_TRUE(hud) << place.scene;
+    }
+    static QuestManager& Quests() { return *QuestManager::Get(); }
+    Object& Part(const char* path) { return *hud->FindPath(std::string("Quests/") + path); }
+    bool Shown(const char* path) { return Part(path).Get<Panel>()->shown; }
+    void Talk() {
+        for (auto* person : FindAll<TraderObject>())
+            if (person->object->Name() == "Adventurer") {
+                FindTagged("Player").front()->transform.SetPosition(person->object->transform.Position() +
+                                                                    kForward);
+                person->ApplyIteraction();
+            }
+        Run(0.3f);
+    }
+    static std::vector<BoxTrigger*> Marked() {
+        std::vector<BoxTrigger*> all;
+        for (BoxTrigger* box : FindAll<BoxTrigger>())
+            if (box->markArrows && box->markArrows->Active())
+                all.push_back(box);
+        return all;
+    }
+};
+
+const QuestLocation kCamp{"Adventurer", "", DifficultyType::None};
+
+} // namespace
+
+TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
+    Go(kCamp);
+    Talk();
+    ASSERT_TRUE(Shown("Offer"));
+    Tap(Part("Offer/Frame/Agree"));
+    EXPECT_FALSE(Shown("Offer"));
+    ASSERT_TRUE(Quests().Current());
+    const int index = *Quests().Current();
+    Talk();
+    EXPECT_TRUE(Shown("Answer")) << "one thing after the other";
+
+    Restart();
+    Go(kCamp);
+    ASSERT_EQ(Quests().Current(), index);
+    const Task errand = Quests()[index];
+    EXPECT_EQ(errand.status, QuestStatus::Agree);
+    Go(errand.location);
+    const auto marked = Marked();
+    ASSERT_FALSE(marked.empty());
+    marked.front()->Use();
+    BoxWindow::Instance->TakeAll();
+    Run(0.1f);
+    EXPECT_EQ(Quests()[index].status, QuestStatus::TakeItem);
+    EXPECT_TRUE(Marked().empty());
+
+    Restart();
+    Go(kCamp);
+    Talk();
+    const UIWindow& trade = *UIWindow::Find(ItemWindow::trader);
+    ASSERT_TRUE(trade.isVisible());
+    Tap(*trade.object->FindPath("Frame/Trade"));
+    EXPECT_EQ(Count(ItemName::Resources_WeaponsBox2), 1u);
+    Restart();
+    Go(kCamp);
+    EXPECT_EQ(Quests()[index].status, QuestStatus::Success);
+    EXPECT_EQ(Quests().NumberQuests(), 0);
+    Talk();
+    EXPECT_TRUE(Shown("Offer")) << "he wants more at once";
+    EXPECT_NE(Quests().Current(), index);
+}
+
+TEST_F(ErrandTest, EveryThingCanLieInEveryPlace) {
+    const QuestTables& tables = QuestTables::Get();
+    for (const QuestLocation& place : tables.locations) {
+        SCOPED_TRACE(place.title + " " + place.scene);
+        PlayerPrefsX::SetBool("QuestActive", false);
+        Go(place); // visited and stored before
+        constexpr int things = 16;
+        for (int i = 0; i < things; ++i) {
+            Quests()[i].location = place;
+            Quests()[i].item = tables.items[static_cast<std::size_t>(i)];
+            Quests()[i].status = QuestStatus::Agree;
+        }
+        for (ItemCollectionBase::Items none; BoxTrigger * box : FindAll<BoxTrigger>())
+            box->SetItems(none);
+        Quests().SaveQuestList();
+        PlayerPrefsX::SetBool("QuestActive", true);
+        Go(place);
+        for (int i = 0; i < things; ++i)
+            EXPECT_EQ(std::ranges::count_if(Marked(),
+                                            [&](const BoxTrigger* box) {
+                                                return box->Holds(
+                                                    tables.items[static_cast<std::size_t>(i)].index);
+                                            }),
+                      1)
+                << i;
+    }
+}
