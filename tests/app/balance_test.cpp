@@ -24,6 +24,7 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed) {
     rt::World world;
     UseSceneFiles(world);
     rt::Random::Seed(static_cast<std::uint64_t>(seed));
+    InventoryItemBase::ForgetUses(); // of the fight before
     app::StartIn("Level01");
     const auto play = [&](float seconds) {
         for (float t = 0; t < seconds; t += 1.0f / 30)
