@@ -48,6 +48,8 @@ const int licences = License::Decided.Add(
 
 const int menus = Game::SceneEntered.Add([](const std::string& scene) {
     Report([&](To& to) {
+        if (scene == "Locations")
+            to.MapOpen();
         if (scene == "MainMenu")
             to.location1 = scene;
         else if (to.location1 == "MainMenu")

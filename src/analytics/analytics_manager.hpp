@@ -24,6 +24,7 @@ public:
     virtual void Progression() = 0; // a new place; the two below too
     virtual void ChangeLocation() = 0;
     virtual void MapLocationVisit() = 0;
+    virtual void MapOpen() = 0;
     virtual void MapTransportUse(int slots) = 0; // a drive, with that many kinds of goods
     virtual void BackpackOpen() = 0;
     virtual void RulesTap() = 0;

@@ -32,4 +32,13 @@ void HudWindows::ShowCounters(const Ref<Text>& mails, const Ref<Text>& tasks) {
             Quest::Instance ? Quest::Instance->NumberQuests() + Quest::Instance->NumberTasks() : 0, *tasks);
 }
 
+void HudWindows::ShowBlueprints(const Ref<Object>& badge) {
+    Text* number = badge ? badge->GetInChildren<Text>(true) : nullptr;
+    if (!number || !GameManager::Instance)
+        return;
+    const int count = GameManager::Instance->GetCountBlueprintsNotLearning();
+    badge->SetActive(count != 0);
+    number->SetText(std::to_string(count));
+}
+
 } // namespace game

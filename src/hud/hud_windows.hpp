@@ -9,6 +9,7 @@ struct HudWindows {
     static void Bag();
     static bool Crafting(); // or closes it again; false: there is none
     static void ShowCounters(const rt::Ref<rt::Text>& mails, const rt::Ref<rt::Text>& tasks);
+    static void ShowBlueprints(const rt::Ref<rt::Object>& badge); // that can be learned now
 };
 
 } // namespace game

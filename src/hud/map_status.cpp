@@ -1,5 +1,6 @@
 #include "hud/map_status.hpp"
 
+#include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/presses.hpp"
@@ -12,6 +13,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
 #include "runtime/text/locale.hpp"
+#include "store/mails.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
 namespace game {
@@ -28,9 +30,16 @@ void MapStatus::OnCreate() {
 }
 
 void MapStatus::OnStart() {
-    HudWindows::ShowCounters(shopCounter, questCounterAll);
+    ShowCounters();
+    Mails::Changed.Add(*this, [this] { ShowCounters(); });
+    EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->RestartTinctureTimers();
+}
+
+void MapStatus::ShowCounters() {
+    HudWindows::ShowCounters(shopCounter, questCounterAll);
+    HudWindows::ShowBlueprints(blueprintsCounter);
 }
 
 void MapStatus::OnUpdate() {

@@ -12,6 +12,7 @@ public:
     static inline Hook<std::string()> StorePage; // the game's page in the app store; "": there is none
 
     rt::Ref<rt::Text> shopCounter, questCounterAll; // of mail; of quests and the day's tasks
+    rt::Ref<rt::Object> blueprintsCounter;
     rt::Ref<rt::Text> moneyText;
     rt::Ref<rt::Text> message; // on a panel with an Animator
     rt::Ref<rt::Panel> rateGameWindow;
@@ -29,10 +30,12 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(MapStatus, (rt::Component), shopCounter, questCounterAll, moneyText, message, rateGameWindow,
-             OnStore, OnGoldStore, OnQuest, OnCraftWnd, OnBagWnd, OnRulesWnd, OffRateGameWindow, OnRateGame)
+    DESCRIBE(MapStatus, (rt::Component), shopCounter, questCounterAll, blueprintsCounter, moneyText, message,
+             rateGameWindow, OnStore, OnGoldStore, OnQuest, OnCraftWnd, OnBagWnd, OnRulesWnd,
+             OffRateGameWindow, OnRateGame)
 
 private:
+    void ShowCounters();
     void Tell(const std::string& news);
 };
 

@@ -84,13 +84,8 @@ void Status::ShowCounters() {
 }
 
 void Status::OnSetCountBlueprints() {
-    Text* badge = BlueprintsCounter ? BlueprintsCounter->GetInChildren<Text>(true) : nullptr;
     StatResearchPointChanged();
-    if (!badge || !GameManager::Instance)
-        return;
-    const int count = GameManager::Instance->GetCountBlueprintsNotLearning();
-    BlueprintsCounter->SetActive(count != 0);
-    badge->SetText(std::to_string(count));
+    HudWindows::ShowBlueprints(BlueprintsCounter);
 }
 
 // At home he rests better on what he has built.

@@ -28,6 +28,7 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
     void Progression() override { Note("at " + location1); }
     void ChangeLocation() override {}
     void MapLocationVisit() override {}
+    void MapOpen() override {}
     void MapTransportUse(int) override { Note("drives to " + location1); }
     void BackpackOpen() override { Note("bag"); }
     void RulesTap() override {}
