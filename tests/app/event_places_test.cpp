@@ -1,10 +1,14 @@
 // The places that come and go on the map of the world, as they ship.
 #include "app/places.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "worldmap/threat/threat_of_attack.hpp"
 
 using namespace game;
 using namespace rt;
@@ -34,3 +38,22 @@ TEST_P(EventPlaces, HoldFourThingsToSearchAndTheWayToEachIsFree) {
 }
 INSTANTIATE_TEST_SUITE_P(All, EventPlaces,
                          testing::Values("HumanitarianAid", "PlaneCrash", "СarAccident", "Trader"));
+
+TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
+    Device device;
+    World world;
+    UseSceneFiles(world);
+    app::StartIn("Neighbor1");
+    GameManager::Instance->CurrentNeighbor = "Bob"; // as the map says
+    PlayerPrefsExtend::SetString("NairborRoda", "Bob");
+    world.Frame(0.1f);
+    const auto planks = FindAll<AnothersWallObject>();
+    ASSERT_EQ(planks.size(), 2u);
+    planks.front()->ApplyIteraction();
+    rt::LoadScene("Locations");
+    for (int i = 0; i < 5; ++i)
+        world.Frame(0.1f);
+    const auto threats = FindAll<ThreatOfAttack>();
+    ASSERT_EQ(threats.size(), 1u);
+    EXPECT_TRUE(threats.front()->window->shown);
+}

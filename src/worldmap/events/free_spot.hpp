@@ -7,7 +7,9 @@
 
 namespace game {
 
-// A place on the map of the world where nothing is near: none when a long search finds no such.
-std::optional<rt::Vec3> FreeSpot(rt::Vec2 least, rt::Vec2 most, std::span<const rt::Vec3> taken);
+// A place on the map of the world where nothing is near, outside the circles `closed` (x, y, radius): none
+// when a long search finds no such.
+std::optional<rt::Vec3> FreeSpot(rt::Vec2 least, rt::Vec2 most, std::span<const rt::Vec3> taken,
+                                 std::span<const rt::Vec3> closed);
 
 } // namespace game

@@ -102,7 +102,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     Object* const mark = OnMap(place);
     if (!mark || mark->Active() || EventCalendar::Pauses(place))
         return;
-    const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces());
+    const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
     if (!spot)
         return;
     if (kind == kRaiderCamp)

@@ -15,7 +15,8 @@ public:
     static inline rt::Signal<> NothingNew; // the player's attention is free
 
     float MinX = -1400, MaxX = 1400, MinY = -900, MaxY = 900; // of the map, where they may come
-    int TimeLocationPause = 40;                               // minutes until the same kind comes again
+    std::vector<rt::Vec3> closed; // x, y and radius of water and mountains: nothing comes there
+    int TimeLocationPause = 40;   // minutes until the same kind comes again
     rt::Ref<rt::Panel> EventPopup;
     rt::Ref<rt::Text> LocationName, TimeLocationPopupText;
     rt::Ref<rt::Image> ImageLockInPopupSmall;
@@ -25,8 +26,9 @@ public:
     void CameraGoToNewLock(); // the announced place comes into the middle
 
     void OnStart() override;
-    DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, TimeLocationPause, EventPopup,
-             LocationName, TimeLocationPopupText, ImageLockInPopupSmall, threat, CameraGoToNewLock)
+    DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, closed, TimeLocationPause,
+             EventPopup, LocationName, TimeLocationPopupText, ImageLockInPopupSmall, threat,
+             CameraGoToNewLock)
 
 private:
     void Restore();
