@@ -12,7 +12,6 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
-#include "runtime/text/locale.hpp"
 #include "store/mails.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
@@ -33,6 +32,7 @@ void MapStatus::OnStart() {
     ShowCounters();
     Mails::Changed.Add(*this, [this] { ShowCounters(); });
     EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
+    Quest::Changed.Add(*this, [this] { ShowCounters(); });
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->RestartTinctureTimers();
 }
@@ -64,8 +64,6 @@ void MapStatus::OnGoldStore() {
 void MapStatus::OnQuest() {
     if (Quest::Instance)
         Quest::Instance->OpenListWnd(ToggleType::Quest);
-    else
-        Tell(Locale::TextOr("HUD/NoQuests", "Nobody has a task for you now"));
 }
 void MapStatus::OnCraftWnd() {
     HudWindows::Crafting();

@@ -169,6 +169,13 @@ void QuestBook::AgreeQuest(int index) {
     PlayerPrefsExtend::Save();
 }
 
+void QuestBook::FindThing(int index) {
+    SetStatus(index, QuestStatus::TakeItem);
+    for (const QuestUnlock& unlock : QuestTables::Get().unlocks)
+        if (unlock.found == index)
+            SetStatus(unlock.opens, QuestStatus::In);
+}
+
 void QuestBook::SetStatus(int index, QuestStatus status) {
     (*this)[index].status = status;
     PlayerPrefsExtend::SetInt(Key("Status", index), static_cast<int>(status));

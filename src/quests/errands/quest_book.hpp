@@ -25,6 +25,7 @@ public:
     void SaveQuestList() const;
 
     void AgreeQuest(int index); // accepted: a week is left for it
+    void FindThing(int index);  // the hero has it: what follows on this quest can be given from now on
     void SetStatus(int index, QuestStatus status);
     void SetProgress(int index, int done);
     void Finish(int index);   // the list goes on showing how much was done

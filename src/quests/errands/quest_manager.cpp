@@ -175,10 +175,10 @@ void QuestManager::Accept(int index) {
 // --- it lies in a box
 
 bool QuestManager::LeadsHere(const Task& task) const {
-    const GameManager& hub = *GameManager::Instance;
     // Only some places have a difficulty; in the others it is still that of the place before.
-    return task.status == QuestStatus::Agree && task.location.scene == hub.CurrentLocation() &&
-           (task.location.difficulty == DifficultyType::None || task.location.difficulty == hub.difficulty);
+    return task.status == QuestStatus::Agree && task.location.scene == ActiveSceneName() &&
+           (task.location.difficulty == DifficultyType::None ||
+            task.location.difficulty == GameManager::Instance->difficulty);
 }
 
 bool QuestManager::IsFoundQuestItem(int item) {
@@ -204,8 +204,7 @@ void QuestManager::Found(ItemName item) {
     bool found = false;
     for (int i = 0; i < k; ++i)
         if ((*this)[i].status == QuestStatus::Agree && (*this)[i].item.index == item) {
-            SetStatus(i, QuestStatus::TakeItem);
-            ChangeStatus();
+            FindThing(i);
             found = true;
         }
     if (!found)
@@ -215,12 +214,6 @@ void QuestManager::Found(ItemName item) {
     News::Urgent(Locale::TextOr("Quest_popup/Found", "That's it. Back to the adventurer"));
     CallLater([] { GameManager::SavePlaceAndBag(); },
               0); // else a kill could leave the quest without its thing
-}
-
-void QuestManager::ChangeStatus() {
-    for (const QuestUnlock& unlock : QuestTables::Get().unlocks)
-        if ((*this)[unlock.found].status == QuestStatus::TakeItem)
-            SetStatus(unlock.opens, QuestStatus::In);
 }
 
 // --- he gets it, or not

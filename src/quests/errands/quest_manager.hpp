@@ -41,7 +41,6 @@ private:
     void EndOverdue();
     void GiveUp(int index);
     void Found(ItemName item);
-    void ChangeStatus();
     void AddQuestItemInBox();
     void MissWhatIsLost();
 

@@ -31,6 +31,7 @@ enum class QuestStatus {
     Success
 };
 enum class QuestStarter { None, Adventurer, Raiders, Mia };
+BOOST_DESCRIBE_ENUM(QuestStarter, None, Adventurer, Raiders, Mia)
 enum class QuestGroup { None, Red, Yellow, Green }; // of raider quests, the hardest first
 BOOST_DESCRIBE_ENUM(QuestGroup, None, Red, Yellow, Green)
 

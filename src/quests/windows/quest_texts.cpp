@@ -15,6 +15,8 @@ using namespace rt;
 
 namespace {
 
+const QuestLocation kCamp{"Adventurer", "Places/Adventurer", DifficultyType::None}; // where he waits
+
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
 }
@@ -50,15 +52,20 @@ std::vector<QuestEntry> RunningQuests() {
     std::vector<QuestEntry> all;
     MiaQuests* story = MiaQuests::Instance.Get();
     if (story && story->NumberTasks() > 0)
-        all.push_back({QuestStarter::Mia, -1, {"icon:signal"}, story->ShortMessage()});
+        all.push_back({QuestStarter::Mia,
+                       -1,
+                       {"icon:signal"},
+                       story->ShortMessage(),
+                       story->CurrentQuest() ? story->CurrentQuest()->location : QuestLocation{}});
     if (const QuestManager* quests = QuestManager::Get())
         for (int i = 0; i < QuestManager::k; ++i) {
             const Task& errand = (*quests)[i];
             if (!errand.Running())
                 continue;
             const ItemDefinition& item = ItemManager::database()[errand.item.index];
+            const bool found = errand.status == QuestStatus::TakeItem;
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
-                           errand.status == QuestStatus::TakeItem, quests->SecondsLeft(i)});
+                           found ? kCamp : errand.location, found, quests->SecondsLeft(i)});
         }
     return all;
 }

@@ -13,7 +13,8 @@ struct QuestEntry { // a row of the list
     int questIndex = -1; // of an errand, its position
     rt::Asset<rt::Sprite> icon;
     std::string text;
-    bool tick = false; // found, or done
+    QuestLocation location; // where to go next
+    bool tick = false;      // found, or done
     std::optional<double> secondsLeft{};
 };
 

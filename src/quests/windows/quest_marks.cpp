@@ -1,0 +1,63 @@
+// Where to go for the running quests, on the map of the world.
+#include "quests/quest.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/scene/world.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/place_card.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+// Also to a floor below the place: one enters through it.
+bool LeadsTo(const QuestLocation& goal, const FindWayToLocation& place) {
+    const auto* entrance = place.object->GetInChildren<HardandSceneNameOnBtn>(true);
+    return entrance && !entrance->nameLocation.empty() && goal.scene.starts_with(entrance->nameLocation) &&
+           (goal.difficulty == DifficultyType::None || goal.difficulty == entrance->difficulty);
+}
+
+} // namespace
+
+// On the card of a place.
+class QuestMark : public Component {
+public:
+    Ref<Object> mark;
+
+    void OnStart() override {
+        Quest::Changed.Add(*this, [this] { Show(); });
+        Show();
+    }
+    DESCRIBE(QuestMark, (Component), mark)
+
+private:
+    void Show() {
+        const auto* card = object->Get<LocationNameTransformUI>();
+        mark->SetActive(card && card->place &&
+                        std::ranges::any_of(RunningQuests(), [card](const QuestEntry& quest) {
+                            return LeadsTo(quest.location, *card->place);
+                        }));
+    }
+};
+REGISTER_COMPONENT(QuestMark)
+
+// On an arrow at the map's edge: makes it one that points at the goal of the first quest of its kind.
+class QuestArrow : public Component {
+public:
+    QuestStarter starter = QuestStarter::Adventurer;
+
+    void OnStart() override {
+        for (const QuestEntry& quest : RunningQuests())
+            if (quest.questStarter == starter)
+                for (const FindWayToLocation* place : FindAll<FindWayToLocation>())
+                    if (LeadsTo(quest.location, *place))
+                        return object->SetName(place->object->Name() + "HelpIndicator");
+    }
+    DESCRIBE(QuestArrow, (Component), starter)
+};
+REGISTER_COMPONENT(QuestArrow)
+
+} // namespace game

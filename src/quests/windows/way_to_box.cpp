@@ -1,0 +1,38 @@
+// Points from the edge of the screen at the nearest box with a thing that a quest asks for.
+#include "core/the_hero.hpp"
+#include "effects/map_canvas_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "worldmap/off_screen_indicator.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+class WayToBox : public Component {
+public:
+    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
+    Ref<OffScreenIndicator> arrow;
+    Ref<Object> icon;
+
+    void OnStart() override { CallEvery("Look", 0, 0.5f); }
+    void OnLateUpdate() override {
+        arrow->object->SetActive(static_cast<bool>(arrow->target));
+        icon->SetActive(arrow->Points());
+        SetTurn(*icon, 0);
+    }
+    void Look() {
+        std::vector<BoxTrigger*> boxes = FindAll<BoxTrigger>();
+        std::erase_if(boxes,
+                      [](const BoxTrigger* box) { return !box->markArrows || !box->markArrows->Active(); });
+        const auto nearest = std::ranges::min_element(boxes, {}, [](const BoxTrigger* box) {
+            const Vec3 hero = TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
+            return glm::distance(box->object->transform.Position(), hero);
+        });
+        arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
+    }
+    DESCRIBE(WayToBox, (Component), arrow, icon, Look)
+};
+REGISTER_COMPONENT(WayToBox)
+
+} // namespace game

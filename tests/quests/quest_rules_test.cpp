@@ -1,0 +1,250 @@
+// The rules of errands and of the raiders' quests, without any place or window.
+#include "core/device.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "items/item_names.hpp"
+#include "quests/errands/quest_keys.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <algorithm>
+#include <optional>
+#include <set>
+
+using namespace rt;
+using namespace game;
+
+namespace {
+
+struct QuestRules : testing::Test {
+    Device device;
+    std::optional<World> world;
+    int offered = -1;
+    std::string said;
+    int listening[2];
+
+    QuestRules() {
+        listening[0] = QuestManager::Offered.Add([this](int index) { offered = index; });
+        listening[1] = QuestManager::Answer.Add([this](const std::string& term) { said = term; });
+        Enter();
+    }
+    ~QuestRules() override {
+        QuestManager::Offered.Remove(listening[0]);
+        QuestManager::Answer.Remove(listening[1]);
+    }
+    void Enter() { // a place, after the program was killed in the one before
+        PlayerPrefsExtend::Save();
+        world.reset();
+        device.Restart();
+        world.emplace();
+        Object& hub = Create("GameManager");
+        hub.Add<EventManager>();
+        hub.Add<GameManager>();
+        Create("Quests").Add<QuestManager>();
+        world->Frame(0.02f);
+    }
+    static QuestManager& Quests() { return *QuestManager::Get(); }
+    static void Pass(double hours) { TrustedClock::Advance(hours * 3600); }
+    std::string Talk() {
+        offered = -1, said = "";
+        Quests().ChekQuestTask();
+        return offered >= 0 ? "offer" : said.substr(said.find('/') + 1);
+    }
+    void Do() { // what he has offered
+        Quests().Accept(offered);
+        Quests().FindThing(offered);
+        ASSERT_EQ(Quests().GetBlueprint(), Quests()[offered].item.blueprint);
+        Quests().QuestFinish();
+    }
+    static int Count(QuestStatus status, int from, int to) {
+        return static_cast<int>(std::count_if(Quests().taskList.begin() + from,
+                                              Quests().taskList.begin() + to,
+                                              [status](const Task& task) { return task.status == status; }));
+    }
+};
+
+} // namespace
+
+TEST_F(QuestRules, HeRestsAfterFourInARowAndOffersTheSameUntilItIsTaken) {
+    ASSERT_EQ(Talk(), "offer");
+    const int first = offered;
+    ASSERT_EQ(Talk(), "offer"); // declined
+    EXPECT_EQ(offered, first);
+    for (int i = 0; i < 4; ++i) {
+        ASSERT_EQ(Talk(), "offer") << i;
+        Do();
+    }
+    EXPECT_EQ(Talk(), "NoQuestions");
+    Pass(11.9);
+    EXPECT_EQ(Talk(), "NoQuestions");
+    Pass(0.2);
+    EXPECT_EQ(Talk(), "offer");
+    EXPECT_EQ(kQuestLimit.Get(), 0);
+    Quests().Accept(offered);
+    EXPECT_EQ(Talk(), "CompleteCurrQuest");
+}
+
+TEST_F(QuestRules, AWeekIsLeftForIt) {
+    ASSERT_EQ(Talk(), "offer");
+    const int taken = offered;
+    Quests().Accept(taken);
+    EXPECT_EQ(TimeLeft(*Quests().SecondsLeft(taken)), "7d 00h");
+    EXPECT_EQ(TimeLeft(25 * 3600), "1d 01h");
+    EXPECT_EQ(TimeLeft(1800), "0d 00h");
+    Pass(7 * 24 - 1);
+    Enter();
+    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree);
+    Pass(2);
+    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree) << "not while he is on his way";
+    Enter();
+    EXPECT_EQ(Quests()[taken].status, QuestStatus::In);
+    EXPECT_EQ(Talk(), "offer");
+}
+
+TEST_F(QuestRules, DatesOutliveTheLanguageAndAChangedClock) {
+    ASSERT_EQ(Talk(), "offer");
+    const int taken = offered;
+    Quests().Accept(taken);
+    const std::string key = "QuestTime_" + std::to_string(taken);
+    const std::string stored = PlayerPrefsExtend::GetString(key);
+    Locale::SetLanguage("ru");
+    Enter();
+    EXPECT_EQ(Quests().SecondsLeft(taken), 7 * 86400);
+    EXPECT_EQ(PlayerPrefsExtend::GetString(key), stored);
+    Locale::SetLanguage("en");
+    Pass(-10 * 24);
+    EXPECT_EQ(Quests().SecondsLeft(taken), 3.5 * 86400);
+    EXPECT_EQ(Talk(), "CompleteCurrQuest");
+    EXPECT_NEAR(Quests().PauseLeft(), 6 * 3600, 1);
+
+    PlayerPrefsExtend::SetString(key, "31.12.2029 6 Uhr");
+    EXPECT_FALSE(Quests().SecondsLeft(taken));
+    Enter();
+    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree) << "no date is no deadline";
+}
+
+TEST_F(QuestRules, HeNeverWantsTheSameThingTwiceRunningIfHeHasAChoice) {
+    for (int seed = 0; seed < 30; ++seed) {
+        Random::Seed(static_cast<std::uint64_t>(seed));
+        kQuestCurrentIndex.Set(-1);
+        kQuestPreviousIndex.Set(5);
+        ASSERT_EQ(Talk(), "offer");
+        EXPECT_NE(Quests()[offered].item.index, Quests()[5].item.index);
+    }
+    for (int i = 0; i < QuestManager::k; ++i)
+        Quests()[i].item = Quests()[5].item;
+    kQuestCurrentIndex.Set(-1);
+    EXPECT_EQ(Talk(), "offer") << "there is nothing else";
+}
+
+TEST_F(QuestRules, ALostThingCanBeFoundAgainAndDeathEndsTheErrand) {
+    ASSERT_EQ(Talk(), "offer");
+    Quests().Accept(offered);
+    Quests().QuestDelete();
+    EXPECT_EQ(Quests()[offered].status, QuestStatus::Agree) << "he had nothing to lose";
+    Quests().SetStatus(offered, QuestStatus::TakeItem);
+    Quests().QuestDelete();
+    EXPECT_EQ(Quests()[offered].status, QuestStatus::In);
+    EXPECT_EQ(Quests().GetBlueprint(), -1);
+    EXPECT_EQ(Talk(), "offer");
+}
+
+TEST_F(QuestRules, AllErrandsCanBeDoneAndThenThereAreNewOnes) {
+    std::set<int> done;
+    for (int i = 0; i < QuestManager::k; ++i) {
+        Pass(13);
+        ASSERT_EQ(Talk(), "offer") << i;
+        done.insert(offered);
+        Do();
+    }
+    EXPECT_EQ(done.size(), 20u);
+    EXPECT_FALSE(kQuestActive.Get());
+    EXPECT_EQ(Count(QuestStatus::In, 0, QuestManager::k), 11);
+    Pass(13);
+    Enter();
+    EXPECT_EQ(Talk(), "offer");
+}
+
+TEST_F(QuestRules, ADamagedErrandCostsThatOneOnly) {
+    ASSERT_EQ(Talk(), "offer");
+    Quests().Accept(offered);
+    const int bad = offered == 7 ? 8 : 7;
+    const Task good = Quests()[offered];
+    PlayerPrefsExtend::SetInt("QuestItem_" + std::to_string(bad), 99999);
+    PlayerPrefsExtend::SetInt("QuestStatus_30", 77);
+    PlayerPrefsExtend::SetInt("QuestCountFact_29", -5);
+    Enter();
+    EXPECT_EQ(Quests()[offered].item.index, good.item.index);
+    EXPECT_EQ(Quests()[offered].location.scene, good.location.scene);
+    EXPECT_EQ(Quests()[offered].status, QuestStatus::Agree);
+    EXPECT_NE(Quests()[bad].item.index, ItemName{99999});
+    EXPECT_EQ(Quests()[30].status, QuestStatus::In);
+    EXPECT_EQ(Quests()[29].countFact, 0);
+    EXPECT_TRUE(device.Logged("Errand " + std::to_string(bad)));
+}
+
+TEST_F(QuestRules, EveryErrandHasItsWords) {
+    for (const char* language : {"en", "ru"}) {
+        Locale::SetLanguage(language);
+        for (int i = 0; i < QuestManager::k; ++i)
+            for (const std::string& text : {Description(Quests()[i]), Goal(Quests()[i])}) {
+                EXPECT_FALSE(text.empty()) << language << i;
+                EXPECT_EQ(text.find('{'), text.npos) << text;
+            }
+    }
+    Locale::SetLanguage("en");
+}
+
+// --- the raiders'
+
+TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
+    ASSERT_EQ(Quests().Size(), 44);
+    Quests().GenerateRaidersStartedQuests();
+    const auto running = [](QuestGroup group) {
+        return std::ranges::count_if(Quests().taskList, [group](const Task& task) {
+            return task.status == QuestStatus::Agree && task.group == group;
+        });
+    };
+    EXPECT_EQ(running(QuestGroup::Red), 1);
+    EXPECT_EQ(running(QuestGroup::Yellow), 1);
+    EXPECT_EQ(running(QuestGroup::Green), 3);
+    GameManager::Instance->SaveGold(1000);
+    for (int i = QuestManager::k; i < Quests().Size(); ++i)
+        Quests().RaiderQuestSkip(i, false); // what does not run costs nothing
+    EXPECT_EQ(kRaiderStatus.Get(), 20);
+    EXPECT_EQ(Quests().NumberQuests(), 1);
+    EXPECT_EQ(Quests()[38].status, QuestStatus::Agree);
+    Quests().RaidersCloseCoordOpenShare();
+    EXPECT_EQ(Quests()[39].status, QuestStatus::Agree);
+    Quests().RaidersShare();
+    EXPECT_EQ(Quests().NumberQuests(), 0);
+}
+
+TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
+    for (const int i : {23, 28, 30, 31})
+        Quests().AgreeQuest(i);
+    for (int kills = 0; kills < 4; ++kills)
+        Quests().RaiderQuestKillFinish("Zikhtel");
+    Quests().RaiderQuestKillFinish("");
+    Quests().RaiderQuestKillFinish("Headcrab");
+    Enter();
+    EXPECT_EQ(Quests()[23].countFact, 4);
+    Quests().RaiderQuestKillFinish("Zikhtel");
+    EXPECT_EQ(Quests()[23].status, QuestStatus::Success);
+    Quests().RaiderQuestCraftFinish(static_cast<std::uint32_t>(ItemName::Weapons_Pickaxe));
+    EXPECT_EQ(Quests()[30].status, QuestStatus::Success);
+    EXPECT_EQ(Quests()[31].countFact, 0);
+    for (int errands = 0; errands < 2; ++errands) {
+        Pass(13);
+        ASSERT_EQ(Talk(), "offer");
+        Do();
+    }
+    EXPECT_EQ(Quests()[28].status, QuestStatus::Success);
+    Quests().RaidersQuestsReject();
+    EXPECT_EQ(kRaiderStatus.Get(), 70);
+    EXPECT_EQ(Count(QuestStatus::In, QuestManager::k, 44), 24);
+}
