@@ -14,4 +14,7 @@ inline constexpr StoredValue<bool> kHintJoystick{"Hint_Joystic"}, kHintAuto{"Hin
     kHintTree{"Inventory_HintCraft_3"};
 inline constexpr StoredValue<int> kHintTakeAll{"Inventory_HintBox_TakeAll"}; // steps of it; 1: done
 
+// Mia tells a beginner over the radio what to do next: nobody else has to.
+inline constexpr StoredValue<bool> kMiaQuestsOn{"MiaQuestsOn", true};
+
 } // namespace game

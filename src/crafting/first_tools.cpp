@@ -14,7 +14,7 @@ void Tell(const char* key, const char* term) {
     if (PlayerPrefsExtend::GetInt(key))
         return;
     PlayerPrefsExtend::SetInt(key, 1);
-    if (const auto text = rt::Locale::Text(term))
+    if (const auto text = rt::Locale::Text(term); text && !kMiaQuestsOn.Get())
         News::Urgent(*text);
 }
 

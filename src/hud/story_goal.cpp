@@ -21,6 +21,8 @@ private:
         const std::string goal = MiaQuests::Instance ? MiaQuests::Instance->ShortMessage() : "";
         panel->SetActive(!goal.empty());
         text->SetText(goal);
+        const bool twoLines = text->PreferredWidth() > text->object->Get<UiRect>()->Size().x;
+        panel->Get<UiRect>()->size.y = twoLines ? 48 : 32;
     }
 };
 REGISTER_COMPONENT(StoryGoal)

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(TutorialCar)
 
 namespace {
 
-constexpr StoredValue<bool> kStoryTells{"MiaQuestsOn", true}, kAttackHintNext{"HintAttackStart"};
+constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"};
 constexpr float kBegin = 1, kEnd = 31; // seconds
 
 void Show(const Ref<Object>& arrow, bool shown) {
@@ -57,7 +57,7 @@ void BusHint::OnTriggerEnter(Collider& other) {
     hintFindBus = true;
     kHintFindBus.Set(true);
     Show(HintArrow, true);
-    if (!kStoryTells.Get())
+    if (!kMiaQuestsOn.Get())
         kAttackHintNext.Set(true);
 }
 

@@ -1,6 +1,7 @@
 #include "start/init_load.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/hints_done.hpp"
 #include "core/player_name.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/storage/store.hpp"
@@ -18,7 +19,6 @@ REGISTER_COMPONENT(InitLoad)
 
 namespace {
 
-constexpr StoredValue<bool> kMiaQuestsOn{"MiaQuestsOn"};
 constexpr StoredValue<bool> kItsMyFirstTime{"ItsMyFirstTime"};
 
 GPG_LoadSaveController& Cloud() {

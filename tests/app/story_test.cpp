@@ -9,6 +9,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -43,7 +44,7 @@ struct StoryPlay : testing::Test {
         world.reset();
         rt::Input::Reset();
     }
-    void Start(const std::string& scene) {
+    void Start(const std::string& scene, DifficultyType difficulty = DifficultyType::None) {
         rt::Input::Reset();
         world.reset();
         device.Restart();
@@ -51,11 +52,12 @@ struct StoryPlay : testing::Test {
         UseSceneFiles(*world);
         app::StartIn(scene);
         GameManager::Instance->SetCurrentLocation(scene);
+        GameManager::Instance->difficulty = difficulty;
         Play(0.5f);
     }
     void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
+        for (float t = 0; t < seconds; t += 1.0f / 20)
+            world->Frame(1.0f / 20);
     }
     static MiaStory& Story() { return *rt::FindFirst<MiaStory>(); }
     static rt::Object& Radio() { return *rt::FindObject("Hud")->FindPath("RadioMessage/Panel"); }
@@ -68,26 +70,48 @@ struct StoryPlay : testing::Test {
         rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
         Play(0.1f);
     }
+    // A player for whom the story stands before that step.
+    void Stored(int step, const std::string& more = "") {
+        std::string text;
+        for (const MiaQuest& quest : ReadStory())
+            text += fmt::format(
+                "<quest index=\"{}\"><countFact>0</countFact><status>{}</status><items>{}</items></quest>",
+                quest.index,
+                quest.index < step    ? "Completed"
+                : quest.index == step ? "Briefing"
+                                      : "None",
+                quest.items.empty() ? "" : "0");
+        PlayerPrefsExtend::SetString("MiaQuests",
+                                     "<MiaQuests><Quests>" + text + more + "</Quests></MiaQuests>");
+        PlayerPrefsExtend::Save();
+        Start("Level01");
+    }
+    // Reads on until a step begins that is none of these.
+    int ReadOn() {
+        const int before = Index();
+        for (int i = 0; i < 40 && Speaks() && Index() == before; ++i)
+            Tap();
+        return Index();
+    }
     int Index() { return Story().CurrentQuest() ? Story().CurrentQuest()->index : 0; }
 };
 
+using StoryRules = StoryPlay;
+
 // Plays whatever the story asks for, the shortest way that a player has.
 struct WholeStory : StoryPlay {
+    std::vector<int> done, wanted;
+    const int noted = MiaQuests::Done.Add([this](const MiaQuest& quest) { done.push_back(quest.index); });
+    ~WholeStory() override { MiaQuests::Done.Remove(noted); }
+
     static GameManager& Hub() { return *GameManager::Instance; }
 
-    void Travel(const std::string& scene, DifficultyType difficulty) {
-        Hub().difficulty = difficulty;
-        Hub().SetCurrentLocation(scene);
-        rt::LoadScene(scene);
-        Play(0.5f);
-    }
     void KillAndGo(const std::string& scene, DifficultyType difficulty) {
         GameManager::SavePlaceAndBag();
-        Start("Level01");
-        if (scene != "Level01")
-            Travel(scene, difficulty);
+        Start(scene, difficulty);
     }
     void Read() {
+        Play(0.1f);
         for (int i = 0; i < 60 && Speaks(); ++i)
             Tap();
         EXPECT_FALSE(Speaks()) << Message();
@@ -242,8 +266,6 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
 }
 
 TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
-    std::vector<int> done, wanted;
-    const int id = MiaQuests::Done.Add([&](const MiaQuest& quest) { done.push_back(quest.index); });
     Play(4);
     const std::vector<MiaQuest> table = ReadStory();
     for (const MiaQuest& step : table) {
@@ -251,7 +273,7 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
                                   : step.location.scene.empty()            ? "Level01"
                                                                            : step.location.scene;
         if (!rt::Content::Exists("scenes/" + scene + ".json")) {
-            fmt::print("The story ends at step {}: there is no {} yet\n", step.index, scene);
+            EXPECT_GT(step.index, 50) << scene;
             break;
         }
         wanted.push_back(step.index);
@@ -265,11 +287,94 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
         InventoryManager::RemoveAllItemsInventory();
         if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
             Do(step);
-        Play(5);
+        for (int i = 0; i < 20 && done.back() != step.index; ++i)
+            Play(0.25f);
         EXPECT_EQ(done.back(), step.index);
-        if (step.index % 2)
+        if (step.index % 5 == 0) // while she thanks him
             KillAndGo("Level01", DifficultyType::None);
     }
     EXPECT_EQ(done, wanted);
-    MiaQuests::Done.Remove(id);
+}
+
+TEST_F(StoryRules, ADamagedStepCostsNoOther) {
+    const std::string whole =
+        "<quest index=\"14\"><countFact>0</countFact><status>Completed</status><items>1</items></quest>";
+    const auto with = [&](const std::string& first, const std::string& last) {
+        PlayerPrefsExtend::SetString("MiaQuests",
+                                     "<MiaQuests><Quests>" + first + whole + last + "</Quests></MiaQuests>");
+        PlayerPrefsExtend::Save();
+        Start("Level01");
+        return Index();
+    };
+    const std::string count = "<quest index=\"15\"><countFact>2</countFact>";
+    EXPECT_EQ(with("", count + "<status>Agree</status></quest>"), 15);
+    EXPECT_EQ(with("", count + "<status>Lost</status></quest>"), 15) << "it is told anew";
+    EXPECT_EQ(with("<quest index=\"x\"/>", ""), 15);
+    EXPECT_EQ(with("", "<quest index=\"37\"><status>Agree</status></quest>"), 39) << "of an older version";
+    EXPECT_FALSE(rt::FindObject("walkie(Clone)")) << "it doesn't begin again";
+}
+
+TEST_F(StoryRules, WhoHasTheThingIsSparedTheWayToIt) {
+    Stored(3);
+    ReadOn();
+    for (int i = 0; i < 3; ++i)
+        Story().MiaQuestKillFinish("Bloodless");
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    Play(3);
+    EXPECT_EQ(ReadOn(), 7) << "neither wood nor axe nor trees";
+}
+
+TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
+    Stored(13);
+    ReadOn();
+    Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Bonfire));
+    for (int i = 0; i < 8; ++i) {
+        Cell cell;
+        cell.mapJ = i;
+        for (const ItemName part : {ItemName::Building_Wall1, ItemName::Building_Floor1})
+            BuildingModel::Instance->AddItemToCollection(
+                {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(part)), cell, 0});
+    }
+    Story().MiaQuestCheckBuildings();
+    Play(0.1f);
+    EXPECT_EQ(ReadOn(), 15);
+}
+
+TEST_F(StoryRules, AnExperiencedPlayerBeginsLater) {
+    PlayerPrefsExtend::SetInt("Inventory_HintBox_TakeAll", 1);
+    Stored(1);
+    GameManager::Instance->LVL = 6;
+    EXPECT_EQ(ReadOn(), 19);
+}
+
+TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
+    Stored(34);
+    BuildingModel::Instance->AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
+    ReadOn();
+    while (Speaks())
+        Tap();
+    Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Radio));
+    Play(2);
+    ReadOn();
+    while (Speaks())
+        Tap();
+    EXPECT_EQ(Story().NumberTasks(), 0);
+    GameManager::SavePlaceAndBag();
+    Start("Level01");
+    EXPECT_EQ(Index(), 40);
+}
+
+TEST_F(StoryRules, TheWorldGoesOnWhenNobodyCanListen) {
+    Stored(15);
+    ASSERT_TRUE(Speaks());
+    PlayerMainCharacterController::Instance->Die();
+    Play(0.2f);
+    EXPECT_FALSE(Speaks());
+    EXPECT_EQ(rt::Time().scale, 1);
+    Stored(15);
+    ASSERT_TRUE(Speaks());
+    rt::LoadScene("Resources");
+    Play(0.2f);
+    EXPECT_EQ(rt::Time().scale, 1);
 }

@@ -1,8 +1,12 @@
 #include "items/item_database.hpp"
 #include "quests/story/mia_quest.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>
+
+#include <regex>
 
 using namespace game;
 
@@ -42,4 +46,31 @@ TEST(StoryTable, HasAWordForEverything) {
         for (const std::string& term : terms)
             EXPECT_TRUE(rt::Locale::EnglishText(term)) << term;
     }
+}
+
+TEST(StoryTable, EachTextHasRoom) {
+    rt::World world;
+    const rt::Object& hud = Instantiate(*rt::LoadTemplate("Interface/Hud"));
+    world.Frame(0);
+    auto& message = *hud.FindPath("RadioMessage/Panel/Frame/Text")->Get<rt::Text>();
+    auto& goal = *hud.FindPath("Goal/Text")->Get<rt::Text>();
+    const rt::Vec2 room = message.object->Get<rt::UiRect>()->Size();
+    const float twoLines = 1.8f * goal.object->Get<rt::UiRect>()->Size().x * goal.fontSize / goal.smallest;
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        const auto says = [](const std::string& term) {
+            EXPECT_TRUE(rt::Locale::Text(term)) << term;
+            return rt::Locale::TextOr(term, "");
+        };
+        for (const MiaQuest& quest : ReadStory()) {
+            for (const auto& terms : {quest.messagesIn, quest.messagesFinish})
+                for (const std::string& term : terms) {
+                    message.text = says(term);
+                    EXPECT_LE(message.SizeWithin(room.x).y, room.y) << message.text;
+                }
+            goal.text = std::regex_replace(says(quest.shortMessage), std::regex(R"(\{\[\w+\]\})"), "10");
+            EXPECT_LE(goal.PreferredWidth(), twoLines) << goal.text;
+        }
+    }
+    rt::Locale::SetLanguage("en");
 }

@@ -14,7 +14,6 @@ namespace {
 
 using enum MiaQuestStatus;
 
-constexpr StoredValue<bool> kMiaQuestsOn{"MiaQuestsOn", true};
 constexpr const char* kHome = "Level01";
 
 constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with

@@ -82,10 +82,9 @@ void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
         ThankSoon(2);
 }
 
-// What is made counts before anybody asks for it, what is found does not. Made by hand it is spoken of when
-// the player has closed the recipes.
+// What is made counts before anybody asks for it, what is found does not.
 void MiaStory::MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count) {
-    bool speaks = false;
+    bool done = false;
     for (MiaQuest& quest : taskList) {
         const bool early = quest.type == Craft && quest.status == MiaQuestStatus::None;
         if (quest.items.empty() || (!early && quest.status != MiaQuestStatus::Agree) ||
@@ -97,9 +96,11 @@ void MiaStory::MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count
         if (!quest.HasItems())
             continue;
         quest.status = early ? MiaQuestStatus::CompletedBefore : MiaQuestStatus::Success;
-        speaks |= quest.type != Craft;
+        done |= !early;
     }
-    if (speaks)
+    SaveMiaQuestsList();
+    Changed();
+    if (done)
         ThankSoon(1);
     MiaQuestCheckItemsInInvetory();
 }
