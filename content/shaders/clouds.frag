@@ -1,6 +1,6 @@
 in vec2 uv;
 out vec4 seen;
-uniform sampler2D from;
+uniform vec2 _CurPos;
 uniform float time, _CloudTilingX, _CloudTilingY, _CloudScrollXSpeed, _CloudScrollYSpeed, _RollSpeed;
 
 float spot(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
@@ -10,9 +10,9 @@ float noise(vec2 p) {
     return mix(mix(spot(i), spot(i + vec2(1, 0)), f.x), mix(spot(i + vec2(0, 1)), spot(i + vec2(1, 1)), f.x), f.y);
 }
 void main() {
-    vec4 land = texture(from, uv);
-    vec2 p = uv * vec2(_CloudTilingX, _CloudTilingY) + time * .02 * vec2(_CloudScrollXSpeed, _CloudScrollYSpeed);
+    vec2 p = (uv - _CurPos) * vec2(_CloudTilingX, _CloudTilingY) + time * .02 * vec2(_CloudScrollXSpeed, _CloudScrollYSpeed);
     float roll = time * .01 * _RollSpeed;
     float cloud = noise(p) * .6 + noise(p * 2.3 + roll) * .28 + noise(p * 5.1 - roll) * .12;
-    seen = vec4(land.rgb * (1. - .3 * smoothstep(.5, .72, cloud)), land.a);
+    float shadow = .3 * smoothstep(.5, .66, cloud);
+    seen = vec4(vec3(.05, .09, .2) * shadow, shadow);
 }

@@ -16,7 +16,6 @@ REGISTER_COMPONENT(FogOfWarPE2D)
 namespace {
 
 constexpr std::size_t kMostCircles = 32; // as in content/shaders/fog.frag
-constexpr int kCoarse = 4;               // clouds are soft: drawn so many times smaller
 
 Vec4 Value(const Colour& c) {
     return {c.r, c.g, c.b, c.a};
@@ -100,7 +99,7 @@ void FogOfWarPE2D::OnLateUpdate() {
         ShowThoseInView();
 }
 
-void FogOfWarPE2D::OnRenderImage(ImageWork& work) {
+void FogOfWarPE2D::OnCoverImage(ImageWork& work) {
     std::vector<Vec4> places;
     std::vector<float> radii;
     for (const Point& point : shown_) {
@@ -117,8 +116,7 @@ void FogOfWarPE2D::OnRenderImage(ImageWork& work) {
     const auto count = static_cast<float>(places.size());
     places.resize(kMostCircles);
     radii.resize(kMostCircles);
-    Picture& fog = work.Temporary(Screen::Width() / kCoarse, Screen::Height() / kCoarse);
-    work.Draw("fog", work.Source(), fog,
+    work.Draw("fog", work.Source(), work.Target(),
               {{"time", static_cast<float>(std::fmod(Time().now, 3600))},
                {"_Seen", Seen()},
                {"_CurPos", Vec4(Scrolled(), 0)},
@@ -138,7 +136,6 @@ void FogOfWarPE2D::OnRenderImage(ImageWork& work) {
                {"_CTiling", Vec2(cloudTilingX, cloudTilingY)},
                {"_CSpeed", Vec2(cloudScrollXSpeed, cloudScrollYSpeed)},
                {"_CRollSpeed", rollSpeed}});
-    work.Draw("cover", work.Source(), work.Target(), {{"over", &std::as_const(fog)}});
 }
 
 } // namespace game

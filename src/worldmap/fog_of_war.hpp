@@ -23,7 +23,7 @@ public:
     DESCRIBE(Spot, (rt::Component), circleRadius, objectsToshow)
 };
 
-class FogOfWarPE2D : public rt::Component, public rt::ImageEffect {
+class FogOfWarPE2D : public rt::Component, public rt::ImageCover {
 public:
     static constexpr int order = 60; // the places of the map stand where they belong
 
@@ -52,7 +52,7 @@ public:
     void OnDisable() override;
     void OnStart() override { UpdateFogMap(); }
     void OnLateUpdate() override;
-    void OnRenderImage(rt::ImageWork& work) override;
+    void OnCoverImage(rt::ImageWork& work) override;
     DESCRIBE(FogOfWarPE2D, (rt::Component), locationParentsWrapper, fogTint, foggyRingSize, fogWaveSpeed,
              fogWaveIntensity, fogWavePower, edgeColor, threshold, edgeOpacity, cloudTex, cloudAlpha,
              cloudTilingX, cloudTilingY, cloudScrollXSpeed, cloudScrollYSpeed, rollSpeed)

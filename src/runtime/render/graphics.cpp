@@ -186,7 +186,8 @@ void Graphics::OnDraw() {
     if (!cameras.empty()) {
         const Camera* main = Camera::Main();
         state.painter.BeginFrame(list);
-        state.DrawShadows(list, light, main ? *main : *cameras[0]);
+        if (light.shadowPower > 0)
+            state.DrawShadows(list, light, main ? *main : *cameras[0]);
         bool first = true;
         for (const Camera* camera : cameras)
             state.DrawCamera(list, *camera, light, std::exchange(first, false));

@@ -44,4 +44,13 @@ public:
     virtual void OnRenderImage(ImageWork& work) = 0;
 };
 
+// Something soft over the finished picture, like clouds: `seen.a` tells how much it hides, `seen.rgb` is its
+// own light, already weakened by that. The target is small and shared by all covers of a camera, which makes
+// them cheap; it holds those before this one.
+class ImageCover {
+public:
+    virtual ~ImageCover() = default;
+    virtual void OnCoverImage(ImageWork& work) = 0;
+};
+
 } // namespace rt

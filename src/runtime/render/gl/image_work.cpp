@@ -5,13 +5,20 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
+
 namespace rt::gl {
 
 void ImageEffects::Run(const Camera& camera, gl::Target& world) {
     used_ = 0;
+    std::vector<Component*> covers;
     for (Component* component : camera.object->Components()) {
+        if (!component->ActiveAndEnabled())
+            continue;
+        if (dynamic_cast<ImageCover*>(component))
+            covers.push_back(component);
         auto* effect = dynamic_cast<ImageEffect*>(component);
-        if (!effect || !component->ActiveAndEnabled())
+        if (!effect)
             continue;
         if (other_.Width() != world.Width() || other_.Height() != world.Height())
             other_ = gl::Target(world.Width(), world.Height(), Format::Colour, true);
@@ -27,6 +34,37 @@ void ImageEffects::Run(const Camera& camera, gl::Target& world) {
             Log::Exception(camera.object->Name() + ": image effect");
         }
     }
+    if (!covers.empty())
+        Cover(covers, world);
+}
+
+void ImageEffects::Cover(const std::vector<Component*>& covers, const gl::Target& world) {
+    const int width = std::max(world.Width() / 4, 1), height = std::max(world.Height() / 4, 1);
+    if (cover_.Width() != width || cover_.Height() != height)
+        cover_ = gl::Target(width, height, Format::Colour);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    cover_.Begin();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    source_.target = &world;
+    result_.target = &cover_;
+    for (Component* component : covers) {
+        try {
+            dynamic_cast<ImageCover&>(*component).OnCoverImage(*this);
+        } catch (...) {
+            Log::Exception(component->object->Name() + ": image cover");
+        }
+    }
+    glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO,
+                        GL_ONE_MINUS_SRC_ALPHA); // hidden light shines less
+    Find("copy");
+    world.Begin();
+    cover_.Picture().Bind(0);
+    DrawScreen();
+    glDisable(GL_BLEND);
 }
 
 Picture& ImageEffects::Temporary(int width, int height) {

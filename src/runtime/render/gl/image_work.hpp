@@ -26,6 +26,7 @@ public:
     void Run(const Camera& camera, gl::Target& world);
 
 private:
+    void Cover(const std::vector<Component*>& covers, const gl::Target& world);
     const Picture& Source() const override { return source_; }
     Picture& Target() override { return result_; }
     Picture& Temporary(int width, int height) override;
@@ -41,6 +42,7 @@ private:
     SpriteTextures& textures_;
     std::map<std::string, std::unique_ptr<Program>> programs_;
     gl::Target other_;
+    gl::Target cover_; // a quarter of the size
     Picture source_, result_;
     std::vector<std::unique_ptr<Extra>> extras_; // in the order that effects ask for them
     std::size_t used_ = 0;
