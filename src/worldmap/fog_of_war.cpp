@@ -15,15 +15,8 @@ REGISTER_COMPONENT(FogOfWarPE2D)
 
 namespace {
 
-constexpr std::size_t kMostCircles = 32; // as in content/shaders/fog.frag
-
 Vec4 Value(const Colour& c) {
     return {c.r, c.g, c.b, c.a};
-}
-
-// How much of the world the screen shows.
-Vec2 Seen() {
-    return Vec2(Screen::Width(), Screen::Height()) * kMapUnit / MapScaleCoef();
 }
 
 } // namespace
@@ -78,7 +71,7 @@ void FogOfWarPE2D::UpdateSpots() {
 }
 
 bool FogOfWarPE2D::IsPointOnScreen(Vec3 offset, float radius) const {
-    const Vec2 at = glm::abs(Vec2(offset + Scrolled())), edge = Seen() * 0.5f + foggyRingSize + radius;
+    const Vec2 at = glm::abs(Vec2(offset + Scrolled())), edge = MapSeen() * 0.5f + foggyRingSize + radius;
     return at.x <= edge.x && at.y <= edge.y;
 }
 
@@ -106,19 +99,19 @@ void FogOfWarPE2D::OnCoverImage(ImageWork& work) {
         places.emplace_back(point.pos, 0);
         radii.push_back(point.radius);
     }
-    if (places.size() > kMostCircles) {
+    if (places.size() > mostCircles) {
         if (!std::exchange(toldTooMany_, true))
             Log::Warning("The map's fog has {} clear circles in view and draws {}", places.size(),
-                         kMostCircles);
-        places.resize(kMostCircles);
-        radii.resize(kMostCircles);
+                         mostCircles);
+        places.resize(mostCircles);
+        radii.resize(mostCircles);
     }
     const auto count = static_cast<float>(places.size());
-    places.resize(kMostCircles);
-    radii.resize(kMostCircles);
+    places.resize(mostCircles);
+    radii.resize(mostCircles);
     work.Draw("fog", work.Source(), work.Target(),
               {{"time", static_cast<float>(std::fmod(Time().now, 3600))},
-               {"_Seen", Seen()},
+               {"_Seen", MapSeen()},
                {"_CurPos", Vec4(Scrolled(), 0)},
                {"pCount", count},
                {"pPos", places},

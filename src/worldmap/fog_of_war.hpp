@@ -25,7 +25,8 @@ public:
 
 class FogOfWarPE2D : public rt::Component, public rt::ImageCover {
 public:
-    static constexpr int order = 60; // the places of the map stand where they belong
+    static constexpr std::size_t mostCircles = 32; // as in the shader
+    static constexpr int order = 60;               // the places of the map stand where they belong
 
     rt::Ref<rt::Object> locationParentsWrapper; // what scrolls below the camera
     rt::Colour fogTint{0.5f, 0.5f, 0.5f, 1};
@@ -44,6 +45,8 @@ public:
     const std::vector<Point>& Points() const { return points_; } // without those that lie within larger ones
     const std::vector<Point>& Shown() const { return shown_; }   // what the shader draws
 
+    rt::Vec3 Scrolled() const; // where the wrapper is now
+
     static void UpdateSpotsAction();
     static void UpdateFogMapAction();
     bool IsPointOnScreen(rt::Vec3 offset, float radius) const;
@@ -61,7 +64,6 @@ private:
     void UpdateSpots();
     void ShowThoseInView();
     void UpdateFogMap();
-    rt::Vec3 Scrolled() const;
 
     std::vector<Point> points_, shown_;
     rt::Vec3 scrolled_{0}; // when those in view were found

@@ -9,6 +9,10 @@ float MapScaleCoef() {
     return (static_cast<float>(Screen::Width()) / 960 + static_cast<float>(Screen::Height()) / 540) / 2;
 }
 
+Vec2 MapSeen() {
+    return Vec2(Screen::Width(), Screen::Height()) * kMapUnit / MapScaleCoef();
+}
+
 // Shows as much of the map as suits the screen, whatever its shape. The hero himself waits out of sight.
 class MapCamera : public Component {
 public:
@@ -23,7 +27,7 @@ public:
 private:
     void Fit() {
         if (auto* camera = object->Get<Camera>())
-            camera->flatHeight = static_cast<float>(Screen::Height()) * kMapUnit / MapScaleCoef();
+            camera->flatHeight = MapSeen().y;
     }
 };
 REGISTER_COMPONENT(MapCamera)

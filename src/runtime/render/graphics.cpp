@@ -129,6 +129,8 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     const Vec4 area = camera.PixelArea() * scale;
     sized->world.Begin();
     glViewport(int(area.x), int(area.y), int(area.z), int(area.w));
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glClear(first ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT);
     sized->shadow.Picture().Bind(gl::kShadowUnit);
