@@ -1,0 +1,114 @@
+#include "worldmap/zombies_horde_comming.hpp"
+
+#include "core/base_attacks.hpp"
+#include "core/game_dates.hpp"
+#include "core/horde_schedule.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "effects/follower_card.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ZombiesHordeComming)
+
+// Over the lair or the horde, whichever of the map's objects has that name.
+class HordeCard : public FollowerCard {
+public:
+    std::string follows;
+    DESCRIBE(HordeCard, (FollowerCard), follows)
+
+private:
+    bool Follows() override {
+        if (!child)
+            child = FindObject(follows);
+        return child && child->Active();
+    }
+};
+REGISTER_COMPONENT(HordeCard)
+
+static void ForgetSchedule() {
+    kZombiesIsComming.Forget();
+    kZombieAttackTime.Forget();
+}
+
+void ZombiesHordeComming::OnStart() {
+    Object* map = FindObjectAt("MapCanvas/Map");
+    ZombiesLock = &Create("ZombiesLock", map);
+    ZombiesLock->transform.SetLocalPosition(lair);
+    ZombiesImage = &Create("ZombiesImage", map);
+    RecalculateZombPosition();
+}
+
+void ZombiesHordeComming::OnPause(bool paused) {
+    if (!paused && ZombiesImage)
+        RecalculateZombPosition();
+}
+
+void ZombiesHordeComming::SetOut(const DateTime& now) {
+    GameDates::WriteTimestamp(kZombiesIsComming.key, now);
+    GameDates::WriteTimestamp(kZombieAttackTime.key, now.Plus(TwentyFoutHours));
+}
+
+void ZombiesHordeComming::RecalculateZombPosition() {
+    const PlayerPrefsExtend::OneCommit together;
+    const DateTime now = TrustedClock::LocalNow();
+    if (!kZombiesIsComming.Exists())
+        SetOut(now);
+    const std::int64_t away =
+        (now.ticks - GameDates::ReadTimestamp(kZombiesIsComming.key, now).ticks) / kTicksASecond;
+    ElapsedTime = 0;
+    ZombFloatSeconds = static_cast<int>(std::clamp<std::int64_t>(TwentyFoutHours - away, 0, TwentyFoutHours));
+    if (away < 0) { // the clock was set back
+        SetOut(now);
+    } else if (ZombFloatSeconds == 0) {
+        kZombieWavePassed.Set(true);
+        ForgetSchedule(); // the next one sets out when the player looks at the map again
+        ZombFloatSeconds = TwentyFoutHours;
+        News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
+    }
+    PlayerPrefsExtend::Save();
+
+    const Object* home = FindObjectAt("LocationParentsWrapper/Home");
+    const Vec3 beside{110, 50, 0}; // neither the lair nor his home is hidden by it
+    const Vec3 from = lair - beside;
+    const float gone = static_cast<float>(TwentyFoutHours - ZombFloatSeconds) / TwentyFoutHours;
+    ZombFinishImageVEctor3 = (home ? home->transform.LocalPosition() : Vec3(0)) + beside;
+    ZombStartImageVEctor3 = from * (1 - gone) + Vec3(110, 60, 0);
+    if (LineRender)
+        LineRender->points = {from + Vec3(150, 50, 0), ZombFinishImageVEctor3};
+    ZombiesImage->SetActive(true);
+    ZombiesGoImageBoolRun = true;
+}
+
+void ZombiesHordeComming::OnUpdate() {
+    if (!ZombiesGoImageBoolRun)
+        return;
+    ElapsedTime += Time().delta;
+    const float part = std::min(1.f, ElapsedTime / static_cast<float>(ZombFloatSeconds));
+    ZombiesImage->transform.SetLocalPosition(glm::mix(ZombStartImageVEctor3, ZombFinishImageVEctor3, part));
+    const int left = std::max(0, ZombFloatSeconds - static_cast<int>(ElapsedTime));
+    if (CountTimerObject)
+        CountTimerObject->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600, left % 3600 / 60, left % 60));
+    if (part >= 1)
+        Arrive();
+}
+
+void ZombiesHordeComming::Arrive() {
+    const PlayerPrefsExtend::OneCommit together;
+    kZombieWaveComeIn.Set(true);
+    ForgetSchedule();
+    PlayerPrefsExtend::Save();
+    ZombiesGoImageBoolRun = false;
+    ZombiesImage->SetActive(false);
+    if (LineRender)
+        LineRender->points.clear();
+    ElapsedTime = 0;
+}
+
+} // namespace game
