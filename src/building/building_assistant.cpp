@@ -185,6 +185,12 @@ void BuildingAssistant::DrawBuildedItem(BuildingItem& item) {
             station->SetUniqueName(item.uniqueName);
         if (auto* saver = drawn.Get<ObjectSaverLoader>())
             saver->LoadBuiltObject(item.uniqueName);
+        // One that was built before it could hold anything has only now got a name of its own.
+        if (const auto* station = drawn.Get<ItemStation>();
+            station && station->uniqueName() != item.uniqueName) {
+            item.uniqueName = station->uniqueName();
+            model()->SaveSoon();
+        }
     });
 }
 

@@ -1,6 +1,9 @@
 #include "hero/vehicle_controller.hpp"
 
+#include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "items/item_storage.hpp"
 
 namespace game {
 using namespace rt;
@@ -10,6 +13,16 @@ REGISTER_COMPONENT(VehicleController)
 void VehicleController::OnCreate() {
     if (auto* obstacle = object->Get<NavObstacle>())
         obstacle->SetEnabled(false); // as long as it moves
+}
+
+void VehicleController::OnStart() {
+    const TravelState* hub = TravelState::Instance.Get();
+    auto* station = object->Get<ItemStation>();
+    if (!hub || !station || hub->travelTransportName.empty())
+        return;
+    station->SetUniqueName(hub->travelTransportName);
+    if (auto* saver = object->Get<ObjectSaverLoader>())
+        saver->LoadBuiltObject(hub->travelTransportName);
 }
 
 void VehicleController::EnableObstacle() {

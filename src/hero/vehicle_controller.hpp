@@ -13,6 +13,7 @@ public:
     void Arrive(rt::Vec3 start, rt::Vec3 end, float time, bool drive);
     void EnableObstacle();
     void OnCreate() override;
+    void OnStart() override; // with its cargo, under the name it has at home
     DESCRIBE(VehicleController, (rt::Component), PlayerParentNode, EnableObstacle)
 
 private:

@@ -68,6 +68,8 @@ void ItemCollectionSlot::TriggerUse() {
             UseInCraftingGrid(used, *grid);
         else
             InventoryManager::AddItem(used);
+    } else if (const SlotWindow* vehicle = SlotWindows::Visible(SlotWindows::transport)) {
+        fromBag ? vehicle->cellsFor(*used)->AddItem(used) : InventoryManager::AddItem(used);
     } else if (trader || mechanism) {
         for (const SlotWindow* window : {trader, mechanism})
             if (window)
@@ -146,8 +148,8 @@ void ItemCollectionSlot::ChooseUse() {
 // Beside another window one tap is enough; in the bag alone the first one only chooses.
 bool ItemCollectionSlot::CheckMobileInput(int taps) {
     bool beside = false;
-    for (const auto* window : {&SlotWindows::box, &SlotWindows::craftingLayout, &SlotWindows::traderC,
-                               &SlotWindows::mechanism, &SlotWindows::cardAccess})
+    for (const auto* window : {&SlotWindows::box, &SlotWindows::craftingLayout, &SlotWindows::transport,
+                               &SlotWindows::traderC, &SlotWindows::mechanism, &SlotWindows::cardAccess})
         beside = beside || SlotWindows::Visible(*window);
     return ItemCollectionSlotUI::CheckMobileInput(beside ? 2 : taps);
 }

@@ -68,8 +68,9 @@ public:
 
 // Rows of lists.
 struct ItemCountRow {
-    ItemPtr item;
+    ItemName item{};
     float count = 0;
+    DESCRIBE(ItemCountRow, (), item, count)
 };
 struct ItemRow {
     ItemPtr item;

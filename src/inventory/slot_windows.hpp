@@ -21,6 +21,9 @@ public:
     virtual ~SlotWindow() = default;
     virtual bool isVisible() const = 0;
     virtual ItemCollectionBase* cells() const = 0; // what lies in it
+    virtual ItemCollectionBase* cellsFor(const InventoryItemBase&) const {
+        return cells();
+    } // for a tapped item
     virtual const std::vector<CurrentBlueprintItems>& currentBlueprintItems() const {
         static const std::vector<CurrentBlueprintItems> none;
         return none;
@@ -31,7 +34,7 @@ public:
 
 struct SlotWindows {
     using Window = rt::Ref<SlotWindow>;
-    static inline Window traderC, mechanism, box, craftingLayout, cardAccess, character;
+    static inline Window traderC, mechanism, box, craftingLayout, transport, cardAccess, character;
 
     // The window while it is open, else none.
     static SlotWindow* Visible(const Window& window) {

@@ -2,6 +2,7 @@
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "enemies/fight.hpp"
+#include "locations/day_night_controller.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/files.hpp"
 #include "worldmap/location_exit.hpp"
@@ -77,6 +78,40 @@ TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
         for (const EnemyMovementController* enemy : rt::FindAll<EnemyMovementController>())
             EXPECT_GT(glm::distance(arrival, enemy->object->transform.Position()), enemy->SearchRange)
                 << scene << ": " << enemy->object->Name();
+    }
+    EXPECT_GT(places, 10);
+}
+
+TEST(Arrival, TheWayIsClearForAMotorcycle) {
+    int places = 0;
+    for (const std::string& file : rt::Content::List("scenes")) {
+        const std::string scene = std::filesystem::path(file).stem().string();
+        if (!GameManager::IsPlayScene(scene) || scene == "Level01" || scene == "Locations")
+            continue;
+        SCOPED_TRACE(scene);
+        Device device;
+        rt::World world;
+        UseSceneFiles(world);
+        rt::LoadScene(scene);
+        world.Frame(0.02f);
+        world.Frame(0.02f);
+        const LocationSettings* location = LocationSettings::Instance.Get();
+        if (!location || !rt::FindFirst<DayNightController>())
+            continue; // below the ground
+        const TransportSettigns* way = location->Arrival(Transport::Moto);
+        EXPECT_TRUE(way && location->CanArrive);
+        if (!way)
+            continue;
+        ++places;
+        const rt::Vec3 from = way->ArriveStartPosition->transform.Position() + 0.7f * rt::kUp,
+                       to = way->ArriveEndPosition->transform.Position() + 0.7f * rt::kUp;
+        const rt::Vec3 side = 0.35f * glm::normalize(glm::cross(rt::kUp, to - from));
+        for (const rt::Vec3 wheel : {-side, rt::Vec3(0), side}) {
+            const auto hit = rt::CastRay(from + wheel, glm::normalize(to - from), glm::distance(from, to));
+            EXPECT_FALSE(hit) << hit->collider->object->Name() << " at " << hit->point.x << " "
+                              << hit->point.z;
+        }
+        EXPECT_TRUE(rt::NearestWalkable(to - 0.7f * rt::kUp, 1));
     }
     EXPECT_GT(places, 10);
 }

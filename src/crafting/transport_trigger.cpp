@@ -1,0 +1,21 @@
+#include "crafting/transport_trigger.hpp"
+
+#include "crafting/transport_ui.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(TransportTrigger)
+
+void TransportTrigger::OnCreate() {
+    CraftingLayoutTrigger::OnCreate();
+    Results().canPutItemsInCollection = true;
+    Results().canAddItemConditionals.emplace_back([](const InventoryItemBase& item) {
+        return TransportUI::Instance && TransportUI::Instance->BelongsToTank(item);
+    });
+}
+
+CraftingWindowLayoutUI* TransportTrigger::GridWindow() const {
+    return TransportUI::Instance.Get();
+}
+
+} // namespace game

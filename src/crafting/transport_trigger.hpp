@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/travel_state.hpp"
+#include "crafting/crafting_layout_trigger.hpp"
+
+namespace game {
+
+// A vehicle that stands in a place: it carries goods, and has a slot at its tank for what is poured in or
+// out.
+class TransportTrigger : public CraftingLayoutTrigger {
+public:
+    Transport transport = Transport::Moto;
+
+    void OnCreate() override;
+    DESCRIBE(TransportTrigger, (CraftingLayoutTrigger), transport)
+
+protected:
+    CraftingWindowLayoutUI* GridWindow() const override;
+};
+
+} // namespace game

@@ -1,0 +1,133 @@
+// The motorcycle from home to another place: its tank, its cargo, the ride.
+#include "app/places.hpp"
+#include "building/building_assistant.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/the_hero.hpp"
+#include "core/visited_place.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/transport_trigger.hpp"
+#include "crafting/transport_ui.hpp"
+#include "hero/vehicle_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <optional>
+
+using namespace game;
+using enum ItemName;
+
+namespace {
+
+struct VehicleAtHome : testing::Test {
+    QuietDevice device;
+    std::optional<rt::World> world;
+
+    void SetUp() override {
+        rt::Input::Reset();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Level01");
+        Play(0.5f);
+        auto& base = *BuildingAssistant::Instance;
+        base.model()->GetAllBuildingItems().emplace_back(
+            "VehiclesCompleted_MotoCompleted",
+            *InventoryManager::GetBuildingBlueprint("VehiclesCompleted_MotoCompleted"), Cell{}, 0.f);
+        base.DrawBuildedItems();
+        Play(0.2f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+    static TransportTrigger& Moto() { return *rt::FindFirst<TransportTrigger>(); }
+    static TransportUI& Window() { return *TransportUI::Instance; }
+    static TravelState& Hub() { return *TravelState::Instance; }
+    void Open() {
+        TheHero::object->Get<rt::NavAgent>()->Warp(Moto().object->transform.Position() +
+                                                   rt::Vec3(1.6f, 0, 0));
+        Play(0.1f);
+        Moto().object->Get<CraftObject>()->ApplyIteraction();
+        Play(0.1f);
+        ASSERT_TRUE(Window().isVisible());
+    }
+    static void PutAtTank(ItemName item, std::uint32_t amount) {
+        Moto().Results().Clear();
+        const ItemPtr stack = ItemManager::database().Create(item);
+        stack->currentStackSize = amount;
+        ASSERT_TRUE(Moto().Results().AddItem(stack));
+    }
+    static std::uint32_t AtTank() {
+        const ItemPtr there = Moto().Results()[0];
+        return there ? there->currentStackSize : 0;
+    }
+};
+
+} // namespace
+
+TEST_F(VehicleAtHome, IsFilledAndEmptiedByTheBottle) {
+    Open();
+    EXPECT_FALSE(Window().blueprintCraftButton->interactable);
+    EXPECT_FALSE(Moto().Results().AddItem(ItemManager::database().Create(Resources_PineLogs)));
+    struct Case {
+        const char* name;
+        ItemName item;
+        std::uint32_t amount;
+        float fuel;
+        float fuelAfter;
+        std::uint32_t left, empty, full; // at the tank; bottles in the bag
+    };
+    for (const Case& c : {Case{"filled up", Resources_BottleWithGasoline, 3, 0, 48, 0, 3, 0},
+                          Case{"one more than it takes", Resources_BottleWithGasoline, 3, 40, 64, 1, 2, 0},
+                          Case{"full already", Resources_BottleWithGasoline, 1, 64, 64, 1, 0, 0},
+                          Case{"poured out", Resources_EmptyBottle, 3, 40, 8, 1, 0, 2},
+                          Case{"too little in it", Resources_EmptyBottle, 1, 15, 15, 1, 0, 0}}) {
+        SCOPED_TRACE(c.name);
+        InventoryManager::RemoveAllItemsInventory();
+        Hub().ChangeFuel(Transport::Moto, c.fuel - Hub().GetFuel(Transport::Moto));
+        PutAtTank(c.item, c.amount);
+        Play(0.1f);
+        const bool pours = c.item == Resources_BottleWithGasoline;
+        EXPECT_EQ(Window().fillUpButton->object->Active(), pours);
+        EXPECT_EQ(Window().pourOutButton->object->Active(), !pours);
+        (pours ? Window().fillUpButton : Window().pourOutButton)->Click();
+        EXPECT_EQ(Hub().GetFuel(Transport::Moto), c.fuelAfter);
+        EXPECT_EQ(AtTank(), c.left);
+        EXPECT_EQ(InventoryManager::GetItemCount(Resources_EmptyBottle), c.empty);
+        EXPECT_EQ(InventoryManager::GetItemCount(Resources_BottleWithGasoline), c.full);
+        EXPECT_TRUE(Window().blueprintCraftButton->interactable);
+    }
+}
+
+TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
+    Hub().ChangeFuel(Transport::Moto, 30);
+    Open();
+    Moto().Materials().AddItem(ItemManager::database().Create(Heal_Bandage));
+    Window().blueprintCraftButton->Click();
+    EXPECT_FALSE(Window().isVisible());
+    Play(0.7f);
+    EXPECT_EQ(kNameNextScene.Get(), "Locations");
+    EXPECT_EQ(Hub().travelTransport, Transport::Moto);
+
+    GameManager::Instance->LoadScene("GhostForest"); // the map has brought him there
+    rt::LoadScene("GhostForest");
+    Play(0.3f);
+    ASSERT_TRUE(rt::FindFirst<VehicleController>());
+    EXPECT_TRUE(Visitor::IsArriving);
+    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
+    Moto().Materials().AddItem(ItemManager::database().Create(Heal_FirstAid));
+    Play(12);
+    EXPECT_FALSE(Visitor::IsArriving);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), Moto().object->transform.Position()),
+              2.5f);
+
+    GameManager::Instance->LoadScene("Level01");
+    rt::LoadScene("Level01");
+    Play(0.5f);
+    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
+    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_FirstAid)), 1u);
+}
