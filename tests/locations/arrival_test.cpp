@@ -86,7 +86,7 @@ TEST(Arrival, TheWayIsClearForAMotorcycle) {
     int places = 0;
     for (const std::string& file : rt::Content::List("scenes")) {
         const std::string scene = std::filesystem::path(file).stem().string();
-        if (!GameManager::IsPlayScene(scene) || scene == "Level01" || scene == "Locations")
+        if (!GameManager::IsPlayScene(scene) || scene == "Level01")
             continue;
         SCOPED_TRACE(scene);
         Device device;
