@@ -25,6 +25,8 @@ void CurrentLocation::OnStart() {
         CurLocation = place->object;
     if (!CurLocation)
         CurLocation = Home;
+    if (const auto* place = Place())
+        kLocName.Set(place->nameID); // it may have named none, or one that is no more
     if (kLocName.Get() != "Suburbs") {
         kContinueChimLab.Set(false);
         kChimLabFloor.Set("");

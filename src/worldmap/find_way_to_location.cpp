@@ -79,7 +79,7 @@ void FindWayToLocation::FindVector2() {
         TravelPopup::Instance->Show(*this);
 }
 
-void FindWayToLocation::SetCurLocationReset() {
+void FindWayToLocation::SetCurLocationReset() const {
     kLocName.Set(nameID);
     kLocNameForeDie.Set(nameID);
     GameManager::SetCurrentLocationName(locationName);

@@ -29,8 +29,8 @@ public:
     bool Vanishes(float seconds) const; // an event that is over before he could be there
     bool Built() const;                 // there is something to enter
 
-    void FindVector2();         // the player has tapped it: asks how to travel there
-    void SetCurLocationReset(); // he has arrived
+    void FindVector2();               // the player has tapped it: asks how to travel there
+    void SetCurLocationReset() const; // he has arrived
 
     // Which neighbour's house he would enter, if he is at one.
     static void SendLocationNeirbNameToGM();

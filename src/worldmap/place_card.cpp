@@ -1,6 +1,7 @@
 #include "worldmap/place_card.hpp"
 
 #include "locations/location_reloader.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/danger_and_loot.hpp"
 
@@ -11,12 +12,17 @@ REGISTER_COMPONENT(LocationNameTransformUI)
 REGISTER_COMPONENT(PlaceCards)
 
 void LocationNameTransformUI::OnStart() {
+    ShowName();
+    Locale::Changed().Add(*this, [this] { ShowName(); });
+}
+
+void LocationNameTransformUI::ShowName() {
     if (!place)
         return;
     nameText->SetText(place->LocalName());
     const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
     const DangerLook look = DangerLook::Of(found ? found->DangerLevel : 0);
-    danger->SetText(place->Built() ? look.text : "");
+    danger->SetText(place->Built() && found && found->DangerLevel > 0 ? look.text : "");
     danger->colour = look.colour;
 }
 

@@ -19,6 +19,7 @@ public:
     DESCRIBE(LocationNameTransformUI, (FollowerCard), nameText, danger, timer, timerLabel, timerText, Press)
 
 private:
+    void ShowName();
     bool Follows() override;
 };
 

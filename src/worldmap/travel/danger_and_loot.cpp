@@ -14,7 +14,7 @@ DangerLook DangerLook::Of(int level) {
         const char *term, *otherwise;
         Colour colour;
     };
-    static const std::array<Look, 5> looks{{{"Danger/None", "Safe", {0.75f, 0.9f, 1, 1}},
+    static const std::array<Look, 5> looks{{{"Danger/None", "Your home", {0.75f, 0.9f, 1, 1}},
                                             {"Danger/Easy", "Quiet", {0.55f, 0.94f, 0.63f, 1}},
                                             {"Danger/Medium", "Risky", {0.98f, 0.8f, 0.35f, 1}},
                                             {"Danger/Hard", "Deadly", {1, 0.42f, 0.33f, 1}},

@@ -15,15 +15,9 @@ REGISTER_COMPONENT(TravelPopup)
 
 namespace {
 
-const Colour kEnough{1, 1, 1, 1}, kTooLittle{1, 0.54f, 0.47f, 1};
-
 void Light(const std::vector<Ref<Object>>& pips, int count) {
     for (std::size_t i = 0; i < pips.size(); ++i)
         pips[i]->SetActive(static_cast<int>(i) < count);
-}
-
-std::string With(const char* term, const char* otherwise, int amount) {
-    return Locale::Fill(Locale::TextOr(term, otherwise), "count", std::to_string(amount));
 }
 
 } // namespace
@@ -72,10 +66,9 @@ void TravelPopup::ShowModes() {
         mode.button->object->SetActive(shown && obstacle.empty());
         mode.button->interactable = by == Travel::Drive || !to_->Vanishes(fare.Seconds(by));
         mode.time->SetText(Countdown(std::ceil(fare.Seconds(by))));
-        if (mode.price) {
+        if (mode.price)
             mode.price->SetText("-" + std::to_string(price));
-            mode.price->colour = has < static_cast<float>(price) ? kTooLittle : kEnough;
-        }
+        mode.button->object->GetOrAdd<CanvasGroup>().alpha = has < static_cast<float>(price) ? 0.55f : 1;
     };
     show(walk, Travel::Walk, !onlyDrive, 0, 0);
     show(run, Travel::Run, !onlyDrive, fare.energy, hub.Energy());
@@ -90,36 +83,39 @@ void TravelPopup::OnUpdate() {
 void TravelPopup::Start(Travel by) {
     if (!to_)
         return;
-    const int energy =
-        to_->FareFrom(CurrentLocation::Instance->local, to_->object->transform.LocalPosition()).energy;
-    Refuse(Traveller::Instance->Go(*to_, by), energy);
+    const Fare fare = to_->FareFrom(CurrentLocation::Instance->local, to_->object->transform.LocalPosition());
+    Tell(Traveller::Instance->Go(*to_, by), fare);
 }
 
 void TravelPopup::RunTheRest() {
-    const int energy = Traveller::Instance->FareOfRest().energy;
-    Refuse(Traveller::Instance->RunTheRest(), energy);
+    const Fare fare = Traveller::Instance->FareOfRest();
+    Tell(Traveller::Instance->RunTheRest(), fare);
 }
 
-void TravelPopup::Refuse(Traveller::Answer answer, int energy) {
-    if (answer == Traveller::Answer::NoFuel) {
-        GameManager::OpenStore("Map", "fuel");
-        return;
-    }
+void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
     window->Hide();
-    if (answer != Traveller::Answer::NoEnergy)
-        return;
-    replenishText->SetText(
-        Locale::Fill(With("Travel/NoEnergy",
-                          "A run there takes {[count]} energy, you have {[has]}. A point comes "
-                          "back every 5 minutes, also while you are away.",
-                          energy),
-                     "has", std::to_string(GameManager::Instance->EnergyInt())));
-    replenish->Show();
+    TravelState& hub = *TravelState::Instance;
+    const auto tell = [&](const char* name, const char* icon, const char* term, const char* otherwise,
+                          int price, int has) {
+        replenishTitle->SetTerm(name);
+        replenishIcon->sprite = icon;
+        const std::string text =
+            Locale::Fill(Locale::TextOr(term, otherwise), "count", std::to_string(price));
+        replenishText->SetText(Locale::Fill(text, "has", std::to_string(has)));
+        replenish->Show();
+    };
+    if (answer == Traveller::Answer::NoEnergy)
+        tell("Travel/NoEnergyTitle", "icon:energy", "Travel/NoEnergy",
+             "That run takes {[count]} energy, you have {[has]}.", fare.energy, hub.EnergyInt());
+    if (answer == Traveller::Answer::NoFuel)
+        tell("Travel/NoFuelTitle", "icon:moto", "Travel/NoFuel",
+             "That drive takes {[count]} fuel, the tank holds {[has]}.", fare.fuel,
+             static_cast<int>(hub.GetFuel(Transport::Moto)));
 }
 
-void TravelPopup::BuyEnergy() {
+void TravelPopup::OpenStore() {
     replenish->Hide();
-    GameManager::OpenStore("Replenish energy", "energy");
+    GameManager::OpenStore("Map", "");
 }
 
 } // namespace game

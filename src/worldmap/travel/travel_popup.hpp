@@ -15,9 +15,10 @@ public:
     };
     static inline rt::Ref<TravelPopup> Instance;
 
-    rt::Ref<rt::Panel> window, replenish; // the latter when there is not enough energy
+    rt::Ref<rt::Panel> window, replenish; // the latter when energy or fuel are too little
     rt::Ref<rt::Text> title, danger, message, replenishText;
-    rt::Ref<rt::Image> picture;
+    rt::Ref<rt::LocalisedText> replenishTitle;
+    rt::Ref<rt::Image> picture, replenishIcon;
     std::vector<rt::Ref<rt::Object>> dangerPips, woodPips, rockPips, steelPips, lootPips; // the first 3
     Mode walk, run, drive;
 
@@ -26,17 +27,17 @@ public:
     void RunLineStart() { Start(Travel::Run); }
     void DriveLineStart() { Start(Travel::Drive); }
     void RunTheRest(); // of the walk under way
-    void BuyEnergy();
+    void OpenStore();
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, title, danger, message, replenishText, picture,
-             dangerPips, woodPips, rockPips, steelPips, lootPips, walk, run, drive, WalkLineStart,
-             RunLineStart, DriveLineStart, RunTheRest, BuyEnergy)
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, title, danger, message, replenishText,
+             replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips, lootPips,
+             walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, RunTheRest, OpenStore)
 
 private:
     void Start(Travel by);
-    void Refuse(Traveller::Answer answer, int energy);
+    void Tell(Traveller::Answer answer, const Fare& fare); // why he stays, if he does
     void ShowModes();
     std::string Obstacle(const Fare& fare) const; // why one can't go there at all; "": one can
     rt::Ref<FindWayToLocation> to_;

@@ -13,7 +13,7 @@ using namespace rt;
 
 class TravelView : public Component {
 public:
-    static constexpr int order = 45; // he stands somewhere, and his way is not yet taken up
+    static constexpr int order = 60; // he stands somewhere, or is on his way
 
     Ref<Text> caption, placeName; // "You are at", "On the way to"
     Ref<Image> icon;              // of the hero's card
@@ -42,6 +42,7 @@ void TravelView::OnStart() {
     mark_ = &Create("PlayerImage", CurrentLocation::Instance->cam.Get());
     mark_->SetActive(false);
     Stand();
+    Locale::Changed().Add(*this, [this] { mark_->ActiveSelf() ? Leave() : Stand(); });
 }
 
 void TravelView::Stand() {
