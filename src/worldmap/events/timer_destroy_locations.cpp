@@ -67,7 +67,6 @@ void TimerDestroyLocations::Vanish() {
             PlayerPrefsExtend::DeleteKey("LocationSave" + scene->nameLocation);
     object->SetActive(false);
     FogOfWarPE2D::UpdateFogMapAction();
-    Vanished(*place_);
 }
 
 void TimerDestroyLocations::ShowTime() {

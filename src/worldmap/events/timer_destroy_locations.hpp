@@ -8,10 +8,7 @@ namespace game {
 // On a place that comes and goes: counts down, and takes it from the map.
 class TimerDestroyLocations : public rt::Component {
 public:
-    static inline rt::Signal<const EventPlace&> Vanished;
-
-    float totalTimeDestroy = 0;    // seconds left
-    std::string Countdown() const; // "00:16:40"; "" while it only waits for the player to leave
+    float totalTimeDestroy = 0; // seconds left
 
     void OnCreate() override;
     void OnEnable() override;
