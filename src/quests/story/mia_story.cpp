@@ -51,6 +51,7 @@ void MiaStory::OnStart() {
         if (ActiveSceneName() == kHome)
             PutRadio();
     } else if (quest->status == Agree) {
+        PointAtWhatIsWanted(*quest, true);
         MiaQuestCheckItemsInInvetory();
         MiaQuestCheckBuildings();
     } else {
@@ -128,7 +129,7 @@ void MiaStory::QuestFinish() {
 
 void MiaStory::Thank(MiaQuest& quest) {
     quest.status = NextQuest;
-    FinishQuestActition(quest);
+    PointAtWhatIsWanted(quest, false);
     Done(quest);
     SaveMiaQuestsList();
     Changed();

@@ -58,7 +58,7 @@ private:
     void Say(const std::string& term) const;
 
     void StartQuestActition(const MiaQuest& quest);
-    static void FinishQuestActition(const MiaQuest& quest);
+    static void PointAtWhatIsWanted(const MiaQuest& quest, bool shown); // arrows over it
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 

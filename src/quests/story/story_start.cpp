@@ -45,7 +45,6 @@ void HintWoodAndStone() {
     kHintAuto.Set(false);
     Hints::Due(Hint::Auto);
     News::Urgent(Locale::TextOr("EventShowMessage/PickUp_Tutorial", ""));
-    PointAt<PineLogPickUpObject>(true); // stones too
 }
 
 void HintBuilding() {
@@ -58,8 +57,16 @@ void HintBuilding() {
 
 } // namespace
 
+void MiaStory::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
+    if (quest.keyAction == MiaQuestKeyAction::HintYucca)
+        PointAt<YuccaObject>(shown);
+    if (quest.keyAction == MiaQuestKeyAction::HintWoodStone)
+        PointAt<PineLogPickUpObject>(shown); // stones too
+}
+
 void MiaStory::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
+    PointAtWhatIsWanted(quest, true);
     switch (quest.keyAction) {
     case SpawnWalker:
         return SpawnWalkers();
@@ -71,7 +78,7 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
     case HintYucca:
         GameManager::Instance->HintYucca = false;
         kHintYucca.Set(false);
-        return PointAt<YuccaObject>(true);
+        return;
     case CraftAxe:
         kHintFirstCraft.Set(false);
         return Hints::Due(Hint::Craft);
@@ -88,13 +95,6 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
     default:
         return;
     }
-}
-
-void MiaStory::FinishQuestActition(const MiaQuest& quest) {
-    if (quest.keyAction == MiaQuestKeyAction::HintYucca)
-        PointAt<YuccaObject>(false);
-    if (quest.keyAction == MiaQuestKeyAction::HintWoodStone)
-        PointAt<PineLogPickUpObject>(false);
 }
 
 void SpawnWalkers() {
