@@ -2,6 +2,9 @@
 
 #include "crafting/recipe_item.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "quests/windows/quest_marks.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/help_arrow_find.hpp"
 
 #include <algorithm>
 
@@ -66,6 +69,15 @@ void QuestList::ShowTask(const QuestEntry& quest) {
     ShowQuestList();
 }
 
+void QuestList::ShowWay() {
+    const FindWayToLocation* place = PlaceOnMap(chosen_.location);
+    auto* map = FindFirst<HelpArrowFind>();
+    if (!place || !map)
+        return;
+    window->Hide();
+    map->BtnPressedInImage(place->object->Name());
+}
+
 void QuestList::OnLateUpdate() {
     if (window->shown && Time().unscaledNow - shownAt_ >= 1)
         ShowQuestList();
@@ -88,6 +100,7 @@ void QuestList::ShowQuestList() {
     goal->SetText(detail.goal);
     goal->object->Parent()->SetActive(!detail.goal.empty());
     prizeText->SetText(detail.prize);
+    way->SetActive(PlaceOnMap(chosen_.location));
 }
 
 } // namespace game

@@ -31,14 +31,16 @@ public:
     rt::Ref<rt::Object> content, questItem;   // the rows of the page of quests, and what they are made of
     rt::Ref<rt::Text> avatarName, description, goal, prizeText;
     rt::Ref<rt::Image> avatarImage;
+    rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
 
     void OnToggle(ToggleType page);
     void ShowTask(const QuestEntry& quest);
+    void ShowWay();
 
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
-             prizeText, avatarImage)
+             prizeText, avatarImage, way, ShowWay)
 
 private:
     rt::Object* Page(std::size_t toggle) const;

@@ -1,7 +1,7 @@
-// Where to go for the running quests, on the map of the world.
+#include "quests/windows/quest_marks.hpp"
+
 #include "quests/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
-#include "runtime/scene/world.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/place_card.hpp"
@@ -21,6 +21,12 @@ bool LeadsTo(const QuestLocation& goal, const FindWayToLocation& place) {
 }
 
 } // namespace
+
+const FindWayToLocation* PlaceOnMap(const QuestLocation& goal) {
+    const auto places = FindAll<FindWayToLocation>();
+    const auto found = std::ranges::find_if(places, [&](const auto* place) { return LeadsTo(goal, *place); });
+    return found == places.end() ? nullptr : *found;
+}
 
 // On the card of a place.
 class QuestMark : public Component {
@@ -51,10 +57,8 @@ public:
 
     void OnStart() override {
         for (const QuestEntry& quest : RunningQuests())
-            if (quest.questStarter == starter)
-                for (const FindWayToLocation* place : FindAll<FindWayToLocation>())
-                    if (LeadsTo(quest.location, *place))
-                        return object->SetName(place->object->Name() + "HelpIndicator");
+            if (const auto* place = quest.questStarter == starter ? PlaceOnMap(quest.location) : nullptr)
+                return object->SetName(place->object->Name() + "HelpIndicator");
     }
     DESCRIBE(QuestArrow, (Component), starter)
 };

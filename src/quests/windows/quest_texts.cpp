@@ -54,7 +54,7 @@ std::vector<QuestEntry> RunningQuests() {
     if (story && story->NumberTasks() > 0)
         all.push_back({QuestStarter::Mia,
                        -1,
-                       {"icon:signal"},
+                       {"walkie"},
                        story->ShortMessage(),
                        story->CurrentQuest() ? story->CurrentQuest()->location : QuestLocation{}});
     if (const QuestManager* quests = QuestManager::Get())
@@ -74,7 +74,7 @@ QuestDetail DetailOf(const QuestEntry& quest) {
     if (quest.questStarter == QuestStarter::Mia) {
         const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
         return {Said("Quest_popup/MiaName"),
-                {"icon:signal"},
+                {"walkie"},
                 step ? Said(step->description) : "",
                 step ? Counted(step->goal, *step) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
