@@ -10,8 +10,10 @@
 #include "locations/town/shift_hero_position.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "trade/deal.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/location_exit.hpp"
 
 namespace game {
@@ -108,6 +110,12 @@ const int departures = LocationExit::Left.Add([](const LocationExit& exit) {
 const int floors = ShiftHeroPosition::Leaving.Add([](const ShiftHeroPosition& change) {
     if (MiaQuests::Instance && change.miaQuestType != MiaQuestType::None)
         MiaQuests::Instance->CloseQuest("", change.miaQuestType);
+});
+
+const int camps = TimerDestroyLocations::Vanished.Add([](const EventPlace& place) {
+    auto* raiders = dynamic_cast<RaiderQuests*>(Quest::Instance.Get());
+    if (raiders && &place == &kEventPlaces[kRaiderCamp])
+        raiders->ClearQuestsRaiders();
 });
 
 } // namespace

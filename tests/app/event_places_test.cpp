@@ -57,3 +57,17 @@ TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
     ASSERT_EQ(threats.size(), 1u);
     EXPECT_TRUE(threats.front()->window->shown);
 }
+
+TEST(Raiders, ForgetTheirQuestsWhenTheirCampGoes) {
+    Device device;
+    World world;
+    UseSceneFiles(world);
+    app::StartIn("Neighbor1");
+    world.Frame(0.1f);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    PlayerPrefsExtend::SetFloat("SecondsTimerRaider", 0);
+    rt::LoadScene("Locations");
+    for (int i = 0; i < 5; ++i)
+        world.Frame(0.1f);
+    EXPECT_EQ(PlayerPrefsExtend::GetInt("RaiderLocationClose"), GameManager::CurrentDate());
+}

@@ -67,6 +67,7 @@ void TimerDestroyLocations::Vanish() {
             PlayerPrefsExtend::DeleteKey("LocationSave" + scene->nameLocation);
     object->SetActive(false);
     FogOfWarPE2D::UpdateFogMapAction();
+    Vanished(*place_);
 }
 
 void TimerDestroyLocations::ShowTime() {

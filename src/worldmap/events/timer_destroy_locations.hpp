@@ -8,6 +8,8 @@ namespace game {
 // On a place that comes and goes: counts down, and takes it from the map.
 class TimerDestroyLocations : public rt::Component {
 public:
+    static inline rt::Signal<const EventPlace&> Vanished;
+
     float totalTimeDestroy = 0; // seconds left
 
     void OnCreate() override;
