@@ -16,6 +16,7 @@
 #include "items/item_database.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
+#include "quests/daily/daily_tasks.hpp"
 #include "start/license.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
@@ -164,6 +165,11 @@ const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
                              take.moved);
     });
 });
+
+const int newTasks = DailyTasks::Drawn.Add(
+    [](const DailyTask& task) { Report([&](To& to) { to.NewQuest(task.questID, 1); }); });
+const int doneTasks = DailyTasks::Done.Add(
+    [](const DailyTask& task) { Report([&](To& to) { to.QuestComplete(task.questID, 1); }); });
 
 const int presses = Presses::Made.Add([](Press press) {
     Report([press](To& to) {

@@ -63,6 +63,10 @@ public:
         (void)item, (void)all, (void)amount;
     }
 
+    // By the id of a quest or task, and how many.
+    virtual void NewQuest(const std::string& id, int count) { (void)id, (void)count; }
+    virtual void QuestComplete(const std::string& id, int count) { (void)id, (void)count; }
+
     // A trader's offer, seen and taken. What he gets: names, each with ", " after it.
     virtual void StartDeal(const std::string& receivedItems, const std::string& giveItem) = 0;
     virtual void Deal(const std::string& receivedItems, const std::string& giveItem) = 0;

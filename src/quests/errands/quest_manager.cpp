@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
+#include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"
 #include "quests/mia_quests.hpp"
@@ -251,6 +252,10 @@ void QuestManager::QuestDelete() {
     const int index = kQuestCurrentIndex.Get();
     if (kQuestActive.Get() && index >= 0 && index < k && (*this)[index].status == QuestStatus::TakeItem)
         GiveUp(index);
+}
+
+int QuestManager::NumberTasks() {
+    return DailyTasks::Instance ? DailyTasks::Instance->NumberTasks() : 0;
 }
 
 int QuestManager::NumberQuests() {

@@ -25,7 +25,7 @@ public:
     void QuestFinish() override;
     void QuestDelete() override;
     int NumberQuests() override;
-    int NumberTasks() override { return 0; }
+    int NumberTasks() override;
     void OpenListWnd(ToggleType page) override { ListAsked(page); }
 
     void OnCreate() override;

@@ -1,0 +1,46 @@
+#include "quests/daily/daily_task.hpp"
+
+#include "runtime/storage/load_once.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+
+std::span<const rt::FieldRule> DailyTask::FieldRules() {
+    static constexpr rt::FieldRule rules[] = {{.field = "questID", .skip = true},
+                                              {.field = "index", .attribute = true}};
+    return rules;
+}
+
+int DailyKind::Size() const {
+    std::size_t size = 0;
+    for (const DailyItem& item : items)
+        size += item.counts.size();
+    return static_cast<int>(size);
+}
+
+DailyTask DailyKind::Task(int index, int entry) const {
+    DailyTask task{.questID = fmt::format("Daily_{}_{}", name, entry),
+                   .index = index,
+                   .message = message,
+                   .type = type,
+                   .status = DailyTaskStatus::Agree,
+                   .reward = reward};
+    for (const DailyItem& item : items) {
+        if (entry < static_cast<int>(item.counts.size())) {
+            task.itemID = static_cast<int>(item.item);
+            task.count = item.counts[static_cast<std::size_t>(entry)];
+            break;
+        }
+        entry -= static_cast<int>(item.counts.size());
+    }
+    return task;
+}
+
+const DailyTables& DailyTables::Get() {
+    static const DailyTables none;
+    const auto* tables = rt::LoadRecordOnce<DailyTables>("quests", "daily");
+    return tables ? *tables : none;
+}
+
+} // namespace game

@@ -1,0 +1,131 @@
+#include "quests/daily/daily_tasks.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "items/inventory_manager.hpp"
+#include "quests/daily/straight_days.hpp"
+#include "quests/errands/quest_date.hpp"
+#include "quests/quest.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/log.hpp"
+#include "runtime/text/xml.hpp"
+
+#include <algorithm>
+#include <numeric>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(DailyTasks)
+
+namespace {
+
+constexpr StoredValue<std::string> kTasks{"DailyTasks"};
+constexpr const char* kNext = "DailyTaskTimeNext"; // a date
+
+struct StoredTasks {
+    std::vector<DailyTask> Tasks;
+    static std::span<const FieldRule> FieldRules() {
+        static constexpr FieldRule rules[] = {{.field = "Tasks", .itemName = "task"}};
+        return rules;
+    }
+    DESCRIBE(StoredTasks, (), Tasks)
+};
+
+// So many different numbers below `size`, in the order in which they were drawn.
+std::vector<int> Draw(int count, int size) {
+    std::vector<int> all(static_cast<std::size_t>(size));
+    std::iota(all.begin(), all.end(), 0);
+    count = std::min(count, size);
+    for (int i = 0; i < count; ++i)
+        std::swap(all[static_cast<std::size_t>(i)], all[static_cast<std::size_t>(Random::Int(i, size))]);
+    all.resize(static_cast<std::size_t>(count));
+    return all;
+}
+
+} // namespace
+
+void DailyTasks::OnCreate() {
+    Instance = this;
+    if (!SetTotalTime() || totalTime_ < 0 || !LoadDailyTasksList())
+        GenDailyTasksList();
+}
+
+void DailyTasks::OnUpdate() {
+    totalTime_ -= Time().unscaledDelta;
+    if (totalTime_ < 0)
+        GenDailyTasksList();
+}
+
+bool DailyTasks::SetTotalTime() {
+    const auto left = QuestDate::SecondsLeft(kNext, QuestDate::kDay, QuestDate::kDay);
+    totalTime_ = static_cast<float>(left.value_or(0));
+    return left.has_value();
+}
+
+// Beginners gather materials; whoever has come for four days gets some of everything.
+void DailyTasks::GenDailyTasksList() {
+    const auto& kinds = DailyTables::Get().kinds;
+    QuestDate::WriteIn(kNext, QuestDate::kDay);
+    SetTotalTime();
+    tasks_.clear();
+    if (kinds.empty())
+        return;
+    constexpr int beginner = 3; // days
+    if (StraightDays() <= beginner)
+        for (const int entry : Draw(DailyQuestCount, kinds.front().Size()))
+            tasks_.push_back(kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry));
+    else
+        for (const int kind : Draw(DailyQuestCount, static_cast<int>(kinds.size()))) {
+            const DailyKind& drawn = kinds[static_cast<std::size_t>(kind)];
+            tasks_.push_back(drawn.Task(kind + 1, Random::Int(0, drawn.Size())));
+            Drawn(tasks_.back());
+        }
+    std::ranges::sort(tasks_, {}, &DailyTask::index);
+    SaveDailyTasksList();
+    Quest::Changed();
+}
+
+void DailyTasks::SaveDailyTasksList() const {
+    kTasks.Set(ToXml(StoredTasks{tasks_}, "DailyTasks",
+                     {.declaration = false, .namespaces = false, .indent = false}));
+}
+
+// False when nothing of it can be read: then the player would wait for a day.
+bool DailyTasks::LoadDailyTasksList() {
+    StoredTasks stored;
+    std::string error;
+    if (!FromXml(kTasks.Get(), stored, &error))
+        Log::Warning("Daily tasks: {}", error);
+    std::erase_if(stored.Tasks, [](const DailyTask& task) {
+        return task.status == DailyTaskStatus::None || !ItemManager::database().Find(task.itemID);
+    });
+    tasks_ = std::move(stored.Tasks);
+    return !tasks_.empty();
+}
+
+int DailyTasks::NumberTasks() const {
+    return static_cast<int>(std::ranges::count_if(tasks_, &DailyTask::Open));
+}
+
+int DailyTasks::Held(const DailyTask& task) {
+    return static_cast<int>(InventoryManager::GetItemCount(static_cast<ItemName>(task.itemID)));
+}
+
+bool DailyTasks::GetReward(std::size_t index) {
+    if (index >= tasks_.size() || tasks_[index].status != DailyTaskStatus::Agree ||
+        Held(tasks_[index]) < tasks_[index].count)
+        return false;
+    DailyTask& task = tasks_[index];
+    const PlayerPrefsExtend::OneCommit together;
+    task.status = DailyTaskStatus::Success; // first: a second tap finds it paid
+    SaveDailyTasksList();
+    if (PlayerState* player = PlayerState::Instance.Get())
+        player->SaveGold(player->gold + static_cast<float>(task.reward));
+    PlayerPrefsExtend::Save();
+    Done(task);
+    Quest::Changed();
+    return true;
+}
+
+} // namespace game

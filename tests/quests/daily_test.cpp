@@ -1,0 +1,130 @@
+// Three small tasks a day.
+#include "quests/daily/daily_task_list.hpp"
+#include "quests/daily/straight_days.hpp"
+
+#include "inventory/bag_window.hpp"
+#include "quests/quest.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <set>
+
+using namespace game;
+
+class DailyTest : public BagWindow {
+protected:
+    static constexpr double kDay = 86400;
+    DailyTasks& tasks() { return *DailyTasks::Instance; }
+    std::string Asked() {
+        std::string asked;
+        for (const DailyTask& task : tasks().taskList())
+            asked += task.questID.substr(0, task.questID.rfind('_')) + std::to_string(task.itemID) + "x" +
+                     std::to_string(task.count) + " ";
+        return asked;
+    }
+    void NextDay() {
+        rt::TrustedClock::Advance(kDay);
+        PlayerPrefsExtend::Save();
+        Restart();
+    }
+};
+
+TEST_F(DailyTest, TheTablesHoldAllThatCanBeAsked) {
+    std::vector<int> sizes;
+    for (const DailyKind& kind : DailyTables::Get().kinds) {
+        sizes.push_back(kind.Size());
+        for (int i = 0; i < kind.Size(); ++i)
+            EXPECT_GT(kind.Task(1, i).count, 0) << kind.name << i;
+    }
+    EXPECT_EQ(sizes, (std::vector{36, 26, 20, 7, 39, 13}));
+    const DailyTask cloth = DailyTables::Get().kinds[0].Task(2, 3); // the second count of the second item
+    EXPECT_EQ(cloth.itemID, static_cast<int>(ItemName::Resources_PieceofCloth));
+    EXPECT_EQ(cloth.count, 8);
+    EXPECT_EQ(cloth.questID, "Daily_resource_3");
+}
+
+TEST_F(DailyTest, WhoeverKeepsComingGetsSomeOfEverything) {
+    std::set<std::string> kinds;
+    for (int day = 1; day <= 10; ++day, NextDay()) {
+        EXPECT_EQ(StraightDays(), day);
+        ASSERT_EQ(tasks().taskList().size(), 3u);
+        std::set<std::string> today, entries;
+        for (const DailyTask& task : tasks().taskList()) {
+            today.insert(task.message);
+            entries.insert(task.questID);
+            EXPECT_EQ(task.reward, task.type == DailyTaskType::Craft ? 10 : 5);
+        }
+        EXPECT_EQ(entries.size(), 3u);
+        EXPECT_EQ(today.size(), day <= 3 ? 1u : 3u) << day;
+        kinds.merge(today);
+    }
+    EXPECT_GT(kinds.size(), 3u);
+    EXPECT_EQ(StraightDays(), 1) << "after ten days it begins anew";
+    NextDay();
+    rt::TrustedClock::Advance(2 * kDay);
+    EXPECT_EQ(StraightDays(), 1) << "a day was missed";
+}
+
+TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
+    rt::TrustedClock::Advance(kDay / 2);
+    PlayerPrefsExtend::Save();
+    std::string before = PlayerPrefsExtend::GetString("DailyTasks");
+    Restart();
+    EXPECT_EQ(PlayerPrefsExtend::GetString("DailyTasks"), before);
+    EXPECT_NEAR(tasks().totalTime(), kDay / 2, 1);
+    rt::TrustedClock::Advance(-30 * kDay); // the clock was set back
+    Restart();
+    EXPECT_NEAR(tasks().totalTime(), kDay, 1);
+    EXPECT_EQ(PlayerPrefsExtend::GetString("DailyTasks"), before);
+
+    PlayerPrefsExtend::Save();
+    rt::TrustedClock::Advance(kDay - 1);
+    Restart();
+    Run(2);
+    EXPECT_NE(PlayerPrefsExtend::GetString("DailyTasks"), before);
+    EXPECT_GT(tasks().totalTime(), kDay - 10);
+
+    PlayerPrefsExtend::SetString("DailyTasks", "<DailyTasks><Tasks><task index=\"1\"><mess");
+    PlayerPrefsExtend::Save();
+    Restart();
+    EXPECT_EQ(tasks().taskList().size(), 3u) << "a damaged list is drawn anew";
+}
+
+TEST_F(DailyTest, AFingerIsPaidOnce) {
+    const DailyTask task = tasks().taskList()[1];
+    Quest::Instance->OpenListWnd(ToggleType::Task);
+    Run(0.3f);
+    DailyTaskList& page = *DailyTaskList::Instance;
+    ASSERT_TRUE(page.object->Active());
+    const rt::Object& take = *page.content->Children()[1]->FindPath("Take");
+    const float gold = hub().gold;
+    Tap(take);
+    EXPECT_EQ(hub().gold, gold) << "he holds nothing yet";
+
+    rt::Locale::SetLanguage("en");
+    Give(static_cast<ItemName>(task.itemID), static_cast<std::uint32_t>(task.count));
+    NothingIsCutOff(*page.object);
+    rt::Screen::SetSize(1280, 720);
+    Run(0.1f);
+    // Two fingers at once, before anything is drawn anew.
+    auto& row = *page.content->Children()[1]->Get<DailyTaskItem>();
+    row.GetReward();
+    row.GetReward();
+    EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+    EXPECT_EQ(Count(static_cast<ItemName>(task.itemID)), static_cast<std::uint32_t>(task.count));
+    EXPECT_EQ(tasks().NumberTasks(), 2);
+    Run(0.1f);
+    EXPECT_FALSE(page.content->Children()[2]->Active());
+    Restart();
+    EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+    EXPECT_EQ(tasks().NumberTasks(), 2);
+}
+
+TEST_F(DailyTest, TheTimeLeftIsShort) {
+    const struct {
+        float seconds;
+        const char* text;
+    } cases[] = {{86400, "24h 00m 00s"}, {3601, "01h 00m 01s"}, {3600, "60m 00s"},
+                 {60, "01m 00s"},        {59, "59s"},           {-3, "00s"}};
+    for (const auto& c : cases)
+        EXPECT_EQ(DailyTaskList::TimeText(c.seconds), c.text);
+}
