@@ -31,6 +31,7 @@ void MapStatus::OnCreate() {
 void MapStatus::OnStart() {
     ShowCounters();
     Mails::Changed.Add(*this, [this] { ShowCounters(); });
+    Quest::Changed.Add(*this, [this] { ShowCounters(); });
     EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
     Quest::Changed.Add(*this, [this] { ShowCounters(); });
     if (InventoryWindow::Instance)
