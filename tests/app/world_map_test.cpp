@@ -13,6 +13,7 @@
 #include "store/mails.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/help_arrow_find.hpp"
@@ -108,6 +109,7 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
     for (const std::string& name : names)
         EnterAndLeave(name);
     for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
+        EventCalendar::EndPauses(-1); // it may have come by chance before
         kRandomeTimeLock.Set(kind);
         OpenMap();
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
