@@ -217,8 +217,8 @@ void Brush::Text(Frame frame, const TextLayout& layout, const TextLook& look) {
                 const rt::Letter& letter = layout.letters[i];
                 const LetterStyle& style = layout.styles[static_cast<std::size_t>(letter.style)];
                 Colour colour = only ? *only : style.colour.value_or(look.colour);
-                if (!only && style.colour)
-                    colour.a *= look.colour.a;
+                if (style.colour) // what can't be seen has no shadow either
+                    colour.a *= only ? style.colour->a : look.colour.a;
                 if (letter.code != ' ')
                     Letter(Font::Of(letter.code, style.bold), letter.code, style.size * look.scale,
                            x + offset.x, foot + offset.y, Packed(colour), style.italic);
