@@ -1,4 +1,6 @@
+#include "runtime/render/graphics.hpp"
 #include "runtime/render/render.hpp"
+#include "worldmap/map_camera.hpp"
 
 #include <fmt/format.h>
 
@@ -12,20 +14,42 @@ public:
     int columns = 1, rows = 1;
     Vec2 size{100}; // of one, in units of the map
 
-    void OnCreate() override {
-        const Vec2 corner = Vec2(columns - 1, rows - 1) * size * -0.5f;
-        for (int row = 0; row < rows; ++row)
-            for (int column = 0; column < columns; ++column) {
-                Object& tile = Create(fmt::format("{}_{}", row, column), object);
-                tile.transform.SetLocal(Vec3(corner + Vec2(column, row) * size, 0), Quat(1, 0, 0, 0),
-                                        Vec3(1));
-                auto& picture = tile.Add<SpriteRenderer>();
-                picture.size = size;
-                picture.sprite = pictures + "/" + tile.Name();
-            }
-    }
+    void OnCreate() override;
+    void OnUpdate() override;
     DESCRIBE(MapLand, (Component), pictures, columns, rows, size)
+
+private:
+    std::vector<Ref<SpriteRenderer>> tiles_;
+    std::size_t next_ = 0;
 };
 REGISTER_COMPONENT(MapLand)
+
+void MapLand::OnCreate() {
+    const Vec2 corner = Vec2(columns - 1, rows - 1) * size * -0.5f;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            Object& tile = Create(fmt::format("{}_{}", row, column), object);
+            tile.transform.SetLocal(Vec3(corner + Vec2(column, row) * size, 0), Quat(1, 0, 0, 0), Vec3(1));
+            auto& picture = tile.Add<SpriteRenderer>();
+            picture.size = size;
+            picture.sprite = pictures + "/" + tile.Name();
+            tiles_.emplace_back(picture);
+        }
+}
+
+// One picture a frame is made ready shortly before it comes into view, or a quick finger would have to wait
+// for several.
+void MapLand::OnUpdate() {
+    auto* graphics = World::Current().FindSystem<Graphics>();
+    if (!graphics)
+        return;
+    const Vec2 near = MapSeen() * 0.5f + size * kMapUnit;
+    for (std::size_t tried = 0; tried < tiles_.size(); ++tried) {
+        const SpriteRenderer* tile = tiles_[next_++ % tiles_.size()].Get();
+        const Vec2 away = tile ? glm::abs(Vec2(tile->object->transform.Position())) : near;
+        if (away.x < near.x && away.y < near.y && tile->sprite.Get())
+            return graphics->Prepare(*tile->sprite.Get());
+    }
+}
 
 } // namespace game

@@ -179,6 +179,7 @@ void Graphics::OnDraw() {
     RenderList& list = RenderList::Current();
     list.Refresh(frame);
     state.painter.drawCalls = 0;
+    state.textures.NextFrame();
     glFrontFace(GL_CW); // as seen through a left-handed camera
     glClearColor(0, 0, 0, 0);
 

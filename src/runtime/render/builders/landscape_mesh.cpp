@@ -42,6 +42,7 @@ private:
     void Face(const Vec3& a, const Vec3& b, const Vec3& c);
     void Ribbon(const Landscape::Way& way, float wider, float lift, Vec3 colour);
     void Dashes(const Landscape::Way& way);
+    void Rails(const Landscape::Way& way);
     void Tree(Trees kind, float size);
     const Wood* WoodAt(Vec2 at, float& thick) const;
     Vec3 OnWay(Vec2 at, float lift) const { // flat over water and its banks
@@ -145,14 +146,33 @@ void Painter::Dashes(const Landscape::Way& way) {
     }
 }
 
+// Rails where it runs over water.
+void Painter::Rails(const Landscape::Way& way) {
+    to_.colour = Colour("wood_dark");
+    for (std::size_t i = 0; i + 1 < way.points.size(); ++i) {
+        const Vec2 from = way.points[i], to = way.points[i + 1], along = glm::normalize(to - from);
+        if (land_.ToWater((from + to) * 0.5f) > 6)
+            continue;
+        for (const float side : {-0.5f, 0.5f}) {
+            const Vec2 out = Vec2(-along.y, along.x) * (way.width + 3) * side;
+            to_.Beam(OnWay(from + out, 7), OnWay(to + out, 7), 1, 1, 4);
+            for (const Vec2 post : {from + out, (from + to) * 0.5f + out})
+                to_.Beam(OnWay(post, -12), OnWay(post, 7.5f), 1.1f, 1.1f, 4);
+        }
+    }
+}
+
 void Painter::Ways() {
     to_.jitter = 0.025f;
-    for (const auto& path : land_.paths)
+    for (const auto& path : land_.paths) {
         Ribbon(path, 0, 1.6f, Colour("sand"));
+        Rails(path);
+    }
     for (const auto& road : land_.roads) {
         Ribbon(road, 3.5f, 1.8f, Colour("sand_dark"));
         Ribbon(road, 0, 2.4f, glm::mix(Colour("stone_dark"), Colour("stone"), 0.35f));
         Dashes(road);
+        Rails(road);
     }
 }
 
