@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "inventory/ui_window.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
@@ -11,7 +12,6 @@ namespace game {
 
 namespace {
 
-constexpr StoredValue<int> kCampGone{"RaiderLocationClose"}; // seconds since 1970
 constexpr int kDay = 86400;
 
 // By RadioWave.
@@ -86,12 +86,12 @@ void RadioStations::FollowRaiders() {
     if (kRaiderStatus.Get() == 0)
         return;
     const int now = GameDates::CurrentDate();
-    if (now < kCampGone.Get())
-        kCampGone.Set(now); // the clock was set back
-    if (kCampGone.Get() <= 0 || now - kCampGone.Get() <= kDay)
+    if (now < kRaiderLocationClose.Get())
+        kRaiderLocationClose.Set(now); // the clock was set back
+    if (kRaiderLocationClose.Get() <= 0 || now - kRaiderLocationClose.Get() <= kDay)
         return;
     kRaiderStatus.Set(0);
-    kCampGone.Set(0);
+    kRaiderLocationClose.Set(0);
     RunNotes::RadioMsg(RadioWave::Raider, 1);
 }
 
