@@ -17,6 +17,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/daily/daily_tasks.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "start/license.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
@@ -166,6 +167,8 @@ const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
     });
 });
 
+const int lists =
+    QuestList::Opened.Add([](int quests) { Report([quests](To& to) { to.QuestMenuOpen(quests); }); });
 const int newTasks = DailyTasks::Drawn.Add(
     [](const DailyTask& task) { Report([&](To& to) { to.NewQuest(task.questID, 1); }); });
 const int doneTasks = DailyTasks::Done.Add(

@@ -63,6 +63,7 @@ public:
         (void)item, (void)all, (void)amount;
     }
 
+    virtual void QuestMenuOpen(int quests) { (void)quests; } // the list, with so many in it
     // By the id of a quest or task, and how many.
     virtual void NewQuest(const std::string& id, int count) { (void)id, (void)count; }
     virtual void QuestComplete(const std::string& id, int count) { (void)id, (void)count; }

@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"
@@ -175,11 +176,8 @@ void QuestManager::Accept(int index) {
 
 // --- it lies in a box
 
-bool QuestManager::LeadsHere(const Task& task) const {
-    // Only some places have a difficulty; in the others it is still that of the place before.
-    return task.status == QuestStatus::Agree && task.location.scene == ActiveSceneName() &&
-           (task.location.difficulty == DifficultyType::None ||
-            task.location.difficulty == GameManager::Instance->difficulty);
+static bool LeadsHere(const Task& task) {
+    return task.status == QuestStatus::Agree && IsHere(task.location);
 }
 
 bool QuestManager::IsFoundQuestItem(int item) {

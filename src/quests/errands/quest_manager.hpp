@@ -37,7 +37,6 @@ private:
     void OpenTaskWnd();
     std::optional<int> GenerateQuest();
     bool QuestExist() const;
-    bool LeadsHere(const Task& task) const;
     void EndOverdue();
     void GiveUp(int index);
     void Found(ItemName item);

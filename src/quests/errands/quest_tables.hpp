@@ -27,7 +27,8 @@ struct QuestTables {
     std::vector<QuestLocation> locations;
     std::vector<QuestThing> items;
     int drawnLocations = 0, drawnItems = 0; // the first ones, among which errands are drawn
-    // Their positions, the raiders' behind the adventurer's, are in the keys of saved games: add at the end.
+    // Their positions, the raiders' behind the adventurer's, are in the keys of saved games: new ones only
+    // behind the last of the raiders'.
     std::vector<QuestRow> adventurer, raiders;
     std::vector<QuestUnlock> unlocks;
     DESCRIBE(QuestTables, (), locations, items, drawnLocations, drawnItems, adventurer, raiders, unlocks)

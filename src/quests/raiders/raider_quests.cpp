@@ -3,9 +3,9 @@
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "enemies/enemy_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -34,13 +34,7 @@ bool Any(const Task&) {
 }
 
 bool IsCleared(const Task& task) {
-    const GameManager* hub = GameManager::Instance.Get();
-    return hub && LocationSettings::Instance && task.location.scene == hub->CurrentLocation() &&
-           task.location.difficulty == hub->difficulty &&
-           std::ranges::none_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& listed) {
-               const auto* enemy = dynamic_cast<const EnemyCharacterController*>(listed.Get());
-               return enemy && !enemy->IsDead();
-           });
+    return LocationSettings::Instance && IsHere(task.location) && LivingEnemies() == 0;
 }
 
 } // namespace

@@ -3,11 +3,11 @@
 #include "core/game_manager.hpp"
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
-#include "enemies/enemy_character_controller.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/scene/scene_change.hpp"
 
@@ -22,22 +22,11 @@ using enum MiaQuestType;
 constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"};
 constexpr const char* kFirstCar = "box_car";
 
-bool IsHere(const QuestLocation& place) {
-    const TravelState& travel = *TravelState::Instance;
-    return place.scene == travel.CurrentLocation() && place.difficulty == travel.difficulty;
-}
 bool IsHereOrAnywhere(const MiaQuest& quest) {
     return quest.location.scene.empty() || IsHere(quest.location);
 }
 bool CountedUp(MiaQuest& quest) {
     return ++quest.countFact >= quest.count;
-}
-
-bool NobodyLives() {
-    const auto* place = LocationSettings::Instance.Get();
-    return place && std::ranges::none_of(place->EnemyBaseControllers, [](const auto& one) {
-               return one && !one->IsDead() && dynamic_cast<const EnemyCharacterController*>(one.Get());
-           });
 }
 
 } // namespace
@@ -76,7 +65,7 @@ void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
                (quest.type == Kill_turrel && enemy == "Turret");
     };
     if (Complete([&](MiaQuest& quest) {
-            return quest.type == Kill_All ? IsHere(quest.location) && NobodyLives()
+            return quest.type == Kill_All ? IsHere(quest.location) && LivingEnemies() == 0
                                           : wanted(quest) && IsHereOrAnywhere(quest) && CountedUp(quest);
         }))
         ThankSoon(2);

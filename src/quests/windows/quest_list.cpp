@@ -1,5 +1,6 @@
 #include "quests/windows/quest_list.hpp"
 
+#include "core/game_manager.hpp"
 #include "crafting/recipe_item.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
@@ -61,7 +62,8 @@ void QuestList::OnToggle(ToggleType page) {
         toggles[i]->object->SetActive(pages > 1 && Page(i));
     const auto asked = static_cast<std::size_t>(page);
     toggles[Page(asked) ? asked : static_cast<std::size_t>(ToggleType::Quest)]->Set(true);
-    shownAt_ = 0;
+    ShowQuestList();
+    Opened(static_cast<int>(RunningQuests().size()));
 }
 
 void QuestList::ShowTask(const QuestEntry& quest) {
@@ -76,6 +78,11 @@ void QuestList::ShowWay() {
         return;
     window->Hide();
     map->BtnPressedInImage(place->object->Name());
+}
+
+void QuestList::OnGoldStore() {
+    window->Hide();
+    GameManager::OpenStore("Quests", "coins");
 }
 
 void QuestList::OnLateUpdate() {
@@ -93,6 +100,8 @@ void QuestList::ShowQuestList() {
         Row(*content, *questItem, rows++).Get<QuestItem>()->Show(quest, Same(quest, chosen_));
     HideRows(*content, rows);
 
+    if (GameManager::Instance)
+        gold->SetText(std::to_string(static_cast<int>(GameManager::Instance->gold)));
     const QuestDetail detail = DetailOf(chosen_);
     avatarName->SetText(detail.name);
     avatarImage->sprite = detail.avatar;

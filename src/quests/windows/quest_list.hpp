@@ -26,21 +26,24 @@ private:
 // quests.
 class QuestList : public rt::Component {
 public:
+    static inline rt::Signal<int> Opened; // with so many quests
+
     rt::Ref<rt::Panel> window;
     std::vector<rt::Ref<rt::Toggle>> toggles; // by ToggleType
     rt::Ref<rt::Object> content, questItem;   // the rows of the page of quests, and what they are made of
-    rt::Ref<rt::Text> avatarName, description, goal, prizeText;
+    rt::Ref<rt::Text> avatarName, description, goal, prizeText, gold;
     rt::Ref<rt::Image> avatarImage;
     rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
 
     void OnToggle(ToggleType page);
     void ShowTask(const QuestEntry& quest);
     void ShowWay();
+    void OnGoldStore();
 
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
-             prizeText, avatarImage, way, ShowWay)
+             prizeText, avatarImage, way, gold, ShowWay, OnGoldStore)
 
 private:
     rt::Object* Page(std::size_t toggle) const;

@@ -1,6 +1,7 @@
 #include "quests/windows/quest_texts.hpp"
 
 #include "items/item_database.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/text/format.hpp"
@@ -51,12 +52,15 @@ std::string TimeLeft(double seconds) {
 std::vector<QuestEntry> RunningQuests() {
     std::vector<QuestEntry> all;
     MiaQuests* story = MiaQuests::Instance.Get();
-    if (story && story->NumberTasks() > 0)
+    const MiaQuest* step = story && story->NumberTasks() > 0 ? story->CurrentQuest() : nullptr;
+    if (step) {
+        const int left = step->type == MiaQuestType::Kill_All && IsHere(step->location) ? LivingEnemies() : 0;
         all.push_back({QuestStarter::Mia,
                        -1,
                        {"walkie"},
-                       story->ShortMessage(),
-                       story->CurrentQuest() ? story->CurrentQuest()->location : QuestLocation{}});
+                       story->ShortMessage() + (left > 0 ? fmt::format(" ({})", left) : ""),
+                       step->location});
+    }
     if (const QuestManager* quests = QuestManager::Get())
         for (int i = 0; i < QuestManager::k; ++i) {
             const Task& errand = (*quests)[i];

@@ -1,0 +1,28 @@
+#include "quests/around_the_hero.hpp"
+
+#include "core/travel_state.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/scene/world.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+bool IsHere(const QuestLocation& place) {
+    // Only some places have a difficulty; in the others it is still that of the place before.
+    return place.scene == rt::ActiveSceneName() &&
+           (place.difficulty == DifficultyType::None ||
+            (TravelState::Instance && place.difficulty == TravelState::Instance->difficulty));
+}
+
+int LivingEnemies() {
+    const auto* place = LocationSettings::Instance.Get();
+    return !place
+               ? 0
+               : static_cast<int>(std::ranges::count_if(place->EnemyBaseControllers, [](const auto& one) {
+                     return one && !one->IsDead() && dynamic_cast<const EnemyCharacterController*>(one.Get());
+                 }));
+}
+
+} // namespace game
