@@ -17,6 +17,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "quests/radio/radio_ui.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -24,6 +25,7 @@
 #include "runtime/storage/files.hpp"
 #include "store/store.hpp"
 #include "trade/deal.hpp"
+#include "worldmap/events/event_place.hpp"
 
 #include <optional>
 
@@ -240,6 +242,16 @@ struct WholeStory : StoryPlay {
                 if (bench->IsBroken())
                     bench->Repaired();
             return;
+        case FindPasswordBunker: {
+            RadioUI& radio = *RadioUI::Instance;
+            radio._window->Show();
+            radio.tuning->object->transform.SetLocalRotation(
+                rt::FromEuler({0, 0, RadioStations::RangeOf(RadioWave::BunkerPassword).Middle()}));
+            radio.GenerateMessage();
+            Play(1);
+            EXPECT_FALSE(Speaks()) << "he has to read the word";
+            return radio._window->Hide();
+        }
         default: // its place or window is still to come
             return Story().CloseQuest("", quest.type);
         }
@@ -282,6 +294,12 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
         if (step.index == 1)
             continue;
         ASSERT_EQ(Index(), step.index);
+        if (kRandomeTimeLock.Exists()) {
+            const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kRandomeTimeLock.Get())];
+            Hub().SaveLVL(5, false);
+            KillAndGo("Locations", DifficultyType::None);
+            EXPECT_TRUE(place.OnMap()) << place.name;
+        }
         KillAndGo(scene, step.location.difficulty);
         ASSERT_EQ(Index(), step.index);
         InventoryManager::RemoveAllItemsInventory();
@@ -294,6 +312,11 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
             KillAndGo("Level01", DifficultyType::None);
     }
     EXPECT_EQ(done, wanted);
+    Read();
+    KillAndGo("Level01", DifficultyType::None);
+    Play(3);
+    EXPECT_FALSE(Speaks()) << "she calls when there is somewhere to go";
+    EXPECT_EQ(Story().NumberTasks(), 0);
 }
 
 TEST_F(StoryRules, ADamagedStepCostsNoOther) {

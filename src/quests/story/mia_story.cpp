@@ -3,7 +3,9 @@
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
 #include "runtime/scene/scene_change.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_calendar.hpp"
 
 namespace game {
 using namespace rt;
@@ -18,6 +20,12 @@ constexpr const char* kHome = "Level01";
 
 constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
 constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
+
+// She sends nobody where nothing stands yet.
+bool CanGoTo(const std::string& scene) {
+    return scene.empty() || Content::Exists("scenes/" + scene + ".json") ||
+           std::ranges::find(GameScenes::archivedScenes, scene) != GameScenes::archivedScenes.end();
+}
 
 } // namespace
 
@@ -52,6 +60,7 @@ void MiaStory::OnStart() {
             PutRadio();
     } else if (quest->status == Agree) {
         PointAtWhatIsWanted(*quest, true);
+        BringBackToMap(*quest);
         MiaQuestCheckItemsInInvetory();
         MiaQuestCheckBuildings();
     } else {
@@ -78,7 +87,10 @@ std::string MiaStory::ShortMessage() {
     if (running < 0)
         return "";
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    return Counted(quest.shortMessage, quest);
+    const std::string level = std::to_string(EventCalendar::leastLevel);
+    return Counted(quest.shortMessage, quest) +
+           (WaitsForLevel(quest) ? " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level", level)
+                                 : "");
 }
 
 // --- messages
@@ -120,13 +132,6 @@ void MiaStory::Accept(MiaQuest& quest) {
     Changed();
 }
 
-void MiaStory::QuestFinish() {
-    if (MiaQuest* quest = Current())
-        quest->status = Success;
-    SaveMiaQuestsList();
-    ShowNextMessage();
-}
-
 void MiaStory::Thank(MiaQuest& quest) {
     quest.status = NextQuest;
     PointAtWhatIsWanted(quest, false);
@@ -141,7 +146,7 @@ void MiaStory::Thank(MiaQuest& quest) {
 int MiaStory::NextAfter(int position) const {
     for (auto i = static_cast<std::size_t>(position + 1); i < taskList.size(); ++i)
         if (taskList[i].status == None && !taskList[i].messagesIn.empty())
-            return static_cast<int>(i);
+            return CanGoTo(taskList[i].location.scene) ? static_cast<int>(i) : -1;
     return -1;
 }
 

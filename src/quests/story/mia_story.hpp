@@ -48,7 +48,6 @@ public:
 private:
     MiaQuest* Current();
     void Accept(MiaQuest& quest);
-    void QuestFinish(); // the goal of the current step is reached
     void ThankSoon(float seconds) { CallLater("ThankNow", seconds); }
     void ThankNow(); // if there is anything to thank for
     void Thank(MiaQuest& quest);
@@ -59,6 +58,8 @@ private:
 
     void StartQuestActition(const MiaQuest& quest);
     static void PointAtWhatIsWanted(const MiaQuest& quest, bool shown); // arrows over it
+    static void BringBackToMap(const MiaQuest& quest); // where it sends him, if he came too late
+    static bool WaitsForLevel(const MiaQuest& quest);  // that place comes to nobody weaker
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 

@@ -164,21 +164,20 @@ void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
     if (running < 0)
         return;
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    if (quest.type == LootContainers)
-        Complete([](MiaQuest& one) {
-            return one.type == LootContainers && IsHereOrAnywhere(one) && CountedUp(one);
-        })
-            ? ThankSoon(1)
-            : void();
-    else if (quest.type == ItemsInInventory)
+    if (quest.type == LootContainers) {
+        if (Complete([](MiaQuest& one) {
+                return one.type == LootContainers && IsHereOrAnywhere(one) && CountedUp(one);
+            }))
+            ThankSoon(1);
+    } else if (quest.type == ItemsInInventory) {
         MiaQuestCheckItemsInInvetory();
-    else if ((quest.keyAction == MiaQuestKeyAction::CarSearch && quest.addParam == parameter) ||
-             quest.type == CompleteQuestsRaiders ||
-             (type == quest.type &&
-              (type == RepairOilPump || type == FindPasswordBunker || type == RaidersShare)))
-        QuestFinish();
-    else if (type == quest.type && (type == Kill_All_floor1 || type == Kill_All_floor2))
-        Complete([type](const MiaQuest& one) { return one.type == type; }); // told in the next place
+    } else if (quest.type == CompleteQuestsRaiders ||
+               (quest.keyAction == MiaQuestKeyAction::CarSearch && quest.addParam == parameter) ||
+               (quest.type == type && type != None)) {
+        Complete([&quest](const MiaQuest& one) { return &one == &quest; });
+        if (type != Kill_All_floor1 && type != Kill_All_floor2) // he is leaving: told in the next place
+            ThankNow();
+    }
 }
 
 // --- what he has already

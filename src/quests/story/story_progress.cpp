@@ -128,11 +128,10 @@ void MiaStory::CloseGaps() {
     }
     if (underWay || kMiaQuestsEndIndex.Get() >= 0)
         return;
-    for (MiaQuest& quest : taskList)
-        if (quest.index > latest && quest.status == None && !quest.messagesIn.empty()) {
-            quest.status = Briefing;
-            return;
-        }
+    const auto after =
+        std::ranges::find_if(taskList, [&](const MiaQuest& one) { return one.index > latest; });
+    if (const int next = NextAfter(static_cast<int>(after - taskList.begin()) - 1); next >= 0)
+        taskList[static_cast<std::size_t>(next)].status = Briefing;
 }
 
 } // namespace game

@@ -15,18 +15,26 @@
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/events/event_place.hpp"
+#include "worldmap/events/event_calendar.hpp"
 
 namespace game {
 using namespace rt;
 
 namespace {
 
-void BringToMap(EventKind kind) {
-    const EventPlace& place = kEventPlaces[kind];
-    place.Forget();                                                 // the old one, if it is still there,
-    PlayerPrefsExtend::DeleteKey(place.Key("TwentyHoursLocation")); // and the pause after it
-    kRandomeTimeLock.Set(kind);
+std::optional<EventKind> ComesToMap(MiaQuestKeyAction action) {
+    switch (action) {
+    case MiaQuestKeyAction::SpawnHumanitarianAid:
+        return kHumanitarianAid;
+    case MiaQuestKeyAction::SpawnPlaneCrash:
+        return kPlaneCrash;
+    case MiaQuestKeyAction::SpawnCarAccident:
+        return kCarAccident;
+    case MiaQuestKeyAction::SpawnVendor:
+        return kVendor;
+    default:
+        return {};
+    }
 }
 
 template<class T> void PointAt(bool shown) {
@@ -67,6 +75,12 @@ void MiaStory::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
 void MiaStory::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
     PointAtWhatIsWanted(quest, true);
+    if (const auto event = ComesToMap(quest.keyAction)) {
+        const EventPlace& place = kEventPlaces[*event];
+        place.Forget();                                                 // the old one, if it is still there,
+        PlayerPrefsExtend::DeleteKey(place.Key("TwentyHoursLocation")); // and the pause after it
+        kRandomeTimeLock.Set(*event);
+    }
     switch (quest.keyAction) {
     case SpawnWalker:
         return SpawnWalkers();
@@ -84,17 +98,19 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
         return Hints::Due(Hint::Craft);
     case MiaQuestKeyAction::HintBuilding:
         return game::HintBuilding();
-    case SpawnHumanitarianAid:
-        return BringToMap(kHumanitarianAid);
-    case SpawnPlaneCrash:
-        return BringToMap(kPlaneCrash);
-    case SpawnCarAccident:
-        return BringToMap(kCarAccident);
-    case SpawnVendor:
-        return BringToMap(kVendor);
     default:
         return;
     }
+}
+
+void MiaStory::BringBackToMap(const MiaQuest& quest) {
+    const auto event = ComesToMap(quest.keyAction);
+    if (event && !kEventPlaces[*event].OnMap() && !kRandomeTimeLock.Exists())
+        kRandomeTimeLock.Set(*event);
+}
+
+bool MiaStory::WaitsForLevel(const MiaQuest& quest) {
+    return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel;
 }
 
 void SpawnWalkers() {
