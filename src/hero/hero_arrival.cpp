@@ -100,7 +100,8 @@ void HeroArrival::ArrivalCompleted() {
     Visitor::IsArriving = false;
     seat_ = nullptr;
     object->transform.SetEuler({0, object->transform.Yaw(), 0});
-    hero_->PlaceAt(object->transform.Position(), nullptr);
+    constexpr float beside = 0.8f; // metres from the middle of the vehicle
+    hero_->PlaceAt(object->transform.Position() + beside * (object->transform.Rotation() * kRight), nullptr);
     auto& movement = *object->Get<PlayerMovementController>();
     movement.SetIdle();
     movement.SetWeapon(hero_->currentWeaponAnimation.FirstType, hero_->currentWeaponAnimation.SecondType,
