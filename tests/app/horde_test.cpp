@@ -9,6 +9,7 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -201,4 +202,30 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     EXPECT_TRUE(wall.IsBroken());
     Play(3);
     EXPECT_EQ(wall.durability, 5 - 7) << "a ruin is left alone";
+}
+
+TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
+    struct Case {
+        ItemName defence;
+        Vec3 from; // of the infected, seen from it
+        int least; // health lost in 3 s
+    };
+    for (const Case& c : {Case{ItemName::Furniture_Stakes, {-1.6f, 0, 0}, 20},
+                          Case{ItemName::Furniture_TrapForZombies, {-1.6f, 0, 0}, 50},
+                          Case{ItemName::Furniture_Turret, {0, 0, 5}, 40}}) {
+        SCOPED_TRACE(rt::EnumName(c.defence));
+        Enter();
+        Control().tmpPointDirection = {30, 0, 0};
+        PlayerMainCharacterController::IsInvisibleGenomActive = true;
+        BuildingItem& built = Build(c.defence, 12, 12, Cell::Positions::Left);
+        Redraw();
+        const Vec3 place = BuildingAssistant::Instance->Find(built)->buildingItemGO->transform.Position();
+        rt::Object& one =
+            Instantiate(*rt::LoadTemplate("Enemy/Horde_worker"), place + c.from, rt::FromYaw(90));
+        const float health = GameManager::Instance->HP;
+        PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(place);
+        Play(3);
+        EXPECT_LE(one.Get<EnemyCharacterController>()->Health, 60 - c.least);
+        EXPECT_EQ(GameManager::Instance->HP, health);
+    }
 }

@@ -8,16 +8,18 @@ using namespace rt;
 class StakesDamage : public Component {
 public:
     int Damage = 10;
+    bool sparesHero = false; // he built them
 
     void OnTriggerEnter(Collider& other) override {
         const bool enemy = other.object->Tag() == "Enemy";
         auto* character = other.object->Get<BaseCharacterController>();
-        if (!Enabled() || !character || character->IsDead() || (!enemy && other.object->Tag() != "Player") ||
+        if (!Enabled() || !character || character->IsDead() ||
+            (!enemy && (sparesHero || other.object->Tag() != "Player")) ||
             other.object->Get<Collider>() != &other) // its other volumes don't count
             return;
         character->TakeDamage({enemy ? 2 * Damage : Damage, DamageType::Hit, "Stakes"});
     }
-    DESCRIBE(StakesDamage, (Component), Damage)
+    DESCRIBE(StakesDamage, (Component), Damage, sparesHero)
 };
 REGISTER_COMPONENT(StakesDamage)
 
