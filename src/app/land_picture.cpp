@@ -15,7 +15,7 @@
 namespace app {
 namespace {
 
-constexpr int kColumns = 8, kRows = 6;
+constexpr int kColumns = 8, kRows = 6;     // these three as in content/templates/Map/Land.json
 constexpr int kWidth = 528, kHeight = 464; // units of the map that a tile shows
 constexpr float kFine = 1.5f;              // pixels a unit: sharp on a screen of 1440 x 810
 constexpr int kDrawn = 2;                  // so many times larger, for smooth edges

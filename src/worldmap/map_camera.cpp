@@ -1,5 +1,6 @@
 #include "worldmap/map_camera.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "runtime/render/render.hpp"
 
 namespace game {
@@ -13,15 +14,20 @@ Vec2 MapSeen() {
     return Vec2(Screen::Width(), Screen::Height()) * kMapUnit / MapScaleCoef();
 }
 
-// Shows as much of the map as suits the screen, whatever its shape. The hero himself waits out of sight.
+// Shows as much of the map as suits the screen, whatever its shape. Meanwhile the hero himself waits out of
+// sight.
 class MapCamera : public Component {
 public:
     void OnCreate() override { Fit(); }
     void OnStart() override {
-        for (Object* hero : FindTagged("Player"))
+        for (Object* hero : FindTagged("Player")) {
             hero->transform.SetPosition(object->transform.Position() - 100.f * kForward);
+            hero_ = hero->Get<BaseMovementController>();
+        }
+        MayWalk(false);
     }
     void OnUpdate() override { Fit(); }
+    void OnDestroy() override { MayWalk(true); }
     DESCRIBE(MapCamera, (Component))
 
 private:
@@ -29,6 +35,11 @@ private:
         if (auto* camera = object->Get<Camera>())
             camera->flatHeight = MapSeen().y;
     }
+    void MayWalk(bool on) {
+        if (hero_)
+            hero_->SetEnabled(on);
+    }
+    Ref<BaseMovementController> hero_;
 };
 REGISTER_COMPONENT(MapCamera)
 

@@ -1,8 +1,10 @@
 // The map of the world as it ships: every place on it can be travelled to, entered and left.
 #include "app/places.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -191,4 +193,25 @@ TEST_F(WorldMap, WhatLayAtTheOldCrossroadsComesByMail) {
         if (Mails::At(i).item == ItemName::Food_Berries)
             berries += Mails::At(i).number;
     EXPECT_EQ(berries, 3);
+}
+
+TEST_F(WorldMap, NobodyWalksThere) {
+    const Object& hero = *TheHero::object;
+    const Vec3 place = hero.transform.Position();
+    Input::FeedKey("W", true);
+    Play(0.5f);
+    Input::FeedKey("W", false);
+    Input::FeedTouch(0, Input::Phase::Began, {300, 300});
+    Play(0.1f);
+    Input::FeedTouch(0, Input::Phase::Ended, {300, 300});
+    Play(0.5f);
+    EXPECT_EQ(hero.transform.Position(), place);
+    EXPECT_EQ(hero.Get<BaseMovementController>()->State, CharacterState::Idle);
+    FindFirst<EnterCurrentLocation>()->LevelEnter();
+    ASSERT_TRUE(Reaches("Level01"));
+    Play(2); // he picks up his radio
+    Input::FeedKey("W", true);
+    Play(0.5f);
+    Input::FeedKey("W", false);
+    EXPECT_EQ(hero.Get<BaseMovementController>()->State, CharacterState::Moving) << "back on his feet";
 }

@@ -1,6 +1,7 @@
 // The lie of a whole country, seen from far above: mountains, rivers, the sea and roads from a few lines.
 #pragma once
 
+#include "runtime/render/mesh_builder.hpp"
 #include "runtime/render/mesh_recipe.hpp"
 
 #include <string_view>
@@ -40,6 +41,9 @@ private:
     };
     std::vector<Round> open_, lakes_;
 };
+
+enum class Trees { Pine, Leafy, Autumn, Dead, Burnt };
+void BuildSmallTree(MeshBuilder& to, Trees kind, float size); // a few faces: there are thousands
 
 float LandNoise(Vec2 at, float size); // about -1 to 1, rises and falls within `size`
 

@@ -12,8 +12,6 @@ namespace {
 constexpr float kDeep = -6; // what lies lower is not seen through the water
 constexpr float kBridge = 10;
 
-enum class Trees { Pine, Leafy, Autumn, Dead, Burnt };
-
 struct Wood {
     Vec2 at;
     float radius;
@@ -43,7 +41,6 @@ private:
     void Ribbon(const Landscape::Way& way, float wider, float lift, Vec3 colour);
     void Dashes(const Landscape::Way& way);
     void Rails(const Landscape::Way& way);
-    void Tree(Trees kind, float size);
     const Wood* WoodAt(Vec2 at, float& thick) const;
     Vec3 OnWay(Vec2 at, float lift) const { // flat over water and its banks
         const float height = land_.Height(at), bridge = 1 - glm::smoothstep(45.f, 95.f, land_.ToWater(at));
@@ -176,44 +173,6 @@ void Painter::Ways() {
     }
 }
 
-void Painter::Tree(Trees kind, float size) {
-    const auto cone = [&](float low, float high, float radius) {
-        constexpr int sides = 6;
-        const float turn = to_.Random(0, 1);
-        const auto at = [&](int i) {
-            const float angle = (float(i) + turn) * 6.2832f / sides;
-            return Vec3(std::cos(angle) * radius, low, std::sin(angle) * radius);
-        };
-        for (int i = 0; i < sides; ++i)
-            to_.Triangle(at(i), {0, high, 0}, at(i + 1));
-    };
-    if (kind == Trees::Pine) {
-        const Vec3 low = glm::mix(Colour("pine_dark"), Colour("pine_blue"), to_.Random(0, 1));
-        const Vec3 high = glm::mix(low, Colour("pine_light"), 0.45f);
-        for (int i = 0; i < 3; ++i) {
-            to_.colour = glm::mix(low, high, float(i) * 0.5f);
-            cone(size * (0.1f + 0.27f * float(i)), size * (0.55f + 0.225f * float(i)),
-                 size * (0.31f - 0.07f * float(i)));
-        }
-    } else if (kind == Trees::Leafy || kind == Trees::Autumn) {
-        const Vec3 leaf = kind == Trees::Leafy
-                              ? glm::mix(Colour("leaf"), Colour("leaf_light"), to_.Random(0, 0.6f))
-                              : glm::mix(Colour("leaf_autumn"), Colour("leaf_gold"), to_.Random(0, 1));
-        to_.colour = leaf;
-        to_.Blob({0, size * 0.45f, 0}, Vec3(0.33f, 0.36f, 0.33f) * size, 0.2f, 0);
-        to_.colour = leaf * 1.1f;
-        to_.Blob(Vec3(to_.Random(-0.15f, 0.15f), 0.66f, to_.Random(-0.15f, 0.15f)) * size, Vec3(0.22f) * size,
-                 0.2f, 0);
-    } else {
-        to_.colour = Colour(kind == Trees::Burnt ? "ink" : "birch");
-        to_.Beam({}, Vec3(0.05f, 0.8f, 0) * size, size * 0.055f, size * 0.015f, 4, false);
-        for (const float side : {-1.f, 1.f})
-            to_.Beam(Vec3(0.02f, 0.35f + 0.08f * side, 0) * size,
-                     Vec3(0.22f * side, 0.68f + 0.08f * side, to_.Random(-0.2f, 0.2f)) * size, size * 0.03f,
-                     size * 0.01f, 3, false);
-    }
-}
-
 // Stones and bushes.
 void Painter::Litter(Vec2 at) {
     const float height = land_.Height(at), size = to_.Random(2.5f, 6);
@@ -258,7 +217,7 @@ void Painter::Forests() {
                                : to_.Random(0, 1) < 0.5f                           ? Trees::Pine
                                                                                    : Trees::Leafy;
             to_.place = glm::translate(outer_, {at.x, height - 1, at.y});
-            Tree(kind, to_.Random(27, 41));
+            BuildSmallTree(to_, kind, to_.Random(27, 41));
         }
     to_.place = outer_;
     to_.lift = 0;
