@@ -17,6 +17,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/daily/daily_tasks.hpp"
+#include "quests/mia_quests.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "start/license.hpp"
 #include "store/store_mail_box.hpp"
@@ -170,9 +171,22 @@ const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
 const int lists =
     QuestList::Opened.Add([](int quests) { Report([quests](To& to) { to.QuestMenuOpen(quests); }); });
 const int newTasks = DailyTasks::Drawn.Add(
-    [](const DailyTask& task) { Report([&](To& to) { to.NewQuest(task.questID, 1); }); });
+    [](const DailyTask& task) { Report([&](To& to) { to.NewQuest(task.questID, true); }); });
 const int doneTasks = DailyTasks::Done.Add(
-    [](const DailyTask& task) { Report([&](To& to) { to.QuestComplete(task.questID, 1); }); });
+    [](const DailyTask& task) { Report([&](To& to) { to.QuestComplete(task.questID, true); }); });
+
+const auto idOf = [](const MiaQuest& step) { return "MiaQuest_" + std::to_string(step.index); };
+const int newSteps = MiaQuests::Taken.Add(
+    [](const MiaQuest& step) { Report([&](To& to) { to.NewQuest(idOf(step), false); }); });
+const int doneSteps = MiaQuests::Done.Add([](const MiaQuest& step) {
+    Report([&](To& to) {
+        to.QuestComplete(idOf(step), false);
+        if (step.keyAction <= MiaQuestKeyAction::HintBuilding)
+            to.TutorialWorldSteps(rt::EnumName(step.keyAction));
+    });
+});
+const int laterStarts =
+    MiaQuests::BegunLater.Add([] { Report([](To& to) { to.MiaQuestStartExperiencedPlayers(); }); });
 
 const int presses = Presses::Made.Add([](Press press) {
     Report([press](To& to) {

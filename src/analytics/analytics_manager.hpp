@@ -64,9 +64,11 @@ public:
     }
 
     virtual void QuestMenuOpen(int quests) { (void)quests; } // the list, with so many in it
-    // By the id of a quest or task, and how many.
-    virtual void NewQuest(const std::string& id, int count) { (void)id, (void)count; }
-    virtual void QuestComplete(const std::string& id, int count) { (void)id, (void)count; }
+    // A task of the day, or a step of the story: "MiaQuest_12".
+    virtual void NewQuest(const std::string& id, bool daily) { (void)id, (void)daily; }
+    virtual void QuestComplete(const std::string& id, bool daily) { (void)id, (void)daily; }
+    virtual void TutorialWorldSteps(const std::string& step) { (void)step; } // of the story: what it taught
+    virtual void MiaQuestStartExperiencedPlayers() {}
 
     // A trader's offer, seen and taken. What he gets: names, each with ", " after it.
     virtual void StartDeal(const std::string& receivedItems, const std::string& giveItem) = 0;

@@ -16,6 +16,7 @@ public:
     static inline rt::Signal<> FellSilent;
     static inline rt::Signal<> Changed;                    // another step, or some way on with it
     static inline rt::Signal<const MiaQuest&> Taken, Done; // a step
+    static inline rt::Signal<> BegunLater;                 // an experienced player was spared the first steps
     virtual ~MiaQuests() = default;
 
     virtual void ShowNextMessage() {} // the player has read this one

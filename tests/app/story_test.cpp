@@ -64,7 +64,7 @@ struct StoryPlay : testing::Test {
     static MiaStory& Story() { return *rt::FindFirst<MiaStory>(); }
     static rt::Object& Radio() { return *rt::FindObject("Hud")->FindPath("RadioMessage/Panel"); }
     static std::string Message() { return Radio().FindPath("Frame/Text")->Get<rt::Text>()->text; }
-    bool Speaks() { return Radio().Get<rt::Panel>()->shown; }
+    bool Speaks() { return rt::FindObject("Hud") && Radio().Get<rt::Panel>()->shown; }
     void Tap() {
         const rt::Vec2 at = Radio().FindPath("Frame")->Get<rt::UiRect>()->OnScreen().Centre();
         rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
@@ -260,6 +260,19 @@ struct WholeStory : StoryPlay {
 
 } // namespace
 
+TEST_F(StoryPlay, BeginsForWhoComesOutOfTheStartBunker) {
+    device.Restart();
+    PlayerPrefsExtend::DeleteKey("MiaQuests");
+    PlayerPrefsExtend::Save();
+    Start("bunker_starting");
+    EXPECT_EQ(Index(), 0);
+    GameManager::Instance->SetCurrentLocation("Level01");
+    rt::LoadScene("Level01");
+    Play(5);
+    EXPECT_TRUE(Speaks());
+    EXPECT_EQ(Index(), 1);
+}
+
 TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     EXPECT_TRUE(rt::FindObject("walkie(Clone)"));
     Play(4);
@@ -400,4 +413,19 @@ TEST_F(StoryRules, TheWorldGoesOnWhenNobodyCanListen) {
     rt::LoadScene("Resources");
     Play(0.2f);
     EXPECT_EQ(rt::Time().scale, 1);
+}
+
+TEST_F(StoryRules, WithoutTheStoryTheFirstCarIsATrapOnce) {
+    Device::TellStory(false);
+    Start("Level01");
+    const auto infected = [] { return rt::FindAll<EnemyCharacterController>().size(); };
+    const auto before = infected();
+    PlayerPrefsX::SetBool("HintAttackStart", true);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        if (box->_uniqueName == "box_car")
+            for (int i = 0; i < 2; ++i) {
+                EXPECT_TRUE(box->Use());
+                box->UnUse();
+            }
+    EXPECT_EQ(infected(), before + 3);
 }

@@ -156,8 +156,10 @@ void MiaStory::Advance() {
     };
     Current()->status = Completed;
     int next = NextAfter(miaCurrentQuest);
-    if (miaCurrentQuest == 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel)
+    if (miaCurrentQuest == 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel) {
         next = NextAfter(at(kExperiencedStart) - 1);
+        BegunLater();
+    }
     if (miaCurrentQuest == at(kRadioStep) && HasAlready(MiaQuestCheckItems::Radio)) {
         miaCurrentQuest = at(kAfterRadioStep);
         next = -1;
