@@ -6,6 +6,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
+#include "hero/after_death.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
@@ -116,6 +118,40 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
         OpenMap();
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
         EnterAndLeave(kEventPlaces[kind].name);
+    }
+}
+
+TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
+    enum class End { Leaves, IsKilled, WokenByDrone, WakesAtHome, DiesAndIsKilled }; // killed: the program
+    for (const auto& [end, place] : {std::pair{End::Leaves, "Pinery"},
+                                     {End::IsKilled, "Pinery"},
+                                     {End::WokenByDrone, "Pinery"},
+                                     {End::WakesAtHome, "Home"},
+                                     {End::DiesAndIsKilled, "Home"}}) {
+        SCOPED_TRACE(static_cast<int>(end));
+        TravelTo("Pinery", Travel::Walk);
+        FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Reaches("Level02"));
+        auto& hero = *PlayerMainCharacterController::Instance;
+        if (end > End::IsKilled)
+            hero.Die();
+        if (end == End::WokenByDrone)
+            hero.Reanimate();
+        if (end == End::WakesAtHome) {
+            AfterDeath::GoHome();
+            ASSERT_TRUE(Reaches("Level01"));
+        }
+        if (end == End::IsKilled || end == End::DiesAndIsKilled) {
+            world.reset();
+            device.Restart();
+            SetUp();
+        } else {
+            const auto exits = FindAll<LocationExit>();
+            (*std::ranges::find(exits, "Locations", &LocationExit::SceneNameTo))->ExitFromLocation();
+            ASSERT_TRUE(Reaches("Locations"));
+        }
+        EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, place);
+        EXPECT_EQ(kLocName.Get(), place);
     }
 }
 

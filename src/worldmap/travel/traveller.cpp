@@ -83,7 +83,7 @@ void Traveller::OnStart() {
 }
 
 void Traveller::OnUpdate() {
-    if (way_ && way_->Step(Time().delta))
+    if (way_ && way_->Step(Time().unscaledDelta))
         Arrive();
 }
 
