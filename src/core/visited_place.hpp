@@ -12,8 +12,9 @@ inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene",
                                                          "Locations"};               // that is being loaded
 inline constexpr StoredValue<std::string> kLocNameLocalizeKey{"LocNameLocalizeKey"}; // its name's term
 inline constexpr StoredValue<std::string> kLockNameWhereRun{
-    "LockNameWhereRun"};                                // left, while he is on his way
-inline constexpr StoredValue<bool> kWeDrive{"WeDrive"}; // his last way, not walked or run
+    "LockNameWhereRun"};                                               // left, while he is on his way
+inline constexpr StoredValue<std::string> kNairborRoda{"NairborRoda"}; // the neighbour last travelled to
+inline constexpr StoredValue<bool> kWeDrive{"WeDrive"};                // his last way, not walked or run
 // 1: has seen the place of a bunker. That the key is there says that he has been in it.
 inline constexpr StoredValue<int> kArrivaledToBunker{"ArrivaledToBunker"};
 inline constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"}; // he came through the door of a bunker

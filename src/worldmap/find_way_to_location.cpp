@@ -19,7 +19,6 @@ REGISTER_COMPONENT(FindWayToLocation)
 
 namespace {
 
-constexpr StoredValue<std::string> kLastNeighbour{"NairborRoda"};
 constexpr StoredValue<std::string> kTargetName{"currentName"}; // of the house that raiders have told of
 
 struct Neighbour {
@@ -110,7 +109,7 @@ void FindWayToLocation::SendLocationNeirbNameToGM() {
     const Neighbour* neighbour = NeighbourAt(kLocName.Get());
     hub->CurrentNeighbor = neighbour ? neighbour->name.Get() : "";
     if (neighbour)
-        kLastNeighbour.Set(hub->CurrentNeighbor);
+        kNairborRoda.Set(hub->CurrentNeighbor);
 }
 
 } // namespace game

@@ -22,7 +22,8 @@
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/help_arrow_find.hpp"
 #include "worldmap/location_exit.hpp"
-#include "worldmap/travel/traveller.hpp"
+#include "worldmap/place_card.hpp"
+#include "worldmap/travel/travel_popup.hpp"
 
 #include <gtest/gtest.h>
 
@@ -153,6 +154,35 @@ TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
         EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, place);
         EXPECT_EQ(kLocName.Get(), place);
     }
+}
+
+TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
+    TravelPopup& popup = *TravelPopup::Instance;
+    const auto tap = [&](const char* place) {
+        FindWayToLocation::Find(place)->card->Press();
+        Play(0.3f);
+    };
+    tap("Home");
+    EXPECT_FALSE(popup.window->shown) << "he is there";
+    tap("Ghost Forest");
+    EXPECT_TRUE(popup.window->shown);
+    EXPECT_NE(popup.message->text, "");
+    EXPECT_FALSE(popup.walk.button->object->ActiveSelf());
+    popup.window->Hide();
+
+    hub().SetEnergy(9);
+    tap("Pinery");
+    EXPECT_EQ(popup.message->text, "");
+    EXPECT_EQ(popup.run.price->text, "-10");
+    EXPECT_FALSE(popup.drive.button->object->ActiveSelf());
+    popup.run.button->Click();
+    EXPECT_TRUE(popup.replenish->shown);
+    EXPECT_FALSE(Traveller::Instance->Way());
+    popup.replenish->Hide();
+    tap("Pinery");
+    popup.walk.button->Click();
+    EXPECT_TRUE(Traveller::Instance->Way());
+    EXPECT_FALSE(popup.window->shown);
 }
 
 // The clear circles and the screen have to agree on where things are.

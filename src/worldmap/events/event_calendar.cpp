@@ -4,6 +4,7 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/math/random.hpp"
+#include "worldmap/travel/journey.hpp"
 
 namespace game {
 using namespace rt;
@@ -12,7 +13,6 @@ namespace {
 
 constexpr StoredValue<std::string> kLastCame{"DateOfInstallRodaLock"};
 constexpr StoredValue<int> kEnergyBought{"CoinBuyEnergy"};
-constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
 
 std::int64_t SecondsSince(const std::string& key) {
     return (TrustedClock::LocalNow().ticks - GameManager::ReadTimestamp(key, {}).ticks) / kTicksASecond;
@@ -40,7 +40,7 @@ std::optional<EventKind> EventCalendar::TakeChosen() {
 }
 
 void EventCalendar::ChooseNext() {
-    if (GameManager::Instance->LVL < leastLevel || kTravelling.Get())
+    if (GameManager::Instance->LVL < leastLevel || Journey::UnderWay())
         return;
     constexpr int manyDeaths = 3;
     if (kEnergyBought.Get() == 1)

@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {
@@ -11,7 +12,6 @@ namespace {
 
 constexpr StoredValue<int> kHours{"randomeAttackHouse"};
 constexpr StoredValue<std::string> kSince{"ShowPopupAttackTime"};
-constexpr StoredValue<std::string> kLastNeighbour{"NairborRoda"};
 
 std::string NewsKey(const std::string& neighbour) {
     return "isPlayerBeganRaiding" + neighbour;
@@ -30,7 +30,7 @@ void RaidThreat::Provoke(const std::string& neighbour) {
 }
 
 bool RaidThreat::TakeNews() {
-    for (const std::string& neighbour : {std::string(), kLastNeighbour.Get()})
+    for (const std::string& neighbour : {std::string(), kNairborRoda.Get()})
         if (PlayerPrefsExtend::GetInt(NewsKey(neighbour)) == 1) {
             PlayerPrefsExtend::SetInt(NewsKey(neighbour), 0);
             return true;

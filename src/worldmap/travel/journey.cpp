@@ -52,7 +52,7 @@ void Journey::Store() const {
 }
 
 std::optional<Journey> Journey::Stored() {
-    if (!kTravelling.Get())
+    if (!UnderWay())
         return {};
     const DateTime now = TrustedClock::LocalNow();
     const auto away = (now.ticks - GameDates::ReadTimestamp(kStoredAt, now).ticks) / kTicksASecond;
@@ -63,6 +63,10 @@ std::optional<Journey> Journey::Stored() {
     journey.target = PlayerPrefsX::GetVector3(kTarget);
     journey.elapsed = kElapsed.Get() + static_cast<float>(away);
     return journey;
+}
+
+bool Journey::UnderWay() {
+    return kTravelling.Get();
 }
 
 void Journey::Forget() {

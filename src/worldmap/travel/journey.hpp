@@ -41,7 +41,8 @@ struct Journey {
     // Running the rest of a way is not kept.
     void Store() const;
     static std::optional<Journey> Stored(); // with the time that has passed since; `seconds` is not kept
-    static void Forget();                   // he has arrived
+    static bool UnderWay();
+    static void Forget(); // he has arrived
 };
 
 std::string Countdown(float seconds); // "02:05"

@@ -6,7 +6,7 @@
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_line.hpp"
-#include "worldmap/travel/traveller.hpp"
+#include "worldmap/travel/travel_popup.hpp"
 
 namespace game {
 using namespace rt;
@@ -26,10 +26,14 @@ public:
     Ref<Text> energy, fuel;
     Ref<Object> fuelPanel;
 
+    void RunTheRest() {
+        if (TravelPopup::Instance)
+            TravelPopup::Instance->RunTheRest();
+    }
     void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(TravelView, (Component), caption, placeName, icon, countdown, enter, closed, runRest,
-             runRestPrice, cards, line, energy, fuel, fuelPanel)
+             runRestPrice, cards, line, energy, fuel, fuelPanel, RunTheRest)
 
 private:
     void Stand();
