@@ -1,6 +1,7 @@
 // What the story asks for now, at the top of the screen.
 #include "quests/mia_quests.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -12,6 +13,7 @@ public:
 
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
+        Locale::Changed().Add(*this, [this] { Show(); });
         Show();
     }
     DESCRIBE(StoryGoal, (Component), panel, text)

@@ -108,6 +108,33 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     EXPECT_NE(Quests().Current(), index);
 }
 
+TEST_F(ErrandTest, WhatHeSaysHasRoom) {
+    Go(kCamp);
+    const auto look = [this](const char* path) {
+        Run(0.04f);
+        for (const Text* text : Part(path).GetAllInChildren<Text>()) {
+            const Vec2 room = text->object->Get<UiRect>()->Size(), taken = text->LayoutIn(room)->size;
+            EXPECT_TRUE(taken.x <= room.x + 0.5f && taken.y <= room.y + 2) << text->text;
+        }
+    };
+    for (const char* language : {"en", "ru"}) {
+        Locale::SetLanguage(language);
+        for (int i = 0; i < QuestManager::k; ++i) {
+            QuestManager::Offered(i);
+            look("Offer");
+            Quests().SetStatus(i, QuestStatus::Agree);
+            Quests().OpenListWnd(ToggleType::Quest);
+            look("List");
+            Quests().SetStatus(i, QuestStatus::In);
+        }
+        for (const char* answer : {"Quest_popup/NoQuestions", "Quest_popup/CompleteCurrQuest"}) {
+            QuestManager::Answer(answer);
+            look("Answer");
+        }
+    }
+    Locale::SetLanguage("en");
+}
+
 TEST_F(ErrandTest, EveryThingCanLieInEveryPlace) {
     const QuestTables& tables = QuestTables::Get();
     for (const QuestLocation& place : tables.locations) {

@@ -59,7 +59,7 @@ std::vector<QuestEntry> RunningQuests() {
                        -1,
                        {"walkie"},
                        story->ShortMessage() + (left > 0 ? fmt::format(" ({})", left) : ""),
-                       step->location});
+                       step->location.scene.empty() ? step->way : step->location});
     }
     if (const QuestManager* quests = QuestManager::Get())
         for (int i = 0; i < QuestManager::k; ++i) {
