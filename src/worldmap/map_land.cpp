@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -16,10 +18,12 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnDestroy() override;
     DESCRIBE(MapLand, (Component), pictures, columns, rows, size)
 
 private:
     std::vector<Ref<SpriteRenderer>> tiles_;
+    std::vector<const Sprite*> ready_; // by tile; none: takes no room
     std::size_t next_ = 0;
 };
 REGISTER_COMPONENT(MapLand)
@@ -35,21 +39,35 @@ void MapLand::OnCreate() {
             picture.sprite = pictures + "/" + tile.Name();
             tiles_.emplace_back(picture);
         }
+    ready_.resize(tiles_.size());
 }
 
 // One picture a frame is made ready shortly before it comes into view, or a quick finger would have to wait
-// for several.
+// for several. Those far away give their room back.
 void MapLand::OnUpdate() {
     auto* graphics = World::Current().FindSystem<Graphics>();
     if (!graphics)
         return;
     const Vec2 near = MapSeen() * 0.5f + size * kMapUnit;
     for (std::size_t tried = 0; tried < tiles_.size(); ++tried) {
-        const SpriteRenderer* tile = tiles_[next_++ % tiles_.size()].Get();
-        const Vec2 away = tile ? glm::abs(Vec2(tile->object->transform.Position())) : near;
-        if (away.x < near.x && away.y < near.y && tile->sprite.Get())
-            return graphics->Prepare(*tile->sprite.Get());
+        const std::size_t number = next_++ % tiles_.size();
+        const SpriteRenderer& tile = *tiles_[number];
+        const Vec2 place = glm::abs(Vec2(tile.object->transform.Position())) / near;
+        const float away = std::max(place.x, place.y);
+        if (away < 1) {
+            ready_[number] = tile.sprite.Get();
+            return ready_[number] ? graphics->Prepare(*ready_[number]) : void();
+        }
+        if (away > 2 && ready_[number])
+            graphics->Forget(*std::exchange(ready_[number], nullptr));
     }
+}
+
+void MapLand::OnDestroy() {
+    if (auto* graphics = World::Current().FindSystem<Graphics>())
+        for (const Sprite* picture : ready_)
+            if (picture)
+                graphics->Forget(*picture);
 }
 
 } // namespace game

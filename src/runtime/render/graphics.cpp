@@ -179,7 +179,6 @@ void Graphics::OnDraw() {
     RenderList& list = RenderList::Current();
     list.Refresh(frame);
     state.painter.drawCalls = 0;
-    state.textures.NextFrame();
     glFrontFace(GL_CW); // as seen through a left-handed camera
     glClearColor(0, 0, 0, 0);
 
@@ -208,6 +207,11 @@ void Graphics::OnDraw() {
 void Graphics::Prepare(const Sprite& sprite) {
     if (state_)
         state_->textures.Get(sprite);
+}
+
+void Graphics::Forget(const Sprite& sprite) {
+    if (state_)
+        state_->textures.Forget(sprite);
 }
 
 bool Graphics::SavePicture(const std::string& pngFile) {

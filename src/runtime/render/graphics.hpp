@@ -20,6 +20,7 @@ public:
     void OnDraw() override;
     void Draw(const ImDrawData& interface);       // on top; waits for the world's picture of this frame
     void Prepare(const Sprite& sprite);           // a large picture costs time: now, not when first drawn
+    void Forget(const Sprite& sprite);            // and room: until it is drawn again
     bool SavePicture(const std::string& pngFile); // of the last frame
     int DrawCalls() const;
 

@@ -40,7 +40,6 @@ const Texture& SpriteTextures::Get(const Sprite& sprite) {
     if (sprite.sheet)
         return Get(*sprite.sheet);
     Entry& entry = known_[&sprite];
-    entry.drawnAt = frame_;
     if (entry.revision != sprite.revision) {
         entry.revision = sprite.revision;
         if (const auto pixels = sprite.icon ? IconPicture(sprite.icon) : DecodePicture(SpriteFile(sprite))) {
@@ -51,17 +50,6 @@ const Texture& SpriteTextures::Get(const Sprite& sprite) {
         }
     }
     return entry.texture.Id() ? entry.texture : White();
-}
-
-void SpriteTextures::NextFrame() {
-    constexpr unsigned kLong = 600;
-    constexpr int kLarge = 512; // pixels a side
-    if (++frame_ % kLong == 0)
-        std::erase_if(known_, [this](const auto& known) {
-            const Texture& texture = known.second.texture;
-            return frame_ - known.second.drawnAt > kLong &&
-                   std::min(texture.Width(), texture.Height()) > kLarge;
-        });
 }
 
 } // namespace rt::gl

@@ -12,17 +12,15 @@ class SpriteTextures {
 public:
     const Texture& Get(const Sprite& sprite); // white when its file is gone
     const Texture& White();
-    void NextFrame(); // large pictures that were not drawn for long give their room back
+    void Forget(const Sprite& sprite) { known_.erase(&sprite); } // made anew when drawn again
 
 private:
     struct Entry {
         int revision = -1;
-        unsigned drawnAt = 0;
         Texture texture;
     };
     std::map<const Sprite*, Entry> known_;
     Texture white_;
-    unsigned frame_ = 0;
 };
 
 } // namespace rt::gl
