@@ -7,6 +7,8 @@
 #include "locations/container_object.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "trade/trader_object.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/place_card.hpp"
 
 using namespace rt;
 using namespace game;
@@ -106,6 +108,46 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     Talk();
     EXPECT_TRUE(Shown("Offer")) << "he wants more at once";
     EXPECT_NE(Quests().Current(), index);
+}
+
+TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
+    Go(kCamp);
+    constexpr int coffee = 12;
+    Quests().Accept(coffee);
+    Give(ItemName::Resources_Coffee);
+    Run(0.1f);
+    Go(Quests()[coffee].location);
+    EXPECT_EQ(Quests()[coffee].status, QuestStatus::TakeItem);
+    EXPECT_TRUE(Marked().empty());
+    InventoryManager::RemoveItem(ItemName::Resources_Coffee, 1);
+    Go(Quests()[coffee].location);
+    EXPECT_EQ(Quests()[coffee].status, QuestStatus::Agree);
+    EXPECT_EQ(Marked().size(), 1u);
+}
+
+TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {
+    Go(kCamp);
+    constexpr int inTentTown = 12;
+    Quests().Accept(inTentTown);
+    const auto marked = [] {
+        std::string all;
+        for (const auto* card : FindAll<LocationNameTransformUI>())
+            if (card->object->FindPath("Quest")->Active())
+                all += card->place->nameID + ";";
+        return all;
+    };
+    Go({"Locations", "", DifficultyType::None});
+    EXPECT_EQ(marked(), "TentTown;");
+    Tap(*hud->FindPath("OpenQuests"));
+    Tap(Part("List/Frame/Quests/Way"));
+    EXPECT_FALSE(Shown("List"));
+    Run(1.5f);
+    const Vec3 town = FindObjectAt("LocationParentsWrapper/TentTown")->transform.Position();
+    EXPECT_NEAR(town.x, 0, 1);
+    EXPECT_NEAR(town.y, 0, 1);
+    Quests().FindThing(inTentTown);
+    Run(0.02f);
+    EXPECT_EQ(marked(), "Adventurer;");
 }
 
 TEST_F(ErrandTest, WhatHeSaysHasRoom) {

@@ -180,6 +180,10 @@ static bool LeadsHere(const Task& task) {
     return task.status == QuestStatus::Agree && IsHere(task.location);
 }
 
+bool QuestManager::SeeksHere() const {
+    return std::any_of(taskList.begin(), taskList.begin() + k, LeadsHere);
+}
+
 bool QuestManager::IsFoundQuestItem(int item) {
     return std::any_of(taskList.begin(), taskList.begin() + k, [&](const Task& task) {
         return LeadsHere(task) && task.item.index == static_cast<ItemName>(item);

@@ -19,6 +19,7 @@ public:
     void Accept(int index);
     std::optional<int> Current() const; // the errand that is offered or runs
     double PauseLeft() const;           // seconds
+    bool SeeksHere() const;             // what he wants lies in this place
 
     bool IsFoundQuestItem(int item) override;
     int GetBlueprint() override;

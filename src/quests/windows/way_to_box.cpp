@@ -2,6 +2,7 @@
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "quests/errands/quest_manager.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
@@ -22,7 +23,10 @@ public:
         SetTurn(*icon, 0);
     }
     void Look() {
-        std::vector<BoxTrigger*> boxes = FindAll<BoxTrigger>();
+        const QuestManager* quests = QuestManager::Get();
+        std::vector<BoxTrigger*> boxes;
+        if (quests && quests->SeeksHere())
+            boxes = FindAll<BoxTrigger>();
         std::erase_if(boxes,
                       [](const BoxTrigger* box) { return !box->markArrows || !box->markArrows->Active(); });
         const auto nearest = std::ranges::min_element(boxes, {}, [](const BoxTrigger* box) {
