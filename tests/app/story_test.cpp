@@ -273,6 +273,23 @@ TEST_F(StoryPlay, BeginsForWhoComesOutOfTheStartBunker) {
     EXPECT_EQ(Index(), 1);
 }
 
+TEST_F(StoryPlay, WhoWalksAwayFindsTheRadioWhereItCrackles) {
+    PlayerPrefsExtend::DeleteKey("MiaQuests");
+    rt::LoadScene("Level01");
+    Play(0.3f);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const rt::Vec3 radio = rt::FindObject("walkie(Clone)")->transform.Position();
+    hero.StopMovingToInteractable();
+    hero.object->Get<PlayerMovementController>()->MoveTo(radio + rt::Vec3(-1, 0, 8), 0.1f);
+    Play(5);
+    EXPECT_FALSE(Speaks());
+    hero.object->Get<PlayerMovementController>()->MoveTo(radio + rt::Vec3(0, 0, 0.7f), 0.1f);
+    Play(5);
+    hero.Interact();
+    Play(4);
+    EXPECT_TRUE(Speaks());
+}
+
 TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     EXPECT_TRUE(rt::FindObject("walkie(Clone)"));
     Play(4);

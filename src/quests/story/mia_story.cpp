@@ -83,7 +83,9 @@ int MiaStory::NumberTasks() {
 }
 
 std::string MiaStory::ShortMessage() {
-    const int running = GetCurrentQuestStatus(Agree);
+    int running = GetCurrentQuestStatus(Agree);
+    if (running < 0)
+        running = GetCurrentQuestStatus(AnimationPickupRadio);
     if (running < 0)
         return "";
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
