@@ -33,7 +33,8 @@ void MapStatus::OnStart() {
     Mails::Changed.Add(*this, [this] { ShowCounters(); });
     Quest::Changed.Add(*this, [this] { ShowCounters(); });
     EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
-    Quest::Changed.Add(*this, [this] { ShowCounters(); });
+    // However it is closed, he has declined; unless he has just agreed.
+    rateGameWindow->hiddenEvent.Add(*this, [] { RateGame::Decline(GameManager::Instance->LVL); });
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->RestartTinctureTimers();
 }
@@ -84,7 +85,6 @@ void MapStatus::OpenRateGameWindow() {
         rateGameWindow->Show();
 }
 void MapStatus::OffRateGameWindow() {
-    RateGame::Decline(GameManager::Instance->LVL);
     rateGameWindow->Hide();
 }
 void MapStatus::OnRateGame() {

@@ -1,7 +1,6 @@
 #include "store/store.hpp"
 
 #include "core/game.hpp"
-#include "core/player_state.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 
@@ -25,10 +24,6 @@ void Store::OpenShop(const std::string& source, int wanted) {
     rt::Log::Info("Store opened from {}", source);
     category = wanted;
     mainMenuStore->Show();
-}
-
-void Store::AddXP(int days) {
-    PlayerState::ProlongExperienceTime(days);
 }
 
 } // namespace game

@@ -12,7 +12,6 @@ public:
     int category = 0; // the one last asked for: 4 coins, 5 medicine, 0 the first
 
     void OpenShop(const std::string& source, int wanted); // source: where the player came from
-    static void AddXP(int days);                          // of double experience
 
     void OnCreate() override { Instance = this; }
     DESCRIBE(Store, (rt::Component), mainMenuStore)

@@ -109,7 +109,8 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
     EXPECT_NE(Bag(), "");
     std::vector<std::string> names;
     for (const auto* place : FindAll<FindWayToLocation>()) // those that always stand there
-        names.push_back(place->nameID);
+        if (place->Built())
+            names.push_back(place->nameID);
     EXPECT_EQ(names.size(), 18u);
     for (const std::string& name : names)
         EnterAndLeave(name);
@@ -168,6 +169,10 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     EXPECT_TRUE(popup.window->shown);
     EXPECT_NE(popup.message->text, "");
     EXPECT_FALSE(popup.walk.button->object->ActiveSelf());
+    popup.window->Hide();
+
+    tap("FakeRaiders");
+    EXPECT_NE(popup.message->text, "") << "nobody lets him in";
     popup.window->Hide();
 
     hub().SetEnergy(9);

@@ -64,6 +64,15 @@ TEST_F(DailyTest, WhoeverKeepsComingGetsSomeOfEverything) {
     EXPECT_EQ(StraightDays(), 1) << "a day was missed";
 }
 
+TEST_F(DailyTest, ADayCountsThatBringsNoNewTasks) {
+    for (int day = 2; day <= 3; ++day) {
+        rt::TrustedClock::Advance(kDay - 60);
+        PlayerPrefsExtend::Save();
+        Restart();
+    }
+    EXPECT_EQ(StraightDays(), 3);
+}
+
 TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     rt::TrustedClock::Advance(kDay / 2);
     PlayerPrefsExtend::Save();

@@ -134,6 +134,11 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
     radio()._window->Hide();
     EXPECT_FALSE(trigger.InUse());
     EXPECT_FALSE(marker.Active());
+
+    RunNotes::RadioMsg(RadioWave::Trader, 1);
+    kRandomeTimeLock.Forget(); // he came while the player was on the map
+    Run(5.1f);
+    EXPECT_FALSE(RadioStations::AnyNews());
 }
 
 TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {

@@ -43,6 +43,7 @@ struct MapOfEvents : WithHub {
             rt::Create("ButtonEnterLocation", &place).Add<HardandSceneNameOnBtn>().nameLocation = "There";
         }
         events = &map.Add<InstantiateLocations>();
+        events->FakeRaidersLock = &rt::Create("FakeRaiders", places);
         world->Frame(0);
     }
     rt::Object& Place(EventKind kind) { return *places->FindPath(kEventPlaces[kind].name); }
@@ -173,9 +174,15 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
 
 TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
     Level(5);
-    kRaiderStatus.Set(10);
     Open();
-    EXPECT_TRUE(Place(kRaiderCamp).Active());
+    EXPECT_TRUE(events->FakeRaidersLock->Active());
+    kRandomeTimeLock.Forget(); // something else may have been chosen
+    kRaiderStatus.Set(10);
+    for (int i = 0; i < 2; ++i) {
+        Open();
+        EXPECT_TRUE(Place(kRaiderCamp).Active());
+        EXPECT_FALSE(events->FakeRaidersLock->Active()) << "it has moved";
+    }
 }
 
 TEST_F(MapOfEvents, DamagedSpotsLeaveThePlaceWhereTheMapHasIt) {

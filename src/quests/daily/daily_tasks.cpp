@@ -47,6 +47,7 @@ std::vector<int> Draw(int count, int size) {
 
 void DailyTasks::OnCreate() {
     Instance = this;
+    StraightDays(); // he has come today, also when no new tasks are due
     if (!SetTotalTime() || totalTime_ < 0 || !LoadDailyTasksList())
         GenDailyTasksList();
 }

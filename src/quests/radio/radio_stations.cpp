@@ -77,7 +77,7 @@ bool RadioStations::AnyNews() {
 
 void RadioStations::ForgetOldNews() {
     ForEach([](RadioWave wave) {
-        if (wave == RadioWave::Raider ? kRaiderStatus.Get() != 0 : !OnAir(wave))
+        if (HasNews(wave) && !OnAir(wave))
             RunNotes::RadioMsg(wave, 0);
     });
 }

@@ -55,8 +55,12 @@ void RadioUI::OnCreate() {
 }
 
 void RadioUI::OnStart() {
+    CallEvery("FollowStations", 0, 5);
+}
+
+void RadioUI::FollowStations() {
     RadioStations::ForgetOldNews();
-    CallEvery("FollowRaiders", 0, 5);
+    RadioStations::FollowRaiders();
 }
 
 // --- the window

@@ -26,15 +26,15 @@ public:
     float Tuned() const; // degrees, 0 to 360
     void GenerateMessage();
     void AddMessage(const InventoryRadioMessage& message);
-    void Accept(); // the raiders' offer: they say more
-    void FollowRaiders() { RadioStations::FollowRaiders(); }
+    void Accept();         // the raiders' offer: they say more
+    void FollowStations(); // what is on the air changes while this lives
 
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
     void OnDisable() override;
     DESCRIBE(RadioUI, (rt::Component), _window, container, row, scrollRect, tuning, acceptButton,
-             onNewMessageAudioClip, Radio_interference, Accept, FollowRaiders)
+             onNewMessageAudioClip, Radio_interference, Accept, FollowStations)
 
 private:
     void OnShown();

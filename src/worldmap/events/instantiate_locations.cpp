@@ -22,6 +22,7 @@ namespace {
 constexpr StoredValue<std::string> kTargetName{"currentName"};
 constexpr StoredValue<int> kTargetModel{"RandModelMassive"};
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
+constexpr StoredValue<int> kTrueCampShown{"RaidersTrueLockShow"};
 
 Object* OnMap(const EventPlace& place) {
     Object* const places = FindObject("LocationParentsWrapper");
@@ -60,6 +61,8 @@ void InstantiateLocations::OnStart() {
 }
 
 void InstantiateLocations::Restore() {
+    if (FakeRaidersLock)
+        FakeRaidersLock->SetActive(!kTrueCampShown.Exists());
     bool any = false;
     for (const EventPlace& place : kEventPlaces) {
         Object* const mark = OnMap(place);
@@ -105,8 +108,12 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
     if (!spot)
         return;
-    if (kind == kRaiderCamp)
+    if (kind == kRaiderCamp) {
         PlayerPrefsX::SetVector3("RaidersVector3Position", *spot);
+        kTrueCampShown.Set(1);
+        if (FakeRaidersLock)
+            FakeRaidersLock->SetActive(false);
+    }
     if (kind == kRaidersTarget) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));

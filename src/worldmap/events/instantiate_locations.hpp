@@ -21,13 +21,14 @@ public:
     rt::Ref<rt::Text> LocationName, TimeLocationPopupText;
     rt::Ref<rt::Image> ImageLockInPopupSmall;
 
-    rt::Ref<ThreatOfAttack> threat; // comes before all other news
+    rt::Ref<ThreatOfAttack> threat;      // comes before all other news
+    rt::Ref<rt::Object> FakeRaidersLock; // a camp that nobody can enter, until the raiders have called
 
     void CameraGoToNewLock(); // the announced place comes into the middle
 
     void OnStart() override;
     DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, closed, TimeLocationPause,
-             EventPopup, LocationName, TimeLocationPopupText, ImageLockInPopupSmall, threat,
+             EventPopup, LocationName, TimeLocationPopupText, ImageLockInPopupSmall, threat, FakeRaidersLock,
              CameraGoToNewLock)
 
 private:
