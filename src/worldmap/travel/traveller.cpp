@@ -13,7 +13,7 @@ using namespace rt;
 
 REGISTER_COMPONENT(Traveller)
 
-Traveller::Answer Traveller::Go(const FindWayToLocation& to, Travel by) {
+Traveller::Answer Traveller::Go(FindWayToLocation& to, Travel by) {
     if (way_)
         return Answer::Travels;
     Journey way;
@@ -37,7 +37,7 @@ Traveller::Answer Traveller::Go(const FindWayToLocation& to, Travel by) {
         hub.ChangeFuel(Transport::Moto, -static_cast<float>(fare.fuel));
     kLockNameWhereRun.Set(kLocName.Get());
     kWeDrive.Set(by == Travel::Drive);
-    destination_ = const_cast<FindWayToLocation*>(&to);
+    destination_ = &to;
     way.price = by == Travel::Run ? fare.energy : by == Travel::Drive ? fare.fuel : 0;
     way_ = way;
     Keep();

@@ -13,7 +13,7 @@ public:
 
     enum class Answer { Goes, Travels, NoEnergy, NoFuel }; // Travels: he is on another way
 
-    Answer Go(const FindWayToLocation& to, Travel by);
+    Answer Go(FindWayToLocation& to, Travel by);
     Answer RunTheRest();                                           // of a walk
     const Journey* Way() const { return way_ ? &*way_ : nullptr; } // none: he stands somewhere
     Fare FareOfRest() const;
