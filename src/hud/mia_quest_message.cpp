@@ -39,7 +39,8 @@ public:
     }
     void OnUpdate() override {
         const auto* hero = PlayerMainCharacterController::Instance.Get();
-        Listen(!message_.empty() && !(hero && hero->IsDead())); // the dead hear the rest when they live again
+        // The dead hear the rest when they live again; the back key closes no message that is unread.
+        Listen(!message_.empty() && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;
         if (typed_ < message_.size())

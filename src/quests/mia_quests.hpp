@@ -12,7 +12,7 @@ namespace game {
 class MiaQuests {
 public:
     static inline rt::Ref<MiaQuests> Instance;
-    static inline rt::Signal<const std::string&> Said; // a message, to be read until the next or Fell Silent
+    static inline rt::Signal<const std::string&> Said; // a message: it stands until the next one or silence
     static inline rt::Signal<> FellSilent;
     static inline rt::Signal<> Changed;                    // another step, or some way on with it
     static inline rt::Signal<const MiaQuest&> Taken, Done; // a step

@@ -11,6 +11,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
+#include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -296,6 +297,9 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     ASSERT_TRUE(Speaks());
     EXPECT_EQ(Index(), 1);
     EXPECT_LT(rt::Time().scale, 0.01f) << "the world waits while he reads";
+    MenuExit::CloseTopmost();
+    Play(0.1f);
+    EXPECT_TRUE(Speaks()) << "the back key skips nothing";
     Tap(); // all of the message
     EXPECT_EQ(Index(), 1);
     Tap();

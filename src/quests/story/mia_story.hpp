@@ -52,7 +52,7 @@ private:
     void ThankNow(); // if there is anything to thank for
     void Thank(MiaQuest& quest);
     void Advance();
-    int NextAfter(int position) const; // of the steps still to come; -1: none
+    int NextAfter(int position) const; // the step that comes then; -1: none, or its place doesn't stand yet
     void EndAllMiaQuests();
     void Say(const std::string& term) const;
 
@@ -63,7 +63,7 @@ private:
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 
-    // Calls `done` for each step under way that it may concern; those for which it is true are done.
+    // Of the steps under way, those for which `done` is true are done. True: there was one.
     template<class F> bool Complete(F&& done);
     void Count(MiaQuestType type, float pause);
 
