@@ -24,6 +24,7 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/locale.hpp"
 #include "store/store.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -449,4 +450,19 @@ TEST_F(StoryRules, WithoutTheStoryTheFirstCarIsATrapOnce) {
                 box->UnUse();
             }
     EXPECT_EQ(infected(), before + 3);
+}
+
+TEST_F(StoryRules, WhoArrivesIsThankedBeforeHeHearsMore) {
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    Stored(15);
+    ReadOn();
+    while (Speaks())
+        Tap();
+    GameManager::SavePlaceAndBag();
+    said.clear();
+    Start("Level03", DifficultyType::Easy);
+    Play(2);
+    MiaQuests::Said.Remove(id);
+    EXPECT_EQ(said, std::vector{*rt::Locale::Text("Quest_popup/MiaQuestMsg_15_9")});
 }
