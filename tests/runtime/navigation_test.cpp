@@ -284,6 +284,23 @@ TEST_F(Yard, AShownMeshCarriesWalkersOverItsHills) {
     EXPECT_GT(hills, 0);
 }
 
+TEST_F(Yard, NobodySinksIntoTheHillsAtTheEdgeOfASurface) {
+    Object& land = Create("land");
+    land.Add<MeshRenderer>().mesh = "ground_wild";
+    land.Add<WalkableMesh>();
+    Create("ground").Add<NavSurface>().size = {26, 8, 26};
+    world.Frame(kFrame);
+    int beyond = 0;
+    for (const Vertex& v : land.Get<MeshRenderer>()->mesh->vertices) {
+        const auto place = NearestWalkable(v.position, 2);
+        if (v.position.y < 0.3f || !place || Flat(*place, v.position) > 0.01f)
+            continue;
+        beyond += v.position.x > 13 || v.position.z > 13;
+        EXPECT_NEAR(place->y, v.position.y, 0.05f) << v.position.x << " " << v.position.z;
+    }
+    EXPECT_GT(beyond, 0);
+}
+
 TEST_F(Yard, ACrowdStaysApartAndComesToRest) {
     std::vector<NavAgent*> crowd;
     for (int i = 0; i < 60; ++i)

@@ -1,5 +1,6 @@
 // Which things of a scene make up the ground.
 #include "runtime/navigation/system.hpp"
+#include "runtime/navigation/tiles.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 
@@ -54,8 +55,9 @@ Ground GatherGround(const NavSurface& surface) {
         if (const MeshData* mesh = shown ? shown->mesh.Get() : nullptr; mesh && walkable->ActiveAndEnabled())
             AddMesh(ground, *mesh, walkable->object->transform.Matrix());
     }
+    const Vec3 overhang(TileGrid::tileSize, 0, TileGrid::tileSize); // the last tiles reach past the surface
     ground.KeepWithin(surface.object->transform.Position() - surface.size / 2.0f,
-                      surface.object->transform.Position() + surface.size / 2.0f);
+                      surface.object->transform.Position() + surface.size / 2.0f + overhang);
     return ground;
 }
 
