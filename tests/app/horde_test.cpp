@@ -12,6 +12,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
@@ -45,6 +46,12 @@ struct Horde : testing::Test {
         UseSceneFiles(*world);
         app::StartIn("Level01");
         Play(0.2f);
+    }
+    void ComeHome() { // as from another place: this one is stored and read again
+        GameManager::SavePlaceAndBag();
+        GameManager::Instance->SetCurrentLocation("Level01");
+        rt::LoadScene("Level01");
+        Play(0.5f);
     }
     void Play(float seconds) {
         for (float t = 0; t < seconds; t += 1.0f / 30)
@@ -228,4 +235,24 @@ TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
         EXPECT_LE(one.Get<EnemyCharacterController>()->Health, 60 - c.least);
         EXPECT_EQ(GameManager::Instance->HP, health);
     }
+}
+
+TEST_F(Horde, LeavesOnlyItsDeadBehind) {
+    Enter();
+    AttackIn(-1);
+    ComeHome();
+    const rt::Ref<rt::Object> dead = Control().spawnedEnemies.front();
+    const int before = Control().Left();
+    dead->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
+    Play(0.5f);
+    EXPECT_EQ(Control().Left(), before - 1);
+    auto& loot = *dead->GetInChildren<BoxTrigger>();
+    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+    const Vec3 place = loot.object->transform.Position();
+    ComeHome();
+    EXPECT_TRUE(rt::FindAll<AdditionalControllerZombieWave>().empty());
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    EXPECT_TRUE(std::ranges::any_of(boxes, [place](const BoxTrigger* box) {
+        return box->isLoot && glm::distance(box->object->transform.Position(), place) < 1;
+    }));
 }
