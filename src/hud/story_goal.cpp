@@ -14,11 +14,8 @@ public:
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
         Locale::Changed().Add(*this, [this] { Show(); });
-        Show();
+        CallEvery("Show", 0, 1); // enemies come, too
     }
-    DESCRIBE(StoryGoal, (Component), panel, text)
-
-private:
     void Show() {
         const std::string goal = MiaQuests::Instance ? MiaQuests::Instance->ShortMessage() : "";
         panel->SetActive(!goal.empty());
@@ -26,6 +23,7 @@ private:
         const bool twoLines = text->PreferredWidth() > text->object->Get<UiRect>()->Size().x;
         panel->Get<UiRect>()->size.y = twoLines ? 48 : 32;
     }
+    DESCRIBE(StoryGoal, (Component), panel, text, Show)
 };
 REGISTER_COMPONENT(StoryGoal)
 

@@ -1,7 +1,7 @@
 #include "inventory/attack_dialog.hpp"
 
 #include "core/game_manager.hpp"
-#include "core/stored_value.hpp"
+#include "core/raider_status.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -9,19 +9,14 @@ namespace game {
 
 REGISTER_COMPONENT(AttackDialog)
 
-namespace {
-constexpr StoredValue<int> kRaiderStatus{"RaiderStatus"};
-constexpr int kRaidOver = 60, kLossSeen = 70;
-} // namespace
-
 void AttackDialog::OnStart() {
     if (_window)
         _window->shownEvent.Add(*this, [this] { Shown(); });
 }
 
 void AttackDialog::Shown() {
-    const int status = kRaiderStatus.Get();
-    const char* term = status == kRaidOver ? "Raiders/DialogAttack_Title1" : "Raiders/DialogAttack_Title2";
+    const bool raided = kRaiderStatus.Get() == RaiderStatus::RaidOver;
+    const char* term = raided ? "Raiders/DialogAttack_Title1" : "Raiders/DialogAttack_Title2";
     if (title)
         title->SetText(rt::Locale::TextOr(term, ""));
     GameManager* hub = GameManager::Instance.Get();
@@ -32,8 +27,8 @@ void AttackDialog::Shown() {
                 lost.push_back(item);
         SetItems(lost);
     }
-    if (status == kRaidOver)
-        kRaiderStatus.Set(kLossSeen);
+    if (raided)
+        kRaiderStatus.Set(RaiderStatus::Ended);
     if (hub)
         hub->RaiderFinish();
 }

@@ -25,4 +25,8 @@ int LivingEnemies() {
                  }));
 }
 
+bool IsCleared(const QuestLocation& place) {
+    return LocationSettings::Instance && IsHere(place) && LivingEnemies() == 0;
+}
+
 } // namespace game

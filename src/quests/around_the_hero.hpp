@@ -6,6 +6,7 @@
 namespace game {
 
 bool IsHere(const QuestLocation& place);
-int LivingEnemies(); // animals are none
+int LivingEnemies();                        // animals are none
+bool IsCleared(const QuestLocation& place); // the hero is there, and no enemy lives
 
 } // namespace game

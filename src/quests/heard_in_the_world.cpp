@@ -2,6 +2,7 @@
 #include "building/building_assistant.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
@@ -91,10 +92,20 @@ const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
         MiaQuests::Instance->MiaHarvestFinish(MiaQuestType::HarvestStoneNodes);
 });
 
+const bool errands =
+    Deal::Errand.Answer([] { return Quest::Instance ? Quest::Instance->GetBlueprint() : 0; });
+
 const int deals = Deal::Done.Add([](const Deal& deal) {
+    if (Quest::Instance && deal.ForErrand())
+        Quest::Instance->QuestFinish();
     if (MiaQuests::Instance)
         MiaQuests::Instance->MiaQuestCheckQuestAdventurerTrader(
             deal.ForErrand() ? MiaQuestType::CompleteQuestAdventurer : MiaQuestType::ExchangeWithTrader);
+});
+
+const int lostByDeath = AfterDeath::GoingHome.Add([] {
+    if (Quest::Instance)
+        Quest::Instance->QuestDelete();
 });
 
 const int arrivals = LocationSettings::Entered.Add([] {

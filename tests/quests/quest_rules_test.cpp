@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "items/item_names.hpp"
 #include "quests/errands/quest_keys.hpp"
 #include "quests/errands/quest_manager.hpp"
@@ -215,7 +216,7 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
     GameManager::Instance->SaveGold(1000);
     for (int i = QuestManager::k; i < Quests().Size(); ++i)
         Quests().RaiderQuestSkip(i, false); // what does not run costs nothing
-    EXPECT_EQ(kRaiderStatus.Get(), 20);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidProposed);
     EXPECT_EQ(Quests().NumberQuests(), 1);
     EXPECT_EQ(Quests()[38].status, QuestStatus::Agree);
     Quests().RaidersCloseCoordOpenShare();
@@ -245,6 +246,6 @@ TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
     }
     EXPECT_EQ(Quests()[28].status, QuestStatus::Success);
     Quests().RaidersQuestsReject();
-    EXPECT_EQ(kRaiderStatus.Get(), 70);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Ended);
     EXPECT_EQ(Count(QuestStatus::In, QuestManager::k, 44), 24);
 }

@@ -2,6 +2,7 @@
 #include "quests/radio/radio_ui.hpp"
 
 #include "core/player_name.hpp"
+#include "core/raider_status.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/repair_ui.hpp"
 #include "inventory/bag_window.hpp"
@@ -142,15 +143,15 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
 }
 
 TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
-    kRaiderStatus.Set(40);
+    kRaiderStatus.Set(RaiderStatus::Offended);
     PlayerPrefsExtend::SetInt("RaiderLocationClose", GameDates::CurrentDate() + 999); // a clock set back
     RadioStations::FollowRaiders();
     TrustedClock::Advance(86400);
     RadioStations::FollowRaiders();
-    EXPECT_EQ(kRaiderStatus.Get(), 40);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
     TrustedClock::Advance(1);
     RadioStations::FollowRaiders();
-    EXPECT_EQ(kRaiderStatus.Get(), 0);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);
     EXPECT_EQ(RunNotes::GetRadioMsg().back(), '1');
 }
 

@@ -3,6 +3,7 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/raider_status.hpp"
 #include "core/visited_place.hpp"
 #include "hud/rate_game.hpp"
 #include "runtime/scene/content.hpp"
@@ -154,7 +155,7 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     Open();
     ASSERT_TRUE(Place(kRaiderCamp).Active());
     Prefs::SetString("LocationSaveThere", "looted");
-    kRaiderStatus.Set(30);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
     const auto goes = [&] {
         Timer(kRaiderCamp).totalTimeDestroy = 0;
         world->Frame(0.1f);
@@ -169,7 +170,7 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     EXPECT_TRUE(goes());
     EXPECT_FALSE(Prefs::HasKey("LocationSaveThere")) << "the next one is fresh";
     EXPECT_FALSE(Prefs::HasKey("ActiveLockSaveRaider"));
-    EXPECT_EQ(kRaiderStatus.Get(), 40);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
 }
 
 TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
@@ -177,7 +178,7 @@ TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
     Open();
     EXPECT_TRUE(events->FakeRaidersLock->Active());
     kRandomeTimeLock.Forget(); // something else may have been chosen
-    kRaiderStatus.Set(10);
+    kRaiderStatus.Set(RaiderStatus::Called);
     for (int i = 0; i < 2; ++i) {
         Open();
         EXPECT_TRUE(Place(kRaiderCamp).Active());

@@ -1,6 +1,7 @@
 #include "quests/radio/radio_stations.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -48,7 +49,7 @@ bool RadioStations::Exists(RadioWave wave) {
 
 bool RadioStations::OnAir(RadioWave wave) {
     if (wave == RadioWave::Raider)
-        return kRaiderStatus.Get() == 0 && Exists(wave);
+        return kRaiderStatus.Get() == RaiderStatus::NoContact && Exists(wave);
     const EventPlace* event = EventOf(wave);
     return !event || kRandomeTimeLock.Get() == event - kEventPlaces.data();
 }
@@ -83,14 +84,14 @@ void RadioStations::ForgetOldNews() {
 }
 
 void RadioStations::FollowRaiders() {
-    if (kRaiderStatus.Get() == 0)
+    if (kRaiderStatus.Get() == RaiderStatus::NoContact)
         return;
     const int now = GameDates::CurrentDate();
     if (now < kRaiderLocationClose.Get())
         kRaiderLocationClose.Set(now); // the clock was set back
     if (kRaiderLocationClose.Get() <= 0 || now - kRaiderLocationClose.Get() <= kDay)
         return;
-    kRaiderStatus.Set(0);
+    kRaiderStatus.Set(RaiderStatus::NoContact);
     kRaiderLocationClose.Set(0);
     RunNotes::RadioMsg(RadioWave::Raider, 1);
 }

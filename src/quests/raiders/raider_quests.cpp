@@ -3,8 +3,8 @@
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "items/inventory_manager.hpp"
-#include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
@@ -18,8 +18,6 @@ using namespace rt;
 
 namespace {
 
-constexpr int kRaidProposed = 20, kRejected = 70; // of the raiders' status
-
 bool Running(const Task& task) {
     return task.status == QuestStatus::Agree;
 }
@@ -31,10 +29,6 @@ auto Of(QuestType type) {
 }
 bool Any(const Task&) {
     return true;
-}
-
-bool IsCleared(const Task& task) {
-    return LocationSettings::Instance && IsHere(task.location) && LivingEnemies() == 0;
 }
 
 } // namespace
@@ -101,7 +95,7 @@ void RaiderQuests::RaiderQuestKillFinish(const std::string& enemy) {
                              : task.type == QuestType::Kill_Headcrab ? "Headcrab"
                              : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
                                                                      : "";
-        if (task.type == QuestType::Kill_All && IsCleared(task))
+        if (task.type == QuestType::Kill_All && IsCleared(task.location))
             Complete(i, false);
         else if (*hunted && enemy == hunted)
             Advance(i);
@@ -159,7 +153,7 @@ void RaiderQuests::CheckingRaiderQuestsFinished(bool atCamp) {
             });
     if (done == 0 || running > 0)
         return;
-    kRaiderStatus.Set(kRaidProposed);
+    kRaiderStatus.Set(RaiderStatus::RaidProposed);
     ForEach(Any, [this](int i) { GiveBack(i); });
     ForEach(Of(QuestType::GetCoordinates), [this](int i) { AgreeQuest(i); });
     if (MiaQuests::Instance)
@@ -179,7 +173,7 @@ void RaiderQuests::RaidersShare() {
 
 void RaiderQuests::RaidersQuestsReject() {
     ForEach(Any, [this](int i) { GiveBack(i); });
-    kRaiderStatus.Set(kRejected);
+    kRaiderStatus.Set(RaiderStatus::Ended);
 }
 
 void RaiderQuests::ClearQuestsRaiders() {

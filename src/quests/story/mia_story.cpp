@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
+#include "quests/around_the_hero.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
@@ -89,10 +90,13 @@ std::string MiaStory::ShortMessage() {
     if (running < 0)
         return "";
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    const std::string level = std::to_string(EventCalendar::leastLevel);
-    return Counted(quest.shortMessage, quest) +
-           (WaitsForLevel(quest) ? " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level", level)
-                                 : "");
+    std::string text = Counted(quest.shortMessage, quest);
+    if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
+        text += " (" + std::to_string(left) + ")";
+    if (WaitsForLevel(quest))
+        text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
+                                   std::to_string(EventCalendar::leastLevel));
+    return text;
 }
 
 // --- messages

@@ -65,7 +65,7 @@ private:
 
     // Of the steps under way, those for which `done` is true are done. True: there was one.
     template<class F> bool Complete(F&& done);
-    void Count(MiaQuestType type, float pause);
+    void Count(MiaQuestType type); // one more of that
 
     void SaveMiaQuestsList();
     void LoadMiaQuestsList();

@@ -43,9 +43,11 @@ template<class F> bool MiaStory::Complete(F&& done) {
     return any;
 }
 
-void MiaStory::Count(MiaQuestType type, float pause) {
-    if (Complete([type](MiaQuest& quest) { return quest.type == type && CountedUp(quest); }))
-        ThankSoon(pause);
+void MiaStory::Count(MiaQuestType type) {
+    if (Complete([type](MiaQuest& quest) {
+            return quest.type == type && IsHereOrAnywhere(quest) && CountedUp(quest);
+        }))
+        ThankSoon(1);
 }
 
 void MiaStory::ThankNow() {
@@ -65,7 +67,7 @@ void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
                (quest.type == Kill_turrel && enemy == "Turret");
     };
     if (Complete([&](MiaQuest& quest) {
-            return quest.type == Kill_All ? IsHere(quest.location) && LivingEnemies() == 0
+            return quest.type == Kill_All ? IsCleared(quest.location)
                                           : wanted(quest) && IsHereOrAnywhere(quest) && CountedUp(quest);
         }))
         ThankSoon(2);
@@ -99,7 +101,7 @@ void MiaStory::MiaQuestCraftCheckFinish() {
 }
 
 void MiaStory::MiaHarvestFinish(MiaQuestType type) {
-    Count(type, 1);
+    Count(type);
     MiaQuestCheckItemsInInvetory();
 }
 
@@ -109,7 +111,7 @@ void MiaStory::MiaQuestVisitAreaFinish() {
 }
 
 void MiaStory::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
-    Count(type, 1);
+    Count(type);
 }
 
 void MiaStory::MiaQuestCheckItemsInInvetory() {
@@ -165,10 +167,7 @@ void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
         return;
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
     if (quest.type == LootContainers) {
-        if (Complete([](MiaQuest& one) {
-                return one.type == LootContainers && IsHereOrAnywhere(one) && CountedUp(one);
-            }))
-            ThankSoon(1);
+        Count(LootContainers);
     } else if (quest.type == ItemsInInventory) {
         MiaQuestCheckItemsInInvetory();
     } else if (quest.type == CompleteQuestsRaiders ||

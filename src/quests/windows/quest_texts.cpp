@@ -1,7 +1,6 @@
 #include "quests/windows/quest_texts.hpp"
 
 #include "items/item_database.hpp"
-#include "quests/around_the_hero.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/text/format.hpp"
@@ -54,11 +53,10 @@ std::vector<QuestEntry> RunningQuests() {
     MiaQuests* story = MiaQuests::Instance.Get();
     const MiaQuest* step = story && story->NumberTasks() > 0 ? story->CurrentQuest() : nullptr;
     if (step) {
-        const int left = step->type == MiaQuestType::Kill_All && IsHere(step->location) ? LivingEnemies() : 0;
         all.push_back({QuestStarter::Mia,
                        -1,
                        {"walkie"},
-                       story->ShortMessage() + (left > 0 ? fmt::format(" ({})", left) : ""),
+                       story->ShortMessage(),
                        step->location.scene.empty() ? step->way : step->location});
     }
     if (const QuestManager* quests = QuestManager::Get())

@@ -1,6 +1,7 @@
 #include "worldmap/events/event_place.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "runtime/text/format.hpp"
 
 #include <algorithm>
@@ -43,9 +44,8 @@ void EventPlace::Forget() const {
         for (const char* key : {"currentName", "RandModelMassive", "BuildingNumberRaiders",
                                 "isPlayerBeganRaiding", "LocationSaveTipOffFromRaiders"})
             PlayerPrefsExtend::DeleteKey(key);
-    constexpr int sentOut = 30, offended = 40;
-    if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == sentOut)
-        kRaiderStatus.Set(offended);
+    if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == RaiderStatus::SentOut)
+        kRaiderStatus.Set(RaiderStatus::Offended);
 }
 
 } // namespace game

@@ -40,6 +40,5 @@ inline constexpr std::array<EventPlace, 6> kEventPlaces{{
 
 inline constexpr StoredValue<int> kRandomeTimeLock{"RandomeTimeLock", -1}; // the kind to come next
 inline constexpr StoredValue<std::string> kRodaLocalName{"RodaLocalName"}; // the place that came last
-inline constexpr StoredValue<int> kRaiderStatus{"RaiderStatus"};
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/raider_status.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -78,10 +79,9 @@ void InstantiateLocations::Restore() {
     if (!any)
         kRodaLocalName.Set("");
     // The raiders have called, but their camp was never placed: without it their story would end.
-    constexpr int called = 10;
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
     const Object* mark = OnMap(camp);
-    if (kRaiderStatus.Get() == called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
+    if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
         CanBeEntered(*mark))
         kRandomeTimeLock.Set(kRaiderCamp);
 }
