@@ -122,7 +122,7 @@ TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
     InventoryManager::RemoveItem(ItemName::Resources_Coffee, 1);
     Go(Quests()[coffee].location);
     EXPECT_EQ(Quests()[coffee].status, QuestStatus::Agree);
-    EXPECT_EQ(Marked().size(), 1u);
+    EXPECT_FALSE(Marked().empty()) << "also where it lay all along";
 }
 
 TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {

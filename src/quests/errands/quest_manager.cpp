@@ -40,6 +40,11 @@ std::vector<BoxTrigger*> Boxes() {
     return boxes;
 }
 
+void MarkBoxes(const std::vector<BoxTrigger*>& boxes) {
+    for (BoxTrigger* box : boxes)
+        box->SearchingForQuestItem();
+}
+
 } // namespace
 
 void QuestManager::OnCreate() {
@@ -194,13 +199,11 @@ void QuestManager::AddQuestItemInBox() {
     const std::vector<BoxTrigger*> boxes = Boxes();
     for (int i = 0; i < k && !boxes.empty(); ++i) {
         const ItemName wanted = (*this)[i].item.index;
-        if (!LeadsHere((*this)[i]) ||
-            std::ranges::any_of(boxes, [wanted](const BoxTrigger* box) { return box->Holds(wanted); }))
-            continue;
-        BoxTrigger& box = *Any(boxes);
-        box.AddItem(static_cast<int>(wanted));
-        box.SearchingForQuestItem();
+        if (LeadsHere((*this)[i]) &&
+            std::ranges::none_of(boxes, [wanted](const BoxTrigger* box) { return box->Holds(wanted); }))
+            Any(boxes)->AddItem(static_cast<int>(wanted));
     }
+    MarkBoxes(boxes);
 }
 
 void QuestManager::Found(ItemName item) {
@@ -212,8 +215,7 @@ void QuestManager::Found(ItemName item) {
         }
     if (!found)
         return;
-    for (BoxTrigger* box : Boxes())
-        box->SearchingForQuestItem();
+    MarkBoxes(Boxes());
     News::Urgent(Locale::TextOr("Quest_popup/Found", "That's it. Back to the adventurer"));
     CallLater([] { GameManager::SavePlaceAndBag(); },
               0); // else a kill could leave the quest without its thing
