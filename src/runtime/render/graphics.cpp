@@ -8,6 +8,7 @@
 #include "runtime/render/gl/image_work.hpp"
 #include "runtime/render/gl/interface_painter.hpp"
 #include "runtime/render/gl/sun_shadow.hpp"
+#include "runtime/render/gl/unlit.hpp"
 #include "runtime/render/gl/world_painter.hpp"
 #include "runtime/render/interface_draw.hpp"
 #include "runtime/render/lighting.hpp"
@@ -34,11 +35,13 @@ struct Graphics::State {
     struct Sized {
         int width, height, quality;
         gl::Target world;
+        gl::Unlit unlit;
         gl::SunShadow shadow;
         gl::Finish finish;
         Sized(int w, int h, int q)
             : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour, true),
-              shadow(kQualities[q].shadow), finish(w, h, kQualities[q].smooth) {}
+              unlit(Scaled(w, q), Scaled(h, q)), shadow(kQualities[q].shadow),
+              finish(w, h, kQualities[q].smooth) {}
         static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
     };
 
@@ -116,7 +119,8 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     const Vec3 focus = FocusOf(camera);
     const Mat4 view = camera.Projection() * camera.View();
     const auto lamps = NearestLamps(list.lights, focus);
-    surfaces.SetLamps(static_cast<int>(lamps.size()));
+    const int lampCount = (static_cast<int>(lamps.size()) + 2) / 3 * 3; // shaders are made for 0, 3 or 6
+    surfaces.SetLamps(lampCount);
     gl::FrameBlock block = FrameNumbers(light, lamps);
     block.view = view;
     block.shadow = sized->shadow.Matrix();
@@ -127,16 +131,23 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
 
     const float scale = float(sized->world.Width()) / float(sized->width);
     const Vec4 area = camera.PixelArea() * scale;
-    sized->world.Begin();
+    if (first) {
+        sized->world.Begin();
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    sized->unlit.Begin();
     glViewport(int(area.x), int(area.y), int(area.z), int(area.w));
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
-    glClear(first ? GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT : GL_DEPTH_BUFFER_BIT);
-    sized->shadow.Picture().Bind(gl::kShadowUnit);
-    contact.Picture().Bind(gl::kContactUnit);
+    glClear(GL_DEPTH_BUFFER_BIT);
     painter.DrawPicture(list, view, camera.layers);
     glDisable(GL_CULL_FACE);
+    sized->shadow.Picture().Bind(gl::kShadowUnit);
+    contact.Picture().Bind(gl::kContactUnit);
+    const Mat4 turn(
+        glm::mat3(camera.View())); // the eye in the middle: far from the origin numbers stay exact
+    sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn), lampCount);
     DrawSky(camera, light);
 
     glEnable(GL_BLEND);

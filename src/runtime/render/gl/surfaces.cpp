@@ -8,17 +8,18 @@ namespace rt::gl {
 
 std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse use) {
     std::string defines(kFrameText), fragment(kWorldFragment);
-    defines += fmt::format("#define LAMPS {}\n", use.lamps);
     if (use.skinned)
         defines += "#define SKIN\n";
-    if (use.clear)
-        defines += "#define CLEAR\n";
+    if (use.clear) {
+        defines += fmt::format("#define CLEAR\n#define PLACE\n#define LAMPS {}\n", use.lamps);
+        fragment.insert(0, kLightText);
+    }
     if (shader == "plain") {
         defines += "#define PLAIN\n";
     } else if (!shader.empty()) {
         const std::string path = "shaders/" + shader + ".surface";
         if (const auto text = Content::Read(path)) {
-            defines += "#define SURFACE\n";
+            defines += use.clear ? "#define SURFACE\n" : "#define SURFACE\n#define PLACE\n";
             fragment += "\n#line 1\n" + *text;
         } else {
             Log::Error("{} is missing", path);
@@ -33,14 +34,10 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
     return program;
 }
 
-void Surfaces::SetLamps(int count) {
-    lamps_ = (count + 2) / 3 * 3;
-}
-
 Program& Surfaces::Use(const Material* material, SurfaceUse use) {
     static const Material plain;
     const Material& m = material ? *material : plain;
-    use.lamps = lamps_;
+    use.lamps = use.clear ? lamps_ : 0;
     auto& program = programs_[{m.shader, use}];
     if (!program)
         program = Make(m.shader, use);

@@ -18,7 +18,7 @@ struct SurfaceUse {
 class Surfaces {
 public:
     explicit Surfaces(SpriteTextures& textures) : textures_(textures) {}
-    void SetLamps(int count); // how many light the camera's picture: programs are made for 0, 3 or 6
+    void SetLamps(int count) { lamps_ = count; } // how many light the camera's picture
     // The program, in use, with the material's values set. Null means the plain material.
     Program& Use(const Material* material, SurfaceUse use);
 

@@ -9,8 +9,9 @@
 
 namespace rt::gl {
 
-// 8-bit RGBA; 16-bit depth that is compared; one 8-bit channel, read as red, or as the opacity of white.
-enum class Format { Colour, Shadow, Amount, Letters };
+// 8-bit RGBA; 24-bit depth; 16-bit depth that is compared; one 8-bit channel, read as red, or as the opacity
+// of white.
+enum class Format { Colour, Depth, Shadow, Amount, Letters };
 
 class Texture {
 public:

@@ -11,8 +11,7 @@ layout(std140) uniform Frame {
 )";
 
 // `flat` values come from a triangle's last corner (see shared_corners.hpp), so they may use the normal; the
-// others may not: a shared corner's normal belongs to one of its triangles only. Light that is the same all
-// over a face is worked out here, once a corner instead of once a pixel.
+// others may not: a shared corner's normal belongs to one of its triangles only.
 const std::string_view kWorldVertex = R"(
 layout(location = 0) in vec3 aPlace;
 layout(location = 1) in vec3 aNormal;
@@ -32,18 +31,15 @@ uniform vec2 sway;      // metres at the top, 1 / height
 #endif
 #if defined(DEPTH) || defined(CONTACT)
 uniform mat4 view;
-#endif
-#ifdef CONTACT
-out float vHeight;
-#endif
-#if !defined(DEPTH) && !defined(CONTACT)
-out vec3 vPlace;
-out vec3 vShadow;
-out vec2 vFogHeight;
+#else
 flat out vec4 vColour;
 flat out vec3 vNormal;
-flat out vec4 vAmbient; // w: how far the face looks at the sun
-flat out vec3 vShadowShift;
+#endif
+#ifndef DEPTH
+out float vHeight; // over where the thing stands
+#endif
+#ifdef PLACE
+out vec3 vPlace;
 #endif
 
 void main() {
@@ -58,75 +54,41 @@ void main() {
 #endif
 #if defined(DEPTH) || defined(CONTACT)
     gl_Position = view * vec4(place, 1.);
-#ifdef CONTACT
-    vHeight = place.y - standsAt;
-#endif
 #else
-#ifndef SKIN
+#ifdef SKIN
+    vNormal = normalize(mat3(m) * aNormal);
+    vec3 paint = tint.rgb;
+#else
     if (sway.x > 0.) {
         float up = max(aPlace.y * sway.y, 0.), wave = uEye.w * 1.7 + place.x * .35 + place.z * .3;
         place.xz += sway.x * up * up * vec2(sin(wave) + .35 * sin(wave * 2.7 + aPlace.x * 3.), .6 * cos(wave * .8));
     }
+    // The cofactors turn normals rightly when the three axes are stretched unevenly.
+    vNormal = normalize(vec3(dot(cross(iRow1.xyz, iRow2.xyz), aNormal), dot(cross(iRow2.xyz, iRow0.xyz), aNormal),
+                             dot(cross(iRow0.xyz, iRow1.xyz), aNormal)));
+    vec3 paint = iTint.rgb;
 #endif
     gl_Position = uView * vec4(place, 1.);
+    vColour = vec4(aColour.rgb * aColour.rgb * paint, aColour.a);
+#endif
+#ifndef DEPTH
+    vHeight = place.y - standsAt;
+#endif
+#ifdef PLACE
     vPlace = place;
-    vShadow = vec3(uShadow * vec4(place, 1.));
-    vec3 toEye = uEye.xyz - place;
-    float far = length(toEye);
-    float fog = clamp((far - uRange.x) * uRange.y, 0., 1.);
-    float low = clamp(1.2 - place.y * .3, 0., 1.);
-    vFogHeight.x = 1. - (1. - fog * fog) * (1. - uFog.w * low * clamp((far - 9.) * .03, 0., 1.));
-    vFogHeight.y = place.y - standsAt;
-#ifdef SKIN
-    vec3 normal = normalize(mat3(m) * aNormal);
-    float rim = .55;
-    vec4 paint = tint;
-#else
-    // The cofactors turn normals rightly when the three axes are stretched unevenly.
-    vec3 normal = normalize(vec3(dot(cross(iRow1.xyz, iRow2.xyz), aNormal), dot(cross(iRow2.xyz, iRow0.xyz), aNormal),
-                                 dot(cross(iRow0.xyz, iRow1.xyz), aNormal)));
-    float rim = .06;
-    vec4 paint = iTint;
-#endif
-    float edge = 1. - max(dot(normal, toEye) / far, 0.);
-    vNormal = normal;
-    vColour = vec4(aColour.rgb * aColour.rgb * paint.rgb, aColour.a);
-    vAmbient.rgb = mix(uGround.rgb, uSky.rgb, normal.y * .5 + .5) + uSky.rgb * (rim * edge * edge * edge);
-    vAmbient.a = max(dot(normal, uSunDirection.xyz), 0.);
-#ifdef SKIN
-    float proud = .016;
-#else
-    float proud = .016 + sway.x * 1.5; // or what the wind moves would shade itself
-#endif
-    vShadowShift = mat3(uShadow) * normal * proud;
 #endif
 })";
 
-// Writes the picture as it is seen, ready for the screen; alpha tells how much a pixel shines (see
-// finish_shaders.cpp).
-const std::string_view kWorldFragment = R"(
-in vec3 vPlace;
-in vec3 vShadow;
-in vec2 vFogHeight;
-flat in vec4 vColour;
-flat in vec3 vNormal;
-flat in vec4 vAmbient;
-flat in vec3 vShadowShift;
-out vec4 picture_;
+// The light on a point, ready for the screen; alpha tells how much it shines (see finish_shaders.cpp). Kind:
+// 0 is plain colour, 1 a body, and what lies between grows with how far the wind moves it.
+const std::string_view kLightText = R"(
 uniform sampler2DShadow shadowPicture;
 uniform sampler2D contactPicture;
-uniform float glow;
-#ifdef CLEAR
-uniform float opacity;
-#endif
-#ifdef SURFACE
-void Surface(inout vec3 colour, inout float glow, vec3 place, vec3 normal, float time);
-#endif
 
-float SunSeen() {
-    vec3 s = vShadow + vShadowShift;
+float SunSeen(vec3 place) {
+    vec3 s = vec3(uShadow * vec4(place, 1.));
     vec2 side = abs(s.xy - .5);
-    if (vAmbient.a <= 0. || max(side.x, side.y) >= .5)
+    if (max(side.x, side.y) >= .5)
         return 1.;
     float t = uRange.w;
     float seen = texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
@@ -135,33 +97,102 @@ float SunSeen() {
     return 1. - uSun.w * (1. - seen * .3333);
 }
 
+vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float kind) {
+    vec3 toEye = uEye.xyz - place, c = colour;
+    float far = length(toEye);
+    if (kind > .1) {
+        bool body = kind > .9;
+        float edge = 1. - max(dot(normal, toEye) / far, 0.), facing = max(dot(normal, uSunDirection.xyz), 0.);
+        float open = 1. - uContact.w * ground * max(normal.y, 0.) *
+                     texture(contactPicture, (place.xz - uContact.xy) * uContact.z).r;
+        vec3 light = (mix(uGround.rgb, uSky.rgb, normal.y * .5 + .5) +
+                      uSky.rgb * ((body ? .55 : .06) * edge * edge * edge)) * open;
+        if (facing > 0.) // what the wind moves would shade itself if it were not looked for farther out
+            light += uSun.rgb * (facing * SunSeen(place + normal * (.016 + (body ? 0. : (kind - .2) * .5))) *
+                                 (.5 + .5 * open));
+        for (int i = 0; i < LAMPS; i++) { // a fixed number: much faster than one that the compiler doesn't know
+            vec3 d = uLamp[i].xyz - place;
+            float q = dot(d, d), a = max(1. - q * uLamp[i].w, 0.);
+            light += uLampColour[i].rgb * (a * a * open * (.2 + .8 * max(dot(normal, d) * inversesqrt(q), 0.)));
+        }
+        c = mix(colour * light, colour * 2.6, shine);
+    }
+    float fog = clamp((far - uRange.x) * uRange.y, 0., 1.), low = clamp(1.2 - place.y * .3, 0., 1.);
+    fog = 1. - (1. - fog * fog) * (1. - uFog.w * low * clamp((far - 9.) * .03, 0., 1.));
+    c = mix(c, uFog.rgb, fog * (1. - shine * .6)) * uRange.z;
+    float bright = max(c.r, max(c.g, c.b));
+    c = c * (2.51 * c + .03) / (c * (2.43 * c + .59) + .14);
+    return vec4(sqrt(clamp(c, 0., 1.)), clamp(bright * .42 - .42, 0., .8) + shine * .2);
+}
+)";
+
+// Tells of each pixel what stands there, for unlit.cpp to light; transparent things are lit at once.
+const std::string_view kWorldFragment = R"(
+flat in vec4 vColour;
+flat in vec3 vNormal;
+in float vHeight;
+uniform float glow;
+#ifdef PLACE
+in vec3 vPlace;
+#endif
+#ifdef CLEAR
+out vec4 picture_;
+uniform float opacity;
+#else
+layout(location = 0) out vec4 colour_;
+layout(location = 1) out vec4 face_;
+#endif
+#ifndef SKIN
+uniform vec2 sway;
+#endif
+#ifdef SURFACE
+void Surface(inout vec3 colour, inout float glow, vec3 place, vec3 normal, float time);
+#endif
+
 void main() {
     vec3 colour = vColour.rgb;
     float shine = min(vColour.a + glow, 1.);
 #ifdef SURFACE
     Surface(colour, shine, vPlace, vNormal, uEye.w);
 #endif
-#ifdef PLAIN
-    vec3 c = colour;
+    float ground = clamp(1.2 - vHeight * 2.4, 0., 1.); // 1 on the ground and floors
+#if defined(PLAIN)
+    float kind = 0.;
+#elif defined(SKIN)
+    float kind = 1.;
 #else
-    float near = clamp(1.2 - vFogHeight.y * 2.4, 0., 1.) * max(vNormal.y, 0.); // on the ground and floors
-    float open = 1. - uContact.w * near * texture(contactPicture, (vPlace.xz - uContact.xy) * uContact.z).r;
-    vec3 light = vAmbient.rgb * open + uSun.rgb * (vAmbient.a * SunSeen() * (.5 + .5 * open));
-    for (int i = 0; i < LAMPS; i++) { // a fixed number: much faster than one that the compiler doesn't know
-        vec3 d = uLamp[i].xyz - vPlace;
-        float q = dot(d, d), a = max(1. - q * uLamp[i].w, 0.);
-        light += uLampColour[i].rgb * (a * a * open * (.2 + .8 * max(dot(vNormal, d) * inversesqrt(q), 0.)));
-    }
-    vec3 c = mix(colour * light, colour * 2.6, shine);
+    float kind = .2 + min(sway.x * 3., .6);
 #endif
-    c = mix(c, uFog.rgb, vFogHeight.x * (1. - shine * .6)) * uRange.z;
-    float bright = max(c.r, max(c.g, c.b));
-    c = c * (2.51 * c + .03) / (c * (2.43 * c + .59) + .14);
 #ifdef CLEAR
-    picture_ = vec4(sqrt(clamp(c, 0., 1.)), opacity);
+    picture_ = vec4(Lit(colour, shine, vPlace, vNormal, ground, kind).rgb, opacity);
 #else
-    picture_ = vec4(sqrt(clamp(c, 0., 1.)), clamp(bright * .42 - .42, 0., .8) + shine * .2);
+    colour_ = vec4(sqrt(colour * .5), shine);
+    vec2 n = vNormal.xz / (abs(vNormal.x) + abs(vNormal.y) + abs(vNormal.z)); // a sphere folded to a square
+    if (vNormal.y < 0.)
+        n = (1. - abs(n.yx)) * vec2(n.x < 0. ? -1. : 1., n.y < 0. ? -1. : 1.);
+    face_ = vec4(n * .5 + .5, ground, kind);
 #endif
+})";
+
+const std::string_view kLightFragment = R"(
+in vec2 uv;
+out vec4 picture_;
+uniform mat4 unproject; // from the screen to the world, seen from the eye
+uniform sampler2D colours, faces, depths;
+
+void main() {
+    ivec2 at = ivec2(gl_FragCoord.xy);
+    float depth = texelFetch(depths, at, 0).r;
+    if (depth >= 1.)
+        discard;
+    vec4 p = unproject * vec4(vec3(uv, depth) * 2. - 1., 1.), colour = texelFetch(colours, at, 0),
+         face = texelFetch(faces, at, 0);
+    vec2 n = face.xy * 2. - 1.;
+    vec3 normal = vec3(n.x, 1. - abs(n.x) - abs(n.y), n.y);
+    float under = max(-normal.y, 0.);
+    normal.x += normal.x < 0. ? under : -under;
+    normal.z += normal.z < 0. ? under : -under;
+    picture_ = Lit(colour.rgb * colour.rgb * 2., colour.a, uEye.xyz + p.xyz / p.w, normalize(normal), face.z, face.w);
 })";
 
 const std::string_view kDepthFragment = "void main() {}";

@@ -1,0 +1,69 @@
+#include "runtime/render/gl/unlit.hpp"
+
+#include "runtime/render/gl/finish_shaders.hpp"
+#include "runtime/render/gl/surfaces.hpp"
+#include "runtime/render/gl/world_shaders.hpp"
+#include "runtime/text/log.hpp"
+
+namespace rt::gl {
+namespace {
+
+enum Unit { kColours = kPictureUnit + 1, kFaces, kDepths };
+
+} // namespace
+
+Unlit::Unlit(int width, int height)
+    : colours_(width, height, Format::Colour), faces_(width, height, Format::Colour),
+      depths_(width, height, Format::Depth) {
+    glGenFramebuffers(1, &id_);
+    glBindFramebuffer(GL_FRAMEBUFFER, id_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colours_.Id(), 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, faces_.Id(), 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths_.Id(), 0);
+    const GLenum both[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1};
+    glDrawBuffers(2, both);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        Log::Error("the graphics driver refuses {} x {} pixels to be lit", width, height);
+}
+
+Unlit::~Unlit() {
+    glDeleteFramebuffers(1, &id_);
+}
+
+void Unlit::Begin() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, id_);
+    glViewport(0, 0, colours_.Width(), colours_.Height());
+}
+
+void Unlit::Light(const Target& to, const Mat4& unproject, int lamps) {
+    const int width = colours_.Width(), height = colours_.Height();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, id_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.Id());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, to.Id());
+
+    auto& program = programs_[lamps];
+    if (!program) {
+        std::string fragment(kLightText);
+        fragment += kLightFragment;
+        program = std::make_unique<Program>(
+            "light", std::string(kFrameText) + fmt::format("#define LAMPS {}\n", lamps), kScreenVertex,
+            fragment);
+        program->Use();
+        program->Set("shadowPicture", int(kShadowUnit));
+        program->Set("contactPicture", int(kContactUnit));
+        program->Set("colours", int(kColours));
+        program->Set("faces", int(kFaces));
+        program->Set("depths", int(kDepths));
+    }
+    program->Use();
+    program->Set("unproject", unproject);
+    colours_.Bind(kColours);
+    faces_.Bind(kFaces);
+    depths_.Bind(kDepths);
+    glDisable(GL_DEPTH_TEST);
+    DrawScreen();
+    glEnable(GL_DEPTH_TEST);
+}
+
+} // namespace rt::gl

@@ -1,0 +1,30 @@
+// What the camera sees, before light falls on it. Each pixel is lit once, however many small faces meet in it
+// and whatever is hidden behind: light costs far more than the faces.
+#pragma once
+
+#include "runtime/render/gl/program.hpp"
+#include "runtime/render/gl/texture.hpp"
+
+#include <memory>
+
+namespace rt::gl {
+
+class Unlit {
+public:
+    Unlit(int width, int height);
+    ~Unlit();
+    Unlit(const Unlit&) = delete;
+    Unlit& operator=(const Unlit&) = delete;
+
+    void Begin() const; // the things of the world are drawn now
+    // Lights them within the viewport and hands their depth on. `unproject`: from clip space to the world, as
+    // seen from the eye. The pictures of the sun's and contact shadows are bound.
+    void Light(const Target& to, const Mat4& unproject, int lamps);
+
+private:
+    Texture colours_, faces_, depths_;
+    GLuint id_ = 0;
+    std::map<int, std::unique_ptr<Program>> programs_; // by number of lamps
+};
+
+} // namespace rt::gl
