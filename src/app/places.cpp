@@ -43,9 +43,11 @@ void MountContent() {
 void StartIn(const std::string& scene) {
     if (!rt::Content::Exists("scenes/" + scene + ".json"))
         throw std::runtime_error("There is no scene " + scene + " in content/scenes.");
-    if (game::GameManager::IsPlayScene(scene))
+    if (game::GameManager::IsPlayScene(scene)) {
         for (const char* needed : {"GameManager", "Music", "Interface/Inventory", "Characters/Hero"})
             rt::Instantiate(*rt::LoadTemplate(needed));
+        game::GameManager::Instance->SceneOptionsList.clear(); // the scenes archive comes with the menu only
+    }
     rt::LoadScene(scene);
 }
 
