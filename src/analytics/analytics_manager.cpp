@@ -22,6 +22,7 @@
 #include "start/license.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
+#include "worldmap/enter_current_location.hpp"
 #include "worldmap/travel/traveller.hpp"
 
 namespace game {
@@ -86,6 +87,17 @@ const int journeys = Traveller::SetOut.Add([](const Journey& way) {
         to.location1 = way.destination;
         to.MapTransportUse(InventoryMain::Instance ? InventoryMain::Instance->CountSlotsInTransport() : 0);
     });
+});
+
+const int walks = Traveller::Arrived.Add([](const Journey& way) {
+    if (way.by == Travel::Walk)
+        Report([&](To& to) { to.RunTap(way.owed); });
+});
+const int raiders = EnterCurrentLocation::Entering.Add([](const std::string& scene) {
+    if (scene == "RaiderCamp")
+        Report([](To& to) { to.Raiders("Come to raiders location"); });
+    if (scene == "TipOffFromRaiders")
+        Report([](To& to) { to.Raiders("Go raiding"); });
 });
 
 // --- the hero

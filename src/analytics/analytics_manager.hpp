@@ -25,7 +25,9 @@ public:
     virtual void ChangeLocation() = 0;
     virtual void MapLocationVisit() = 0;
     virtual void MapOpen() = 0;
-    virtual void MapTransportUse(int slots) = 0; // a drive, with that many kinds of goods
+    virtual void MapTransportUse(int slots) = 0;    // a drive, with that many kinds of goods
+    virtual void RunTap(int price) { (void)price; } // a walk has ended; energy for running the last part
+    virtual void Raiders(const std::string& decision) { (void)decision; }
     virtual void BackpackOpen() = 0;
     virtual void RulesTap() = 0;
     virtual void SearchObjectsStart() = 0; // by himself: the auto button

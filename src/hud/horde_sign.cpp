@@ -4,8 +4,6 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
-#include <fmt/format.h>
-
 namespace game {
 using namespace rt;
 
@@ -24,8 +22,7 @@ public:
             says = Replace(Locale::TextOr("Horde/Left", "Horde: {0}"), "{0}", std::to_string(left));
         else if (const int seconds = static_cast<int>(horde->timeLeftToAttack);
                  horde->IsComing() && horde->timeLeftToAttack < from)
-            says = Replace(Locale::TextOr("Horde/In", "Horde in {0}"), "{0}",
-                           fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+            says = Replace(Locale::TextOr("Horde/In", "Horde in {0}"), "{0}", MinuteClock(seconds));
         panel->SetActive(!says.empty());
         if (!says.empty() && says != text->text)
             text->SetText(says);

@@ -4,8 +4,6 @@
 #include "runtime/math/math.hpp"
 #include "runtime/text/format.hpp"
 
-#include <fmt/format.h>
-
 namespace game {
 
 REGISTER_COMPONENT(TinctureItem)
@@ -18,7 +16,7 @@ void TinctureItem::Parameters() {
 void TinctureItem::TinctureTimer(float totalSeconds) {
     const int seconds = rt::RoundHalfEven(totalSeconds);
     if (timer && std::exchange(shown_, seconds) != seconds)
-        timer->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+        timer->SetText(rt::MinuteClock(seconds));
 }
 
 } // namespace game

@@ -3,8 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
-
-#include <fmt/format.h>
+#include "runtime/text/format.hpp"
 
 namespace game {
 using namespace rt;
@@ -79,10 +78,8 @@ void LocationReloader::OnUpdate() {
     left_ -= Time().delta;
     if (left_ <= 0)
         Forget();
-    const int seconds = std::max(0, static_cast<int>(left_));
     if (TimerOfLocation)
-        TimerOfLocation->SetText(
-            fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds % 3600 / 60, seconds % 60));
+        TimerOfLocation->SetText(HourClock(static_cast<int>(left_)));
 }
 
 void LocationReloader::Forget() {

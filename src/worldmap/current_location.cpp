@@ -5,6 +5,7 @@
 #include "core/visited_place.hpp"
 #include "effects/follower_card.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/map_scroll.hpp"
 #include "worldmap/travel/traveller.hpp"
 
 namespace game {
@@ -17,8 +18,6 @@ FindWayToLocation* CurrentLocation::Place() const {
 }
 
 void CurrentLocation::OnStart() {
-    if (!cam)
-        cam = FindObjectAt("MapCanvas/Map");
     if (!Home)
         Home = FindObjectAt("LocationParentsWrapper/Home");
     if (const auto* place = FindWayToLocation::Find(kLocName.Get()))
@@ -32,8 +31,8 @@ void CurrentLocation::OnStart() {
         kChimLabFloor.Set("");
     }
     Show(true);
-    if (cam)
-        cam->transform.SetLocalPosition(-local);
+    if (MapScroll::Instance)
+        MapScroll::Instance->JumpTo(local);
 }
 
 void CurrentLocation::SetLocationToMain() {
@@ -65,22 +64,11 @@ void CurrentLocation::Show(bool here) {
 }
 
 void CurrentLocation::GoToLocation() {
-    follows_ = cam != nullptr;
-    TimeToMove = 0;
-    if (cam)
-        Poscam = cam->transform.LocalPosition();
-}
-
-void CurrentLocation::OnUpdate() {
-    if (!follows_ || cam->transform.LocalPosition() != Poscam) {
-        follows_ = false;
-        return;
-    }
-    const Journey* way = Traveller::Instance ? Traveller::Instance->Way() : nullptr;
-    TimeToMove += Time().delta;
-    Poscam = glm::mix(Poscam, way ? -way->Place() : -local, std::min(TimeToMove, 1.f));
-    cam->transform.SetLocalPosition(Poscam);
-    follows_ = way || TimeToMove <= 1;
+    if (MapScroll::Instance)
+        MapScroll::Instance->Follow([this] {
+            const Journey* way = Traveller::Instance ? Traveller::Instance->Way() : nullptr;
+            return way ? way->Place() : local;
+        });
 }
 
 } // namespace game

@@ -14,7 +14,6 @@ public:
 
     rt::Ref<rt::Object> Home;        // the place to stand at when no other is known
     rt::Ref<rt::Object> CurLocation; // an object with FindWayToLocation
-    rt::Ref<rt::Object> cam;         // the content of the map, which scrolls
     rt::Vec3 local{0};               // of CurLocation, on the map
 
     FindWayToLocation* Place() const;
@@ -24,14 +23,10 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnStart() override;
-    void OnUpdate() override;
-    DESCRIBE(CurrentLocation, (rt::Component), Home, CurLocation, cam, SetLocationToMain, GoToLocation)
+    DESCRIBE(CurrentLocation, (rt::Component), Home, CurLocation, SetLocationToMain, GoToLocation)
 
 private:
     void Show(bool here);
-    bool follows_ = false;
-    float TimeToMove = 0; // seconds since the map began to glide
-    rt::Vec3 Poscam{0};   // where it has been brought
 };
 
 } // namespace game

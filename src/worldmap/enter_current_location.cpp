@@ -16,19 +16,19 @@ REGISTER_COMPONENT(EnterCurrentLocation)
 
 void EnterCurrentLocation::LevelEnter() {
     const auto* place = CurrentLocation::Instance ? CurrentLocation::Instance->Place() : nullptr;
-    if (enters_ || !place || !place->Built())
+    const auto* way = place ? place->Entrance() : nullptr;
+    if (enters_ || !way)
         return;
     enters_ = true;
-    const auto& way = *place->object->GetInChildren<HardandSceneNameOnBtn>(true);
     const bool goesOn = place->nameID == "Suburbs" && kContinueChimLab.Get() && !kChimLabFloor.Get().empty();
-    const std::string scene = goesOn ? kChimLabFloor.Get() : way.nameLocation;
+    const std::string scene = goesOn ? kChimLabFloor.Get() : way->nameLocation;
     if (LoadSceneBg)
         LoadSceneBg->Show();
     GameManager::WriteTimestamp("sysString", TrustedClock::LocalNow());
     if (auto* reloader = place->object->Get<LocationReloader>())
         reloader->TimeEnterWthrite();
     Entering(scene);
-    CallLater([scene, difficulty = way.difficulty] { Enter(scene, difficulty); }, 0.5f);
+    CallLater([scene, difficulty = way->difficulty] { Enter(scene, difficulty); }, 0.5f);
 }
 
 void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType difficulty) {

@@ -7,6 +7,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_place.hpp"
 #include "worldmap/place_card.hpp"
 #include "worldmap/travel/travel_popup.hpp"
 
@@ -18,8 +19,6 @@ using namespace rt;
 REGISTER_COMPONENT(FindWayToLocation)
 
 namespace {
-
-constexpr StoredValue<std::string> kTargetName{"currentName"}; // of the house that raiders have told of
 
 struct Neighbour {
     const char* place;
@@ -68,9 +67,9 @@ bool FindWayToLocation::Vanishes(float seconds) const {
     return PlayerPrefsExtend::HasKey(life) && PlayerPrefsExtend::GetFloat(life) <= std::floor(seconds);
 }
 
-bool FindWayToLocation::Built() const {
+const HardandSceneNameOnBtn* FindWayToLocation::Entrance() const {
     const auto* way = object->GetInChildren<HardandSceneNameOnBtn>(true);
-    return way && !way->nameLocation.empty();
+    return way && !way->nameLocation.empty() ? way : nullptr;
 }
 
 void FindWayToLocation::FindVector2() {

@@ -6,6 +6,7 @@
 
 namespace game {
 
+class HardandSceneNameOnBtn;
 class LocationNameTransformUI;
 
 // A place on the map of the world that one can travel to. Its position is in units of the map.
@@ -26,8 +27,8 @@ public:
 
     std::string LocalName() const; // in the player's language; a neighbour's own name once he has one
     Fare FareFrom(rt::Vec3 departure, rt::Vec3 target) const;
-    bool Vanishes(float seconds) const; // an event that is over before he could be there
-    bool Built() const;                 // there is something to enter
+    bool Vanishes(float seconds) const;            // an event that is over before he could be there
+    const HardandSceneNameOnBtn* Entrance() const; // none: it can't be entered yet
 
     void FindVector2();               // the player has tapped it: asks how to travel there
     void SetCurLocationReset() const; // he has arrived

@@ -75,8 +75,9 @@ bool FogOfWarPE2D::IsPointOnScreen(Vec3 offset, float radius) const {
     return at.x <= edge.x && at.y <= edge.y;
 }
 
-void FogOfWarPE2D::ShowThoseInView() {
+void FogOfWarPE2D::RecalculateVisibleSpots() {
     scrolled_ = Scrolled();
+    seen_ = MapSeen();
     shown_.clear();
     std::ranges::copy_if(points_, std::back_inserter(shown_),
                          [this](const Point& point) { return IsPointOnScreen(point.pos, point.radius); });
@@ -84,12 +85,12 @@ void FogOfWarPE2D::ShowThoseInView() {
 
 void FogOfWarPE2D::UpdateFogMap() {
     UpdateSpots();
-    ShowThoseInView();
+    RecalculateVisibleSpots();
 }
 
 void FogOfWarPE2D::OnLateUpdate() {
-    if (Scrolled() != scrolled_)
-        ShowThoseInView();
+    if (Scrolled() != scrolled_ || MapSeen() != seen_)
+        RecalculateVisibleSpots();
 }
 
 void FogOfWarPE2D::OnCoverImage(ImageWork& work) {

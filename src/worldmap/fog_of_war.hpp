@@ -62,11 +62,12 @@ public:
 
 private:
     void UpdateSpots();
-    void ShowThoseInView();
+    void RecalculateVisibleSpots();
     void UpdateFogMap();
 
     std::vector<Point> points_, shown_;
     rt::Vec3 scrolled_{0}; // when those in view were found
+    rt::Vec2 seen_{0};     // the same
     bool toldTooMany_ = false;
 };
 

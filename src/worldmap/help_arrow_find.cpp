@@ -2,6 +2,7 @@
 
 #include "effects/follower_card.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "worldmap/map_scroll.hpp"
 
 #include <algorithm>
 
@@ -22,11 +23,10 @@ std::string NameOf(const OffScreenIndicator& arrow) {
 } // namespace
 
 void HelpArrowFind::OnStart() {
-    if (!cam)
-        cam = FindObjectAt("MapCanvas/Map");
     for (const auto& arrow : arrows) {
         const std::string name = NameOf(*arrow);
-        arrow->target = FindObjectAt("LocationParentsWrapper/" + name);
+        if (!arrow->target)
+            arrow->target = FindObjectAt("LocationParentsWrapper/" + name);
         if (auto* button = arrow->object->Get<Button>())
             button->onClick.listeners.Add(*this, [this, name] { BtnPressedInImage(name); });
     }
@@ -34,24 +34,8 @@ void HelpArrowFind::OnStart() {
 
 void HelpArrowFind::BtnPressedInImage(const std::string& name) {
     const auto arrow = std::ranges::find(arrows, name, [](const auto& known) { return NameOf(*known); });
-    if (arrow == arrows.end() || !(*arrow)->target || !cam)
-        return;
-    const Vec3 place = cam->transform.ToLocal((*arrow)->target->transform.Position());
-    goal_ = {-place.x, -place.y, 0};
-    left_ = cam->transform.LocalPosition();
-    TimeToMove = 0;
-    moves_ = true;
-}
-
-void HelpArrowFind::OnUpdate() {
-    if (!moves_ || cam->transform.LocalPosition() != left_) { // the player has taken the map
-        moves_ = false;
-        return;
-    }
-    TimeToMove += Time().delta;
-    left_ = glm::mix(left_, goal_, std::min(TimeToMove, 1.f));
-    cam->transform.SetLocalPosition(left_);
-    moves_ = TimeToMove <= 1;
+    if (arrow != arrows.end() && (*arrow)->target)
+        MapScroll::Instance->Follow(*(*arrow)->target);
 }
 
 void HelpArrowFind::OnLateUpdate() {

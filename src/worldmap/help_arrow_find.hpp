@@ -9,21 +9,15 @@ class HelpArrowFind : public rt::Component {
 public:
     static constexpr int order = 197; // the arrows are turned, their icons stay upright
 
-    // "VENDORHelpIndicator" points at the place "VENDOR", "PlayerHelpIndicator" at the player.
+    // "VENDORHelpIndicator" points at the place "VENDOR", "PlayerHelpIndicator" at the player, others at what
+    // they are given.
     std::vector<rt::Ref<OffScreenIndicator>> arrows;
-    rt::Ref<rt::Object> cam; // the content of the map
 
     void BtnPressedInImage(const std::string& name); // brings "VENDOR" into view
 
     void OnStart() override;
-    void OnUpdate() override;
     void OnLateUpdate() override;
-    DESCRIBE(HelpArrowFind, (rt::Component), arrows, cam, BtnPressedInImage)
-
-private:
-    rt::Vec3 goal_{0}, left_{0}; // where the map goes, and where this last put it
-    float TimeToMove = 0;
-    bool moves_ = false;
+    DESCRIBE(HelpArrowFind, (rt::Component), arrows, BtnPressedInImage)
 };
 
 } // namespace game

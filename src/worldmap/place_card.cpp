@@ -22,7 +22,7 @@ void LocationNameTransformUI::ShowName() {
     nameText->SetText(place->LocalName());
     const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
     const DangerLook look = DangerLook::Of(found ? found->DangerLevel : 0);
-    danger->SetText(place->Built() && found && found->DangerLevel > 0 ? look.text : "");
+    danger->SetText(place->Entrance() && found && found->DangerLevel > 0 ? look.text : "");
     danger->colour = look.colour;
 }
 

@@ -6,9 +6,8 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "effects/follower_card.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -92,9 +91,8 @@ void ZombiesHordeComming::OnUpdate() {
     ElapsedTime += Time().delta;
     const float part = std::min(1.f, ElapsedTime / static_cast<float>(ZombFloatSeconds));
     ZombiesImage->transform.SetLocalPosition(glm::mix(ZombStartImageVEctor3, ZombFinishImageVEctor3, part));
-    const int left = std::max(0, ZombFloatSeconds - static_cast<int>(ElapsedTime));
     if (CountTimerObject)
-        CountTimerObject->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600, left % 3600 / 60, left % 60));
+        CountTimerObject->SetText(HourClock(ZombFloatSeconds - static_cast<int>(ElapsedTime)));
     if (part >= 1)
         Arrive();
 }

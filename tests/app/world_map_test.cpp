@@ -43,7 +43,6 @@ struct WorldMap : testing::Test {
         UseSceneFiles(*world);
         app::StartIn("Locations");
         Play(0.1f);
-        hub().SceneOptionsList.clear(); // all from the content folder
         hub().SaveLVL(5);
     }
     static GameManager& hub() { return *GameManager::Instance; }
@@ -82,8 +81,7 @@ struct WorldMap : testing::Test {
         hub().ChangeFuel(Transport::Moto, 100);
         TravelTo(name, Travel::Drive);
         const std::string bag = Bag();
-        const auto* way =
-            CurrentLocation::Instance->Place()->object->GetInChildren<HardandSceneNameOnBtn>(true);
+        const auto* way = CurrentLocation::Instance->Place()->Entrance();
         const std::string scene = way->nameLocation;
         const DifficultyType difficulty = way->difficulty;
         FindFirst<EnterCurrentLocation>()->LevelEnter();
@@ -109,7 +107,7 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
     EXPECT_NE(Bag(), "");
     std::vector<std::string> names;
     for (const auto* place : FindAll<FindWayToLocation>()) // those that always stand there
-        if (place->Built())
+        if (place->Entrance())
             names.push_back(place->nameID);
     EXPECT_EQ(names.size(), 18u);
     for (const std::string& name : names)

@@ -8,6 +8,7 @@
 #include "quests/errands/quest_manager.hpp"
 #include "trade/trader_object.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
 
 using namespace rt;
@@ -148,6 +149,7 @@ TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {
     Quests().FindThing(inTentTown);
     Run(0.02f);
     EXPECT_EQ(marked(), "Adventurer;");
+    EXPECT_EQ(FindObjectAt("Arrows/Errand")->Get<OffScreenIndicator>()->target->Name(), "Adventurer");
 }
 
 TEST_F(ErrandTest, WhatHeSaysHasRoom) {

@@ -5,7 +5,7 @@
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "worldmap/find_way_to_location.hpp"
-#include "worldmap/help_arrow_find.hpp"
+#include "worldmap/map_scroll.hpp"
 
 #include <algorithm>
 
@@ -73,11 +73,10 @@ void QuestList::ShowTask(const QuestEntry& quest) {
 
 void QuestList::ShowWay() {
     const FindWayToLocation* place = PlaceOnMap(chosen_.location);
-    auto* map = FindFirst<HelpArrowFind>();
-    if (!place || !map)
+    if (!place)
         return;
     window->Hide();
-    map->BtnPressedInImage(place->object->Name());
+    MapScroll::Instance->Follow(*place->object);
 }
 
 void QuestList::OnGoldStore() {

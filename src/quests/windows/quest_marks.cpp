@@ -4,6 +4,7 @@
 #include "quests/windows/quest_texts.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
 
 #include <algorithm>
@@ -15,8 +16,8 @@ namespace {
 
 // Also to a floor below the place: one enters through it.
 bool LeadsTo(const QuestLocation& goal, const FindWayToLocation& place) {
-    const auto* entrance = place.object->GetInChildren<HardandSceneNameOnBtn>(true);
-    return entrance && !entrance->nameLocation.empty() && goal.scene.starts_with(entrance->nameLocation) &&
+    const auto* entrance = place.Entrance();
+    return entrance && goal.scene.starts_with(entrance->nameLocation) &&
            (goal.difficulty == DifficultyType::None || goal.difficulty == entrance->difficulty);
 }
 
@@ -56,11 +57,21 @@ public:
     QuestStarter starter = QuestStarter::Adventurer;
 
     void OnStart() override {
-        for (const QuestEntry& quest : RunningQuests())
-            if (const auto* place = quest.questStarter == starter ? PlaceOnMap(quest.location) : nullptr)
-                return object->SetName(place->object->Name() + "HelpIndicator");
+        Quest::Changed.Add(*this, [this] { Aim(); });
+        Aim();
     }
     DESCRIBE(QuestArrow, (Component), starter)
+
+private:
+    void Aim() {
+        Ref<Object>& target = object->Get<OffScreenIndicator>()->target;
+        target = nullptr;
+        for (const QuestEntry& quest : RunningQuests())
+            if (const auto* place = quest.questStarter == starter ? PlaceOnMap(quest.location) : nullptr) {
+                target = place->object;
+                return;
+            }
+    }
 };
 REGISTER_COMPONENT(QuestArrow)
 

@@ -104,6 +104,15 @@ std::optional<std::int64_t> ParseLong(std::string_view text) {
     return Parse<std::int64_t>(text);
 }
 
+std::string MinuteClock(int seconds) {
+    seconds = std::max(0, seconds);
+    return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
+}
+std::string HourClock(int seconds) {
+    seconds = std::max(0, seconds);
+    return fmt::format("{:02}:{}", seconds / 3600, MinuteClock(seconds % 3600));
+}
+
 std::string Replace(std::string text, std::string_view what, std::string_view with) {
     if (what.empty())
         return text;

@@ -17,6 +17,9 @@ std::optional<float> ParseFloat(std::string_view text);
 std::optional<int> ParseInt(std::string_view text);
 std::optional<std::int64_t> ParseLong(std::string_view text);
 
+std::string MinuteClock(int seconds); // "02:05"; "00:00" below 0
+std::string HourClock(int seconds);   // "23:59:59"
+
 std::string Replace(std::string text, std::string_view what, std::string_view with); // every one
 
 } // namespace rt

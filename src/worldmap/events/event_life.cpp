@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/text/format.hpp"
 
 #include <fmt/format.h>
 
@@ -56,8 +57,7 @@ bool EventLife::HeldByPlayer() const {
 
 std::string EventLife::Countdown(float left) {
     const int seconds = std::max(0, static_cast<int>(left));
-    const std::string day =
-        fmt::format("{:02}:{:02}:{:02}", seconds % 86400 / 3600, seconds % 3600 / 60, seconds % 60);
+    const std::string day = HourClock(seconds % 86400);
     return seconds < 86400 ? day : fmt::format("{:02}:", seconds / 86400) + day;
 }
 

@@ -40,5 +40,6 @@ inline constexpr std::array<EventPlace, 6> kEventPlaces{{
 
 inline constexpr StoredValue<int> kRandomeTimeLock{"RandomeTimeLock", -1}; // the kind to come next
 inline constexpr StoredValue<std::string> kRodaLocalName{"RodaLocalName"}; // the place that came last
+inline constexpr StoredValue<std::string> kTargetName{"currentName"};      // of the raiders' target
 
 } // namespace game

@@ -5,11 +5,11 @@
 #include "core/raider_status.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/free_spot.hpp"
 #include "worldmap/events/place_name.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/map_scroll.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
 
@@ -20,7 +20,6 @@ REGISTER_COMPONENT(InstantiateLocations)
 
 namespace {
 
-constexpr StoredValue<std::string> kTargetName{"currentName"};
 constexpr StoredValue<int> kTargetModel{"RandModelMassive"};
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
 constexpr StoredValue<int> kTrueCampShown{"RaidersTrueLockShow"};
@@ -43,12 +42,6 @@ void CallForTrader() { // he has something new
     GameManager& hub = *GameManager::Instance;
     hub.traderDat = GameManager::CurrentDate() - hub.traderInterval;
     kTraderDat.Set(hub.traderDat);
-}
-
-bool CanBeEntered(const Object& place) {
-    const Object* way = place.FindPath("ButtonEnterLocation");
-    const auto* scene = way ? way->Get<HardandSceneNameOnBtn>() : nullptr;
-    return scene && !scene->nameLocation.empty();
 }
 
 } // namespace
@@ -80,9 +73,9 @@ void InstantiateLocations::Restore() {
         kRodaLocalName.Set("");
     // The raiders have called, but their camp was never placed: without it their story would end.
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
-    const Object* mark = OnMap(camp);
+    const Object* const mark = OnMap(camp);
     if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
-        CanBeEntered(*mark))
+        mark->Get<FindWayToLocation>()->Entrance())
         kRandomeTimeLock.Set(kRaiderCamp);
 }
 
@@ -149,12 +142,7 @@ void InstantiateLocations::Announce(EventKind kind, const Object& mark) {
 
 void InstantiateLocations::CameraGoToNewLock() {
     EventPopup->Hide();
-    CallLater(
-        [this] {
-            if (Object* places = FindObject("LocationParentsWrapper"))
-                places->Parent()->transform.SetLocalPosition(-announced_);
-        },
-        0.1f);
+    CallLater([this] { MapScroll::Instance->JumpTo(announced_); }, 0.1f);
 }
 
 } // namespace game

@@ -62,9 +62,8 @@ void TimerDestroyLocations::OnUpdate() {
 
 void TimerDestroyLocations::Vanish() {
     place_->Forget();
-    if (const Object* way = object->FindPath("ButtonEnterLocation"))
-        if (const auto* scene = way->Get<HardandSceneNameOnBtn>())
-            PlayerPrefsExtend::DeleteKey("LocationSave" + scene->nameLocation);
+    if (const auto* way = object->Get<FindWayToLocation>(); way && way->Entrance())
+        PlayerPrefsExtend::DeleteKey("LocationSave" + way->Entrance()->nameLocation);
     object->SetActive(false);
     FogOfWarPE2D::UpdateFogMapAction();
     Vanished(*place_);

@@ -5,6 +5,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 namespace game {
 using namespace rt;
 
@@ -73,9 +75,9 @@ void Journey::Forget() {
     kTravelling.Set(false);
 }
 
-std::string Countdown(float seconds) {
-    const int left = std::max(0, static_cast<int>(seconds));
-    return fmt::format("{:02}:{:02}", left / 60, left % 60);
+std::string ConvertToTime(float seconds) {
+    return fmt::format("{:02}:{:02}", static_cast<int>(seconds / 60),
+                       RoundHalfEven(std::fmod(seconds, 60.f)));
 }
 
 } // namespace game

@@ -45,6 +45,6 @@ struct Journey {
     static void Forget(); // he has arrived
 };
 
-std::string Countdown(float seconds); // "02:05"
+std::string ConvertToTime(float seconds); // how long a way takes; 119.6 is "01:60"
 
 } // namespace game

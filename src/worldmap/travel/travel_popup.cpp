@@ -45,7 +45,7 @@ void TravelPopup::Show(FindWayToLocation& to) {
 
 std::string TravelPopup::Obstacle(const Fare& fare) const {
     const bool drives = GameManager::Instance->travelTransport == Transport::Moto;
-    if (!to_->Built() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
+    if (!to_->Entrance() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
         return Locale::TextOr("Travel/Closed", "Nobody has found a way in yet");
     if (to_->NeedTransportInt == 2 && !drives)
         return Locale::TextOr("Travel/NeedsTransport", "Too far on foot: come with a motorcycle");
@@ -65,7 +65,7 @@ void TravelPopup::ShowModes() {
     const auto show = [&](Mode& mode, Travel by, bool shown, int price, float has) {
         mode.button->object->SetActive(shown && obstacle.empty());
         mode.button->interactable = by == Travel::Drive || !to_->Vanishes(fare.Seconds(by));
-        mode.time->SetText(Countdown(std::ceil(fare.Seconds(by))));
+        mode.time->SetText(ConvertToTime(fare.Seconds(by)));
         if (mode.price)
             mode.price->SetText("-" + std::to_string(price));
         mode.button->object->GetOrAdd<CanvasGroup>().alpha = has < static_cast<float>(price) ? 0.55f : 1;

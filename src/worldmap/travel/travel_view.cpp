@@ -1,11 +1,13 @@
 // The way as the player sees it: the line, the traveller with his countdown, and where he is or goes to.
 #include "core/travel_state.hpp"
 #include "effects/follower_card.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_line.hpp"
+#include "worldmap/map_scroll.hpp"
 #include "worldmap/travel/travel_popup.hpp"
 
 namespace game {
@@ -43,7 +45,7 @@ private:
 REGISTER_COMPONENT(TravelView)
 
 void TravelView::OnStart() {
-    mark_ = &Create("PlayerImage", CurrentLocation::Instance->cam.Get());
+    mark_ = &Create("PlayerImage", MapScroll::Instance->map.Get());
     mark_->SetActive(false);
     Stand();
     Locale::Changed().Add(*this, [this] { mark_->ActiveSelf() ? Leave() : Stand(); });
@@ -57,8 +59,8 @@ void TravelView::Stand() {
     caption->SetText(Locale::TextOr("Travel/Here", "You are at"));
     placeName->SetText(place ? place->LocalName() : "");
     icon->sprite = "icon:person";
-    enter->SetActive(place && place->Built());
-    closed->SetActive(place && !place->Built());
+    enter->SetActive(place && place->Entrance());
+    closed->SetActive(place && !place->Entrance());
 }
 
 void TravelView::Leave() {
@@ -89,7 +91,7 @@ void TravelView::OnUpdate() {
     mark_->transform.SetLocalPosition(way->Place());
     line->points = {way->Place(), way->target};
     icon->sprite = walks ? "walk" : way->by == Travel::Drive ? "icon:moto" : "run";
-    countdown->SetText(Countdown(way->Left()));
+    countdown->SetText(MinuteClock(static_cast<int>(way->Left())));
     runRestPrice->SetText("-" + std::to_string(Traveller::Instance->FareOfRest().energy));
 }
 
