@@ -384,7 +384,6 @@ TEST_F(StoryRules, WhoHasTheThingIsSparedTheWayToIt) {
 
 TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     Stored(13);
-    ReadOn();
     Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Bonfire));
     for (int i = 0; i < 8; ++i) {
         Cell cell;
@@ -393,8 +392,9 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
             BuildingModel::Instance->AddItemToCollection(
                 {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(part)), cell, 0});
     }
-    Story().MiaQuestCheckBuildings();
-    Play(0.1f);
+    ReadOn();
+    Play(1.5f);
+    EXPECT_TRUE(Speaks()) << "his house stands";
     EXPECT_EQ(ReadOn(), 15);
 }
 

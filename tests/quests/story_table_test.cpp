@@ -15,7 +15,10 @@ TEST(StoryTable, IsWithoutFault) {
     const std::vector<MiaQuest> story = ReadStory(&faults);
     for (const std::string& fault : faults)
         ADD_FAILURE() << fault;
+    EXPECT_EQ(story.size(), 57u);
     for (const MiaQuest& quest : story) {
+        const std::string& place = quest.location.title;
+        EXPECT_TRUE(place.empty() || rt::Locale::EnglishText(place)) << place;
         for (const auto& terms :
              {quest.messagesIn, quest.messagesFinish, {quest.shortMessage, quest.goal, quest.description}})
             for (const std::string& term : terms)
@@ -31,20 +34,6 @@ TEST(StoryTable, IsWithoutFault) {
             ASSERT_TRUE(recipe) << quest.index;
             EXPECT_EQ(recipe->resultItems.front().item, wanted.itemId) << quest.index;
         }
-    }
-}
-
-TEST(StoryTable, HasAWordForEverything) {
-    const std::vector<MiaQuest> story = ReadStory();
-    EXPECT_EQ(story.size(), 57u);
-    for (const MiaQuest& quest : story) {
-        std::vector<std::string> terms{quest.goal, quest.description, quest.shortMessage};
-        terms.insert(terms.end(), quest.messagesIn.begin(), quest.messagesIn.end());
-        terms.insert(terms.end(), quest.messagesFinish.begin(), quest.messagesFinish.end());
-        if (!quest.location.title.empty())
-            terms.push_back(quest.location.title);
-        for (const std::string& term : terms)
-            EXPECT_TRUE(rt::Locale::EnglishText(term)) << term;
     }
 }
 

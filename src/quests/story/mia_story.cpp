@@ -62,8 +62,7 @@ void MiaStory::OnStart() {
     } else if (quest->status == Agree) {
         PointAtWhatIsWanted(*quest, true);
         BringBackToMap(*quest);
-        MiaQuestCheckItemsInInvetory();
-        MiaQuestCheckBuildings();
+        LookAround();
     } else {
         ShowNextMessage();
     }
@@ -134,6 +133,8 @@ void MiaStory::Accept(MiaQuest& quest) {
     if (miaCurrentQuest == 0) { // all that it asks for is to listen
         quest.status = NextQuest;
         Done(quest);
+    } else {
+        CallLater([this] { LookAround(); }, 1);
     }
     Changed();
 }

@@ -63,6 +63,8 @@ private:
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 
+    void LookAround(); // what she asks for may be done already
+
     // Of the steps under way, those for which `done` is true are done. True: there was one.
     template<class F> bool Complete(F&& done);
     void Count(MiaQuestType type); // one more of that

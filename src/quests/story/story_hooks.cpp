@@ -50,6 +50,12 @@ void MiaStory::Count(MiaQuestType type) {
         ThankSoon(1);
 }
 
+void MiaStory::LookAround() {
+    MiaQuestVisitAreaFinish();
+    MiaQuestCheckItemsInInvetory();
+    MiaQuestCheckBuildings();
+}
+
 void MiaStory::ThankNow() {
     const MiaQuest* quest = Current();
     if (!quest || quest->status != MiaQuestStatus::Success)
