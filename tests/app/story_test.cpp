@@ -382,6 +382,23 @@ TEST_F(StoryRules, WhoHasTheThingIsSparedTheWayToIt) {
     EXPECT_EQ(ReadOn(), 7) << "neither wood nor axe nor trees";
 }
 
+TEST_F(StoryRules, APumpThatRunsAlreadyNeedsNoRepair) {
+    Start("TentTown");
+    for (CraftObject* bench : rt::FindAll<CraftObject>())
+        if (bench->IsBroken())
+            bench->Repaired();
+    GameManager::SavePlaceAndBag();
+    Stored(45);
+    ReadOn();
+    while (Speaks())
+        Tap();
+    GameManager::SavePlaceAndBag();
+    Start("TentTown");
+    Play(2);
+    EXPECT_TRUE(Speaks());
+    EXPECT_EQ(ReadOn(), 46);
+}
+
 TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     Stored(13);
     Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Bonfire));

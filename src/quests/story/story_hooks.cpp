@@ -11,6 +11,8 @@
 #include "quests/story/mia_story.hpp"
 #include "runtime/scene/scene_change.hpp"
 
+#include <map>
+
 namespace game {
 using namespace rt;
 
@@ -213,36 +215,24 @@ bool CheckInstalledBuild(std::span<const ItemName> items) {
 
 bool HasAlready(MiaQuestCheckItems group) {
     using enum ItemName;
-    using Items = std::initializer_list<ItemName>;
-    const auto carried = [](Items items) { return CheckInventory(items); };
-    const auto built = [](Items items) { return CheckInstalledBuild(items); };
-    switch (group) {
-    case MiaQuestCheckItems::None:
-        return false;
-    case MiaQuestCheckItems::Axe:
-        return carried({Weapons_Axe, Weapons_StoneAxe});
-    case MiaQuestCheckItems::Berries:
-        return carried({Food_Berries});
-    case MiaQuestCheckItems::Bag:
-        return carried({Clothes_BagNormal, Clothes_BagMilitary, Clothes_BagTactical});
-    case MiaQuestCheckItems::Pickaxe:
-        return carried({Weapons_Pickaxe, Weapons_StonePickaxe});
-    case MiaQuestCheckItems::AngleGrinder:
-        return carried({Resources_AngleGrinder});
-    case MiaQuestCheckItems::GasCutting:
-        return carried({Resources_GasCutting});
-    case MiaQuestCheckItems::Radio:
-        return built({Furniture_Radio, FurnitureCompleted_RadioCompleted});
-    case MiaQuestCheckItems::Bonfire:
-        return built({Furniture_Bonfire});
-    case MiaQuestCheckItems::Box:
-        return built({Furniture_Box, Furniture_MiddleBox, Furniture_BigBox});
-    case MiaQuestCheckItems::MeltingPlant:
-        return built({Furniture_MeltingPlant});
-    case MiaQuestCheckItems::CarpentryTable:
-        return built({Furniture_CarpentryTable});
-    }
-    return false;
+    using Groups = std::map<MiaQuestCheckItems, std::vector<ItemName>>;
+    static const Groups carried{
+        {MiaQuestCheckItems::Axe, {Weapons_Axe, Weapons_StoneAxe}},
+        {MiaQuestCheckItems::Berries, {Food_Berries}},
+        {MiaQuestCheckItems::Bag, {Clothes_BagNormal, Clothes_BagMilitary, Clothes_BagTactical}},
+        {MiaQuestCheckItems::Pickaxe, {Weapons_Pickaxe, Weapons_StonePickaxe}},
+        {MiaQuestCheckItems::AngleGrinder, {Resources_AngleGrinder}},
+        {MiaQuestCheckItems::GasCutting, {Resources_GasCutting}}};
+    static const Groups built{
+        {MiaQuestCheckItems::Radio, {Furniture_Radio, FurnitureCompleted_RadioCompleted}},
+        {MiaQuestCheckItems::Bonfire, {Furniture_Bonfire}},
+        {MiaQuestCheckItems::Box, {Furniture_Box, Furniture_MiddleBox, Furniture_BigBox}},
+        {MiaQuestCheckItems::MeltingPlant, {Furniture_MeltingPlant}},
+        {MiaQuestCheckItems::CarpentryTable, {Furniture_CarpentryTable}}};
+    if (const auto wanted = carried.find(group); wanted != carried.end())
+        return CheckInventory(wanted->second);
+    const auto wanted = built.find(group);
+    return wanted != built.end() && CheckInstalledBuild(wanted->second);
 }
 
 } // namespace game
