@@ -26,11 +26,22 @@ struct Wall {
             return Plates(left, right, low, high);
         if (backed) { // no light falls through between the boards
             to.colour = boards * 0.5f;
-            to.Box({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick * 0.5f});
+            Sides({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick * 0.5f}, false);
             return Faces(left, right, low, high);
         }
         to.Boards({(left + right) * 0.5f, low, 0}, {right - left, high - low, thick},
                   std::max(1, static_cast<int>(std::lround((right - left) / 0.25f))), 0.018f);
+    }
+    // A box between two posts that hide its ends; nobody sees it from below.
+    void Sides(Vec3 bottom, Vec3 size, bool top) {
+        const Vec3 middle = bottom + Vec3(0, size.y * 0.5f, 0);
+        const float x = size.x * 0.5f, high = size.y, z = size.z * 0.5f;
+        for (float side : {-z, z})
+            to.OutwardQuad(middle, bottom + Vec3(-x, 0, side), bottom + Vec3(x, 0, side),
+                           bottom + Vec3(x, high, side), bottom + Vec3(-x, high, side));
+        if (top)
+            to.OutwardQuad(middle, bottom + Vec3(-x, high, -z), bottom + Vec3(x, high, -z),
+                           bottom + Vec3(x, high, z), bottom + Vec3(-x, high, z));
     }
     // Boards of which only the broad sides can be seen: a base has hundreds of such walls.
     void Faces(float left, float right, float low, float high) {
@@ -197,9 +208,9 @@ void BuildWall(MeshBuilder& to, const Recipe& recipe) {
         // All posts of a kind are the same to the last shade, so two in one place don't flicker.
         const float length = wall.width - post;
         if (!ruin)
-            to.Box({0, wall.height - 0.03f, 0}, {length, 0.12f, post * 0.9f}, 1);
+            wall.Sides({0, wall.height - 0.03f, 0}, {length, 0.12f, post * 0.9f}, true);
         if (!door)
-            to.Box({0, 0, 0}, {length, 0.15f, post * 0.85f});
+            wall.Sides({0, 0, 0}, {length, 0.15f, post * 0.85f}, true);
         to.jitter = 0;
         for (float s : {-1.f, 1.f})
             to.Box({s * side, 0, 0}, {post, ruin ? 0.7f : wall.height + 0.14f, post});

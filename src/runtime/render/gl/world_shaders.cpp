@@ -178,7 +178,8 @@ const std::string_view kLightFragment = R"(
 in vec2 uv;
 out vec4 picture_;
 uniform mat4 unproject; // from the screen to the world, seen from the eye
-uniform sampler2D colours, faces, depths;
+uniform sampler2D colours, faces;
+uniform highp sampler2D depths; // or shadows get steps
 
 void main() {
     ivec2 at = ivec2(gl_FragCoord.xy);
