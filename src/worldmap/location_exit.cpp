@@ -8,7 +8,6 @@
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
@@ -31,30 +30,6 @@ bool IsHero(const Object* object) {
 
 } // namespace
 
-// The question to stay; shown by the building assistant.
-class ExitLocationPopupController : public Component {
-public:
-    Ref<Button> closeBtn;
-
-    void OnShow() { Change(true); }
-    void OnHide() { Change(false); }
-    void OnEnable() override {
-        if (closeBtn)
-            closeBtn->onClick.listeners.Add(*this, [this] { OnHide(); });
-    }
-    void OnDisable() override {
-        if (closeBtn)
-            closeBtn->onClick.listeners.Clear();
-    }
-    DESCRIBE(ExitLocationPopupController, (Component), closeBtn, OnShow, OnHide)
-
-private:
-    void Change(bool shown) {
-        if (auto* panel = object->Get<Panel>())
-            shown ? panel->Show() : panel->Hide();
-    }
-};
-REGISTER_COMPONENT(ExitLocationPopupController)
 REGISTER_COMPONENT(LocationExit)
 
 void LocationExit::Block(bool blocked) {
@@ -76,8 +51,11 @@ void LocationExit::OnTriggerEnter(Collider& other) {
     if (!IsHero(other.object) || Visitor::IsArriving)
         return;
     stood_ = 0;
-    if (!HeldBack())
-        return stay > 0 ? void() : ExitFromLocation();
+    if (!HeldBack()) {
+        if (stay <= 0)
+            ExitFromLocation();
+        return;
+    }
     if (kAskedToStay.Get())
         return;
     BuildingAssistant::Instance->ShowBuildingExitLocationPopup();

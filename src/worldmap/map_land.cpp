@@ -56,7 +56,9 @@ void MapLand::OnUpdate() {
         const float away = std::max(place.x, place.y);
         if (away < 1) {
             ready_[number] = tile.sprite.Get();
-            return ready_[number] ? graphics->Prepare(*ready_[number]) : void();
+            if (ready_[number])
+                graphics->Prepare(*ready_[number]);
+            return;
         }
         if (away > 2 && ready_[number])
             graphics->Forget(*std::exchange(ready_[number], nullptr));

@@ -3,7 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/hub.hpp"
-#include "worldmap/zombies_horde_comming.hpp"
+#include "worldmap/threat/zombies_horde_comming.hpp"
 
 using namespace game;
 using rt::Vec3;

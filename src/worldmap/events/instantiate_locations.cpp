@@ -24,7 +24,7 @@ constexpr StoredValue<int> kTargetModel{"RandModelMassive"};
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
 constexpr StoredValue<int> kTrueCampShown{"RaidersTrueLockShow"};
 
-Object* OnMap(const EventPlace& place) {
+Object* MarkOf(const EventPlace& place) {
     Object* const places = FindObject("LocationParentsWrapper");
     return places ? places->FindPath(place.name) : nullptr;
 }
@@ -59,7 +59,7 @@ void InstantiateLocations::Restore() {
         FakeRaidersLock->SetActive(!kTrueCampShown.Exists());
     bool any = false;
     for (const EventPlace& place : kEventPlaces) {
-        Object* const mark = OnMap(place);
+        Object* const mark = MarkOf(place);
         if (!place.OnMap() || !mark) {
             place.Forget();
             continue;
@@ -73,7 +73,7 @@ void InstantiateLocations::Restore() {
         kRodaLocalName.Set("");
     // The raiders have called, but their camp was never placed: without it their story would end.
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
-    const Object* const mark = OnMap(camp);
+    const Object* const mark = MarkOf(camp);
     if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
         mark->Get<FindWayToLocation>()->Entrance())
         kRandomeTimeLock.Set(kRaiderCamp);
@@ -95,7 +95,7 @@ void InstantiateLocations::InstanceLock() {
 
 void InstantiateLocations::InstantHideLocation(EventKind kind) {
     const EventPlace& place = kEventPlaces[kind];
-    Object* const mark = OnMap(place);
+    Object* const mark = MarkOf(place);
     if (!mark || mark->Active() || EventCalendar::Pauses(place))
         return;
     const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);

@@ -1,4 +1,4 @@
-#include "worldmap/zombies_horde_comming.hpp"
+#include "worldmap/threat/zombies_horde_comming.hpp"
 
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
