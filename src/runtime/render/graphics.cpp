@@ -24,9 +24,9 @@ namespace {
 struct Quality {
     float scale; // of the world's picture
     int shadow;  // pixels
-    bool smooth; // edges
+    bool smooth; // edges, also of shadows
 };
-constexpr Quality kQualities[] = {{0.7f, 1024, false}, {0.85f, 1536, true}, {1, 2048, true}};
+constexpr Quality kQualities[] = {{0.6f, 1024, false}, {0.85f, 1536, true}, {1, 2048, true}};
 
 } // namespace
 
@@ -40,7 +40,7 @@ struct Graphics::State {
         gl::Finish finish;
         Sized(int w, int h, int q)
             : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour, true),
-              unlit(Scaled(w, q), Scaled(h, q)), shadow(kQualities[q].shadow),
+              unlit(Scaled(w, q), Scaled(h, q), kQualities[q].smooth), shadow(kQualities[q].shadow),
               finish(w, h, kQualities[q].smooth) {}
         static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
     };

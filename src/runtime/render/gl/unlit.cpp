@@ -12,9 +12,9 @@ enum Unit { kColours = kPictureUnit + 1, kFaces, kDepths };
 
 } // namespace
 
-Unlit::Unlit(int width, int height)
+Unlit::Unlit(int width, int height, bool softShadows)
     : colours_(width, height, Format::Colour), faces_(width, height, Format::Colour),
-      depths_(width, height, Format::Depth) {
+      depths_(width, height, Format::Depth), soft_(softShadows) {
     glGenFramebuffers(1, &id_);
     glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colours_.Id(), 0);
@@ -46,9 +46,11 @@ void Unlit::Light(const Target& to, const Mat4& unproject, int lamps) {
     if (!program) {
         std::string fragment(kLightText);
         fragment += kLightFragment;
-        program = std::make_unique<Program>(
-            "light", std::string(kFrameText) + fmt::format("#define LAMPS {}\n", lamps), kScreenVertex,
-            fragment);
+        program =
+            std::make_unique<Program>("light",
+                                      std::string(kFrameText) + fmt::format("#define LAMPS {}\n{}", lamps,
+                                                                            soft_ ? "" : "#define HARD\n"),
+                                      kScreenVertex, fragment);
         program->Use();
         program->Set("shadowPicture", int(kShadowUnit));
         program->Set("contactPicture", int(kContactUnit));

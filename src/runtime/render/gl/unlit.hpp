@@ -11,7 +11,7 @@ namespace rt::gl {
 
 class Unlit {
 public:
-    Unlit(int width, int height);
+    Unlit(int width, int height, bool softShadows);
     ~Unlit();
     Unlit(const Unlit&) = delete;
     Unlit& operator=(const Unlit&) = delete;
@@ -23,6 +23,7 @@ public:
 
 private:
     Texture colours_, faces_, depths_;
+    bool soft_;
     GLuint id_ = 0;
     std::map<int, std::unique_ptr<Program>> programs_; // by number of lamps
 };

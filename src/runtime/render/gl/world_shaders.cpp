@@ -91,6 +91,9 @@ float SunSeen(vec3 place) {
     if (max(side.x, side.y) >= .5)
         return 1.;
     float t = uRange.w;
+#ifdef HARD
+    return 1. - uSun.w * (1. - texture(shadowPicture, s));
+#endif
     float seen = texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
                  texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
                  texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z));
