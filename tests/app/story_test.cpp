@@ -136,11 +136,14 @@ struct WholeStory : StoryPlay {
         while (node.HitCount > 0)
             Work(node);
     }
+    static void Kill(EnemyCharacterController& enemy) {
+        enemy.Die();
+        Destroy(enemy.object); // else each later start would lay down all the dead anew
+    }
     static void Kill(const char* infected, int count) {
         while (count-- > 0)
-            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + infected), {0, 0, -8}, rt::FromYaw(0))
-                .Get<EnemyCharacterController>()
-                ->Die();
+            Kill(*Instantiate(*rt::LoadTemplate(std::string("Enemy/") + infected), {0, 0, -8}, rt::FromYaw(0))
+                      .Get<EnemyCharacterController>());
     }
     static void Give(ItemName item, std::uint32_t count) {
         EXPECT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(item, count)))
@@ -198,7 +201,7 @@ struct WholeStory : StoryPlay {
         case Kill_All:
             Kill("Zombie_new", 1); // whoever has died before does so again
             for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
-                enemy->Die();
+                Kill(*enemy);
             return;
         case Pickup:
             if (quest.items.front().itemId == ItemName::Food_Berries)
@@ -335,7 +338,9 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
             KillAndGo("Locations", DifficultyType::None);
             EXPECT_TRUE(place.OnMap()) << place.name;
         }
-        KillAndGo(scene, step.location.difficulty);
+        // What goes on by itself after a start depends on the place and on the key action.
+        if (scene != rt::ActiveSceneName() || step.keyAction != MiaQuestKeyAction::None)
+            KillAndGo(scene, step.location.difficulty);
         ASSERT_EQ(Index(), step.index);
         InventoryManager::RemoveAllItemsInventory();
         if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
