@@ -107,9 +107,8 @@ void PlayerMainCharacterController::Interact() {
     if (!interactionTarget) {
         ForgetArrival();
         InteractionFlag = IsMovingToInteract = false;
-        if (noRoomForIt_)
-            Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full");
-        return;
+        return noRoomForIt_ ? Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full")
+                            : Tell("HUD/NothingNear", "Nothing to use here");
     }
     if (movement.isSneaking)
         movement.Sneak();
