@@ -12,11 +12,40 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
+
+namespace {
+
+// Some steps away from whoever stands where he is revived, or goes back there: they fall on him at once.
+Vec3 WhereHeWakes(const LocationSettings& place) {
+    constexpr float enough = 8; // metres
+    const auto room = [&place](Vec3 spot) {
+        float nearest = enough;
+        for (const auto& other : place.EnemyBaseControllers)
+            if (other && !other->IsDead())
+                nearest = std::min({nearest, glm::distance(spot, other->object->transform.Position()),
+                                    glm::distance(spot, other->StartPosition)});
+        return nearest;
+    };
+    const Vec3 middle = place.ReanimatePosition->transform.Position();
+    Vec3 best = middle;
+    for (int turn = 0; turn < 360 && room(best) < enough; turn += 45) {
+        const auto spot = NearestWalkable(middle + FromYaw(static_cast<float>(turn)) * kForward * enough, 1);
+        if (!spot || room(*spot) <= room(best))
+            continue;
+        const Path way = FindPath(middle, *spot);
+        if (way.status == PathStatus::Complete && way.Length() < 2 * enough) // not behind a wall
+            best = *spot;
+    }
+    return best;
+}
+
+} // namespace
 
 void PlayerMainCharacterController::Die() {
     if (IsDead())
@@ -91,7 +120,7 @@ void PlayerMainCharacterController::DeathPopup() {
     if (const LocationSettings* place = LocationSettings::Instance.Get(); place && place->ReanimatePosition) {
         if (navAgent)
             navAgent->SetEnabled(false);
-        object->transform.SetPosition(place->ReanimatePosition->transform.Position());
+        object->transform.SetPosition(WhereHeWakes(*place));
         if (navAgent)
             navAgent->SetEnabled(true);
     }

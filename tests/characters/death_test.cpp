@@ -310,6 +310,18 @@ TEST_F(DeathTest, AnEmptyHandedCorpseHoldsNothingOfAnEarlierDeath) {
     ExpectAll(InCorpse, 0, "dead again");
 }
 
+TEST_F(DeathTest, NobodyStandsWhereHeIsWoken) {
+    LocationSettings::Instance->ReanimatePosition = rt::Create("Spawn");
+    const rt::Object& killer = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), {1, 0, 1}, rt::FromYaw(0));
+    Run(0.1f);
+    Hurt(300);
+    Run(3);
+    EXPECT_GT(glm::distance(killer.transform.Position(), hero->object->transform.Position()), 6);
+    hero->Reanimate();
+    Run(0.5f);
+    EXPECT_EQ(hero->Health, 100);
+}
+
 TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
     struct {
         double seconds;
