@@ -2,7 +2,6 @@
 
 #include "building/building_assistant.hpp"
 #include "core/event_manager.hpp"
-#include "core/game.hpp"
 #include "core/news.hpp"
 #include "inventory/slot_variants.hpp"
 #include "items/inventory_manager.hpp"
@@ -57,7 +56,6 @@ void MechanismUI::OnCreate() {
     if (!Instance)
         Instance = this;
     SlotWindows::mechanism = this;
-    Game::HidingInventoryWindows.Add(*this, [this] { window->Hide(); });
 }
 
 void MechanismUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
