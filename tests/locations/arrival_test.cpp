@@ -58,12 +58,33 @@ TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {
     EXPECT_FALSE(here);
 }
 
-TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
-    int places = 0;
+void ExpectUnnoticed(const LocationSettings& location) {
+    const rt::Vec3 arrival = location.PlayerSpawnPosition->transform.Position();
+    for (const EnemyMovementController* enemy : rt::FindAll<EnemyMovementController>())
+        EXPECT_GT(glm::distance(arrival, enemy->object->transform.Position()), enemy->SearchRange)
+            << enemy->object->Name();
+}
+
+void ExpectClearForAMotorcycle(const LocationSettings& location) {
+    const TransportSettigns* way = location.Arrival(Transport::Moto);
+    ASSERT_TRUE(way && location.CanArrive);
+    const rt::Vec3 from = way->ArriveStartPosition->transform.Position() + 0.7f * rt::kUp,
+                   to = way->ArriveEndPosition->transform.Position() + 0.7f * rt::kUp;
+    const rt::Vec3 side = 0.35f * glm::normalize(glm::cross(rt::kUp, to - from));
+    for (const rt::Vec3 wheel : {-side, rt::Vec3(0), side}) {
+        const auto hit = rt::CastRay(from + wheel, glm::normalize(to - from), glm::distance(from, to));
+        EXPECT_FALSE(hit) << hit->collider->object->Name() << " at " << hit->point.x << " " << hit->point.z;
+    }
+    EXPECT_TRUE(rt::NearestWalkable(to - 0.7f * rt::kUp, 1));
+}
+
+TEST(Arrival, InEveryPlaceNobodyNoticesHimAndAMotorcycleHasItsWay) {
+    int places = 0, above = 0;
     for (const std::string& file : rt::Content::List("scenes")) {
         const std::string scene = std::filesystem::path(file).stem().string();
         if (!GameManager::IsPlayScene(scene))
             continue;
+        SCOPED_TRACE(scene);
         Device device;
         rt::World world;
         UseSceneFiles(world);
@@ -74,46 +95,14 @@ TEST(Arrival, InEveryPlaceTheInfectedAreTooFarAwayToNotice) {
         if (!location || !location->PlayerSpawnPosition)
             continue;
         ++places;
-        const rt::Vec3 arrival = location->PlayerSpawnPosition->transform.Position();
-        for (const EnemyMovementController* enemy : rt::FindAll<EnemyMovementController>())
-            EXPECT_GT(glm::distance(arrival, enemy->object->transform.Position()), enemy->SearchRange)
-                << scene << ": " << enemy->object->Name();
+        ExpectUnnoticed(*location);
+        if (scene == "Level01" || !rt::FindFirst<DayNightController>())
+            continue; // at home it stands there; below the ground there is none
+        ++above;
+        ExpectClearForAMotorcycle(*location);
     }
     EXPECT_GT(places, 10);
-}
-
-TEST(Arrival, TheWayIsClearForAMotorcycle) {
-    int places = 0;
-    for (const std::string& file : rt::Content::List("scenes")) {
-        const std::string scene = std::filesystem::path(file).stem().string();
-        if (!GameManager::IsPlayScene(scene) || scene == "Level01")
-            continue;
-        SCOPED_TRACE(scene);
-        Device device;
-        rt::World world;
-        UseSceneFiles(world);
-        rt::LoadScene(scene);
-        world.Frame(0.02f);
-        world.Frame(0.02f);
-        const LocationSettings* location = LocationSettings::Instance.Get();
-        if (!location || !rt::FindFirst<DayNightController>())
-            continue; // below the ground
-        const TransportSettigns* way = location->Arrival(Transport::Moto);
-        EXPECT_TRUE(way && location->CanArrive);
-        if (!way)
-            continue;
-        ++places;
-        const rt::Vec3 from = way->ArriveStartPosition->transform.Position() + 0.7f * rt::kUp,
-                       to = way->ArriveEndPosition->transform.Position() + 0.7f * rt::kUp;
-        const rt::Vec3 side = 0.35f * glm::normalize(glm::cross(rt::kUp, to - from));
-        for (const rt::Vec3 wheel : {-side, rt::Vec3(0), side}) {
-            const auto hit = rt::CastRay(from + wheel, glm::normalize(to - from), glm::distance(from, to));
-            EXPECT_FALSE(hit) << hit->collider->object->Name() << " at " << hit->point.x << " "
-                              << hit->point.z;
-        }
-        EXPECT_TRUE(rt::NearestWalkable(to - 0.7f * rt::kUp, 1));
-    }
-    EXPECT_GT(places, 10);
+    EXPECT_GT(above, 10);
 }
 
 } // namespace
