@@ -3,12 +3,10 @@
 #include "core/cloud_save_controller.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
-#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -117,14 +115,6 @@ void StoreMailBox::OnLateUpdate() {
 
 // --- a row
 
-std::string MailItem::TimeLeft(const DateTime& until) {
-    const std::int64_t hours =
-        std::max<std::int64_t>(0, (until.ToUtc().ticks - TrustedClock::UtcNow().ticks) / kTicksASecond) /
-        3600;
-    return fmt::format("{}{} {:02}{}", hours / 24, Locale::TextOr("Death_Popup/Day_Char", "d"), hours % 24,
-                       Locale::TextOr("Death_Popup/Hour_Char", "h"));
-}
-
 void MailItem::Show(int index) {
     ID = index;
     const Mails::Entry mail = Mails::At(index);
@@ -132,7 +122,8 @@ void MailItem::Show(int index) {
     descrition->SetText(ItemManager::database()[mail.item].nameLocalize());
     number->SetText("x" + std::to_string(mail.number));
     timer->object->Parent()->SetActive(mail.days > 0);
-    timer->SetText(TimeLeft(mail.until));
+    timer->SetText(TimeLeft(static_cast<double>(mail.until.ToUtc().ticks - TrustedClock::UtcNow().ticks) /
+                            static_cast<double>(kTicksASecond)));
     message->SetActive(Time().unscaledNow < fullUntil_);
 }
 

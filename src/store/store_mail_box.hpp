@@ -51,7 +51,6 @@ public:
 
     void Show(int index);
     void takeItem();
-    static std::string TimeLeft(const rt::DateTime& until); // "2d 05h"
     DESCRIBE(MailItem, (rt::Component), icon, descrition, number, timer, message, takeItem)
 
 private:

@@ -4,6 +4,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "core/time_left.hpp"
 #include "items/item_names.hpp"
 #include "quests/errands/quest_keys.hpp"
 #include "quests/errands/quest_manager.hpp"

@@ -1,6 +1,7 @@
 #include "quests/windows/quest_list.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"

@@ -6,8 +6,6 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 namespace game {
@@ -40,12 +38,6 @@ std::string Description(const Task& errand) {
 
 std::string Goal(const Task& errand) {
     return Filled("Quest_popup/TaskConclusion", errand);
-}
-
-std::string TimeLeft(double seconds) {
-    const auto hours = static_cast<int>(std::max(0.0, seconds) / 3600);
-    return fmt::format("{}{} {:02}{}", hours / 24, Locale::TextOr("Death_Popup/Day_Char", "d"), hours % 24,
-                       Locale::TextOr("Death_Popup/Hour_Char", "h"));
 }
 
 std::vector<QuestEntry> RunningQuests() {

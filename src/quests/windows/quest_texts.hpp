@@ -30,6 +30,5 @@ QuestDetail DetailOf(const QuestEntry& quest);
 std::string PlaceName(const QuestLocation& location);
 std::string Description(const Task& errand); // in the adventurer's words
 std::string Goal(const Task& errand);        // what to bring, and from where
-std::string TimeLeft(double seconds);        // "2d 05h"
 
 } // namespace game

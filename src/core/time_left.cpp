@@ -1,0 +1,17 @@
+#include "core/time_left.hpp"
+
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+
+std::string TimeLeft(double seconds) {
+    const auto hours = static_cast<int>(std::max(0.0, seconds) / 3600);
+    return fmt::format("{}{} {:02}{}", hours / 24, rt::Locale::TextOr("Death_Popup/Day_Char", "d"),
+                       hours % 24, rt::Locale::TextOr("Death_Popup/Hour_Char", "h"));
+}
+
+} // namespace game
