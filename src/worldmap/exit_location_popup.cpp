@@ -16,7 +16,7 @@ public:
     }
     void OnDisable() override {
         if (closeBtn)
-            closeBtn->onClick.listeners.Clear();
+            closeBtn->onClick.listeners.RemoveAll(*this);
     }
     DESCRIBE(ExitLocationPopupController, (Component), closeBtn, OnShow, OnHide)
 

@@ -332,8 +332,8 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
         if (step.index == 1)
             continue;
         ASSERT_EQ(Index(), step.index);
-        if (kRandomeTimeLock.Exists()) {
-            const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kRandomeTimeLock.Get())];
+        if (kNextEvent.Exists()) {
+            const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
             Hub().SaveLVL(5, false);
             KillAndGo("Locations", DifficultyType::None);
             EXPECT_TRUE(place.OnMap()) << place.name;

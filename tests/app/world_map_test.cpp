@@ -114,7 +114,7 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
         EnterAndLeave(name);
     for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
         EventCalendar::EndPauses(-1); // it may have come by chance before
-        kRandomeTimeLock.Set(kind);
+        kNextEvent.Set(kind);
         OpenMap();
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
         EnterAndLeave(kEventPlaces[kind].name);

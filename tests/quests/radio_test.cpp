@@ -63,7 +63,7 @@ TEST_F(RadioTest, StationsLieWhereTheDialSaysIt) {
 }
 
 TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
-    kRandomeTimeLock.Set(kCarAccident);
+    kNextEvent.Set(kCarAccident);
     kPlayerName.Set("Kate {0} {1");
     RunNotes::RadioMsg(RadioWave::CarAccident, 1);
     const float usual = DragThreshold();
@@ -101,7 +101,7 @@ TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
 }
 
 TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
-    kRandomeTimeLock.Set(kVendor);
+    kNextEvent.Set(kVendor);
     hub().SaveTrader("Trader", 930); // boards and ropes
     Open();
     TurnTo(47);
@@ -114,7 +114,7 @@ TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
 }
 
 TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
-    kRandomeTimeLock.Set(kVendor);
+    kNextEvent.Set(kVendor);
     for (const RadioWave wave : {RadioWave::Trader, RadioWave::PlaneCrash})
         RunNotes::RadioMsg(wave, 1);
     PlayerPrefsExtend::Save();
@@ -137,7 +137,7 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
     EXPECT_FALSE(marker.Active());
 
     RunNotes::RadioMsg(RadioWave::Trader, 1);
-    kRandomeTimeLock.Forget(); // he came while the player was on the map
+    kNextEvent.Forget(); // he came while the player was on the map
     Run(5.1f);
     EXPECT_FALSE(RadioStations::AnyNews());
 }

@@ -59,15 +59,15 @@ struct MapOfEvents : WithHub {
 
 TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
     Level(4);
-    kRandomeTimeLock.Set(kCarAccident);
+    kNextEvent.Set(kCarAccident);
     Open();
     EXPECT_EQ(OnMap(), 0);
-    EXPECT_EQ(kRandomeTimeLock.Get(), kCarAccident) << "waits";
+    EXPECT_EQ(kNextEvent.Get(), kCarAccident) << "waits";
 
     Level(5);
     Open();
     ASSERT_TRUE(Place(kCarAccident).Active());
-    EXPECT_FALSE(kRandomeTimeLock.Exists());
+    EXPECT_FALSE(kNextEvent.Exists());
     const rt::Vec3 spot = Place(kCarAccident).transform.LocalPosition();
     EXPECT_GE(glm::length(spot), 400);
 
@@ -76,25 +76,25 @@ TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
     EXPECT_GE(life, 1000);
     EXPECT_LE(life, 2999);
     Open();
-    EXPECT_FALSE(kRandomeTimeLock.Exists());
+    EXPECT_FALSE(kNextEvent.Exists());
     rt::TrustedClock::Advance(1500);
     const std::string waves = hub().GetRadioMsg();
     Open();
-    ASSERT_TRUE(kRandomeTimeLock.Exists());
+    ASSERT_TRUE(kNextEvent.Exists());
     EXPECT_EQ(OnMap(), 1);
-    const auto wave = static_cast<std::size_t>(*kEventPlaces[std::size_t(kRandomeTimeLock.Get())].wave) - 1;
+    const auto wave = static_cast<std::size_t>(*kEventPlaces[std::size_t(kNextEvent.Get())].wave) - 1;
     EXPECT_EQ(hub().GetRadioMsg()[wave], '1');
     EXPECT_EQ(Place(kCarAccident).transform.LocalPosition(), spot) << "where it was";
 }
 
 TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
     Level(5);
-    kRandomeTimeLock.Set(kPlaneCrash);
+    kNextEvent.Set(kPlaneCrash);
     Open();
     const auto chosen = [&] {
         Open();
-        const bool any = kRandomeTimeLock.Exists();
-        kRandomeTimeLock.Forget();
+        const bool any = kNextEvent.Exists();
+        kNextEvent.Forget();
         return any;
     };
     kDieCounts.Set(4);
@@ -113,18 +113,18 @@ TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
 
 TEST_F(MapOfEvents, OneOfAKindIsDroppedWhileItPauses) {
     Level(5);
-    kRandomeTimeLock.Set(kHumanitarianAid);
+    kNextEvent.Set(kHumanitarianAid);
     Open();
     Timer(kHumanitarianAid).totalTimeDestroy = 0;
     world->Frame(0.1f);
     ASSERT_EQ(OnMap(), 0);
     for (const auto& [minutes, comes] : {std::pair{events->TimeLocationPause, false}, {1, true}}) {
         rt::TrustedClock::Advance(minutes * 60);
-        kRandomeTimeLock.Set(kHumanitarianAid);
+        kNextEvent.Set(kHumanitarianAid);
         Open();
         EXPECT_EQ(Place(kHumanitarianAid).Active(), comes);
     }
-    kRandomeTimeLock.Set(77); // damaged
+    kNextEvent.Set(77); // damaged
     Open();
     EXPECT_EQ(OnMap(), 1);
 }
@@ -151,7 +151,7 @@ TEST_F(MapOfEvents, TimeGoesOnWhileTheGameIsClosed) {
 
 TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     Level(5);
-    kRandomeTimeLock.Set(kRaiderCamp);
+    kNextEvent.Set(kRaiderCamp);
     Open();
     ASSERT_TRUE(Place(kRaiderCamp).Active());
     Prefs::SetString("LocationSaveThere", "looted");
@@ -177,7 +177,7 @@ TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
     Level(5);
     Open();
     EXPECT_TRUE(events->FakeRaidersLock->Active());
-    kRandomeTimeLock.Forget(); // something else may have been chosen
+    kNextEvent.Forget(); // something else may have been chosen
     kRaiderStatus.Set(RaiderStatus::Called);
     for (int i = 0; i < 2; ++i) {
         Open();

@@ -51,7 +51,7 @@ bool RadioStations::OnAir(RadioWave wave) {
     if (wave == RadioWave::Raider)
         return kRaiderStatus.Get() == RaiderStatus::NoContact && Exists(wave);
     const EventPlace* event = EventOf(wave);
-    return !event || kRandomeTimeLock.Get() == event - kEventPlaces.data();
+    return !event || kNextEvent.Get() == event - kEventPlaces.data();
 }
 
 float RadioStations::Off(float degrees) {

@@ -177,7 +177,7 @@ void RaiderQuests::RaidersQuestsReject() {
 }
 
 void RaiderQuests::ClearQuestsRaiders() {
-    kRandomeTimeLock.Set(kHumanitarianAid);
+    kNextEvent.Set(kHumanitarianAid);
     kRaiderLocationClose.Set(GameManager::CurrentDate());
     PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
     ForEach(Any, [this](int i) {

@@ -79,7 +79,7 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
         const EventPlace& place = kEventPlaces[*event];
         place.Forget();                                                 // the old one, if it is still there,
         PlayerPrefsExtend::DeleteKey(place.Key("TwentyHoursLocation")); // and the pause after it
-        kRandomeTimeLock.Set(*event);
+        kNextEvent.Set(*event);
     }
     switch (quest.keyAction) {
     case SpawnWalker:
@@ -105,8 +105,8 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
 
 void MiaStory::BringBackToMap(const MiaQuest& quest) {
     const auto event = ComesToMap(quest.keyAction);
-    if (event && !kEventPlaces[*event].OnMap() && !kRandomeTimeLock.Exists())
-        kRandomeTimeLock.Set(*event);
+    if (event && !kEventPlaces[*event].OnMap() && !kNextEvent.Exists())
+        kNextEvent.Set(*event);
 }
 
 bool MiaStory::WaitsForLevel(const MiaQuest& quest) {

@@ -22,7 +22,7 @@ std::string PauseKey(const EventPlace& place) {
 }
 
 bool HalfOver() {
-    const std::string last = kRodaLocalName.Get(), life = "OnceSaveTime" + last;
+    const std::string last = kLastEvent.Get(), life = "OnceSaveTime" + last;
     return last.empty() || !PlayerPrefsExtend::HasKey(life) ||
            static_cast<float>(SecondsSince(kLastCame.key)) >= PlayerPrefsExtend::GetFloat(life) / 2;
 }
@@ -30,10 +30,10 @@ bool HalfOver() {
 } // namespace
 
 std::optional<EventKind> EventCalendar::TakeChosen() {
-    if (!kRandomeTimeLock.Exists() || GameManager::Instance->LVL < leastLevel)
+    if (!kNextEvent.Exists() || GameManager::Instance->LVL < leastLevel)
         return {};
-    const int kind = kRandomeTimeLock.Get();
-    kRandomeTimeLock.Forget();
+    const int kind = kNextEvent.Get();
+    kNextEvent.Forget();
     if (kind < 0 || kind >= static_cast<int>(kEventPlaces.size()))
         return {};
     return static_cast<EventKind>(kind);
@@ -50,7 +50,7 @@ void EventCalendar::ChooseNext() {
     else if (!HalfOver())
         return;
     const int kind = Random::Int(kHumanitarianAid, kVendor + 1);
-    kRandomeTimeLock.Set(kind);
+    kNextEvent.Set(kind);
     RunNotes::RadioMsg(*kEventPlaces[static_cast<std::size_t>(kind)].wave, 1);
 }
 
@@ -69,7 +69,7 @@ void EventCalendar::Note(const EventPlace& place) {
     if (place.ComesByChance())
         GameManager::WriteTimestamp(PauseKey(place), now);
     GameManager::WriteTimestamp(kLastCame.key, now);
-    kRodaLocalName.Set(place.name);
+    kLastEvent.Set(place.name);
     for (const EventPlace& each : kEventPlaces)
         PlayerPrefsExtend::DeleteKey(each.Key("OnceSaveTime"));
     PlayerPrefsExtend::SetInt(place.Key("ActiveLockSave"), 1);

@@ -21,7 +21,7 @@ constexpr const char* kLastSave = "sysString";
 float EventLife::NewLife() const {
     const int life = Random::Int(place_.leastLife, place_.mostLife + 1);
     if (place_.ComesByChance()) // the next one comes when half of it is over
-        PlayerPrefsExtend::SetFloat("OnceSaveTime" + kRodaLocalName.Get(), static_cast<float>(life));
+        PlayerPrefsExtend::SetFloat("OnceSaveTime" + kLastEvent.Get(), static_cast<float>(life));
     return static_cast<float>(life);
 }
 

@@ -38,8 +38,8 @@ inline constexpr std::array<EventPlace, 6> kEventPlaces{{
     {"Event", "Raiders/InfoMessage_NewCoords", {}, 28800, 28800},
 }};
 
-inline constexpr StoredValue<int> kRandomeTimeLock{"RandomeTimeLock", -1}; // the kind to come next
-inline constexpr StoredValue<std::string> kRodaLocalName{"RodaLocalName"}; // the place that came last
-inline constexpr StoredValue<std::string> kTargetName{"currentName"};      // of the raiders' target
+inline constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1};   // the kind to come next
+inline constexpr StoredValue<std::string> kLastEvent{"RodaLocalName"}; // the place that came last
+inline constexpr StoredValue<std::string> kTargetName{"currentName"};  // of the raiders' target
 
 } // namespace game

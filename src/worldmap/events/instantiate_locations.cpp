@@ -70,13 +70,13 @@ void InstantiateLocations::Restore() {
         Show(place, *mark);
     }
     if (!any)
-        kRodaLocalName.Set("");
+        kLastEvent.Set("");
     // The raiders have called, but their camp was never placed: without it their story would end.
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
     const Object* const mark = MarkOf(camp);
-    if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kRandomeTimeLock.Exists() && mark &&
+    if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kNextEvent.Exists() && mark &&
         mark->Get<FindWayToLocation>()->Entrance())
-        kRandomeTimeLock.Set(kRaiderCamp);
+        kNextEvent.Set(kRaiderCamp);
 }
 
 void InstantiateLocations::InstanceLock() {
