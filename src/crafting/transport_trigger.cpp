@@ -1,5 +1,6 @@
 #include "crafting/transport_trigger.hpp"
 
+#include "core/kellbrook_logger.hpp"
 #include "crafting/transport_ui.hpp"
 
 namespace game {
@@ -12,6 +13,13 @@ void TransportTrigger::OnCreate() {
     Results().canAddItemConditionals.emplace_back([](const InventoryItemBase& item) {
         return TransportUI::Instance && TransportUI::Instance->BelongsToTank(item);
     });
+}
+
+bool TransportTrigger::CanUse(Player&) const {
+    if (window())
+        return true;
+    KellbrookLogger::LogWarning("Transport trigger in scene, but no Transport window found");
+    return false;
 }
 
 CraftingWindowLayoutUI* TransportTrigger::GridWindow() const {

@@ -11,6 +11,7 @@ class TransportTrigger : public CraftingLayoutTrigger {
 public:
     Transport transport = Transport::Moto;
 
+    bool CanUse(Player&) const override;
     void OnCreate() override;
     DESCRIBE(TransportTrigger, (CraftingLayoutTrigger), transport)
 

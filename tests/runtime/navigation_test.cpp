@@ -340,6 +340,16 @@ TEST_F(Yard, TheImportantAreNotPushed) {
     EXPECT_NEAR(Flat(other.object->transform.Position(), {0, 0, 0}), 0.6f, 0.1f);
 }
 
+TEST_F(Yard, WhoStandsInADoorwayIsShovedOutOfIt) {
+    Room().SetEnabled(false);
+    NavAgent &idler = Agent({0.1f, 0, -3}), &walker = Agent({0, 0, -8});
+    idler.avoidance = Avoidance::None;
+    Open();
+    walker.SetDestination({1, 0, 1});
+    Run(8);
+    EXPECT_LT(Flat(walker.object->transform.Position(), {1, 0, 1}), 0.1f);
+}
+
 TEST_F(Yard, WithoutGroundAgentsStayPut) {
     NavAgent& agent = Agent({1, 0, 1});
     Run(0.1f);

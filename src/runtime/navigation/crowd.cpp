@@ -225,6 +225,11 @@ float Crowd::ShareOf(const Mover& a, const Mover& b) const {
     return a.left > b.left ? 0.9f : 0.1f;
 }
 
+// Whoever stands about and makes way for nobody would close a narrow way for good.
+bool Crowd::Shoves(const Mover& a, const Mover& b) const {
+    return a.walk->shoving > 0 && !b.walk->Walking() && a.agent->priority <= b.agent->priority;
+}
+
 void Crowd::PushApart() {
     for (int round = 0; round < 4; ++round)
         for (const Contact& contact : contacts_) {
@@ -243,7 +248,10 @@ void Crowd::PushApart() {
                 distance = 1;
             }
             way *= overlap / distance;
-            const float share = aYields ? 1 : bYields ? 0 : ShareOf(a, b);
+            const float share = Shoves(a, b) || Shoves(b, a) ? 0.5f
+                                : aYields                    ? 1
+                                : bYields                    ? 0
+                                                             : ShareOf(a, b);
             a.position -= way * share;
             b.position += way * (1 - share);
         }

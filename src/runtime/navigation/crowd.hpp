@@ -39,6 +39,7 @@ private:
     bool Yields(const Mover& to, const Mover& other) const; // `other` makes room for `to`
     bool Behind(const Mover& hind, const Mover& front) const;
     float ShareOf(const Mover& a, const Mover& b) const;
+    bool Shoves(const Mover& a, const Mover& b) const; // `a` moves `b` out of its way
     void PushApart();
     void Settle(NavMesh& mesh, Mover& mover, float dt);
     void Queue(Mover& mover, float dt);
