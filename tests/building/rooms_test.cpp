@@ -144,11 +144,11 @@ TEST(BaseAttacks, AWaveHitsOnlyWhatStandsForemost) {
               "+-+-+\n");
     // Where the strip starts (row, column), from the left (3), then all hit: both boundaries of column 2.
     RunZombieWaves(base.Model(), {}, 1, Rolls({1, 1, 3, 0}));
-    for (const BuildingItem& item : base.Model().GetAllBuildingItems())
-        EXPECT_EQ(item.durability, !item.BuildingInventoryItem()->isCanBeRuined ? 0
-                                   : item.cellI == 2                            ? 60
-                                                                                : 100)
-            << item.Key();
+    for (const BuildingItem& item : base.Model().GetAllBuildingItems()) {
+        const CraftingBlueprint& blueprint = *item.BuildingInventoryItem();
+        const bool hit = blueprint.isCanBeRuined && item.cellI == 2;
+        EXPECT_EQ(item.durability, blueprint.maxDurability - (hit ? 40 : 0)) << item.Key();
+    }
 
     for (const auto& [days, waves] :
          {std::pair(0.4, 1), {1.4, 1}, {1.5, 2}, {2.5, 2}, {14., 10}, {-3., 0}, {1e30, 10}})
