@@ -26,6 +26,12 @@ DateTime GameDates::ReadTimestamp(const std::string& key, const DateTime& defaul
 void GameDates::WriteTimestamp(const std::string& key, const DateTime& time) {
     PlayerPrefsExtend::SetString(key, std::to_string(time.ToBinary()));
 }
+std::optional<std::int64_t> GameDates::SecondsSince(const std::string& key) {
+    const DateTime then = ReadTimestamp(key, {});
+    if (!then.ticks)
+        return {};
+    return (TrustedClock::LocalNow().ticks - then.ticks) / kTicksASecond;
+}
 
 DateTime GameDates::dateLiveInGame() {
     if (!kBorn.Exists())

@@ -3,6 +3,8 @@
 #include "core/stored_value.hpp"
 #include "runtime/services/clock.hpp"
 
+#include <cstdint>
+#include <optional>
 #include <string>
 
 namespace game {
@@ -17,7 +19,8 @@ struct GameDates {
     static int CurrentDateLocal();
     static rt::DateTime ReadTimestamp(const std::string& key, const rt::DateTime& defaultValue);
     static void WriteTimestamp(const std::string& key, const rt::DateTime& time);
-    static rt::DateTime dateLiveInGame(); // of the first start
+    static std::optional<std::int64_t> SecondsSince(const std::string& key); // of a local time; none: no date
+    static rt::DateTime dateLiveInGame();                                    // of the first start
     static void SetDateLiveInGame(const rt::DateTime& time);
     static int TimeRodaSaveOnDevice(); // when this device last saved
     static void SetTimeRodaSaveOnDevice(int time);

@@ -61,10 +61,7 @@ void LocationReloader::TimeLocationTimeCalc() {
         TimerBorder->SetActive(begun);
     if (!begun)
         return;
-    const DateTime now = TrustedClock::LocalNow();
-    const std::int64_t passed =
-        (now.ticks - GameManager::ReadTimestamp(StartKey(), now).ticks) / kTicksASecond;
-    std::int64_t left = ReloadSeconds - passed;
+    std::int64_t left = ReloadSeconds - GameManager::SecondsSince(StartKey()).value_or(0);
     if (left > kLongest) {
         left = kLongest;
         Begin();

@@ -14,17 +14,15 @@ namespace {
 constexpr StoredValue<std::string> kLastCame{"DateOfInstallRodaLock"};
 constexpr StoredValue<int> kEnergyBought{"CoinBuyEnergy"};
 
-std::int64_t SecondsSince(const std::string& key) {
-    return (TrustedClock::LocalNow().ticks - GameManager::ReadTimestamp(key, {}).ticks) / kTicksASecond;
-}
 std::string PauseKey(const EventPlace& place) {
     return place.Key("TwentyHoursLocation");
 }
 
 bool HalfOver() {
     const std::string last = kLastEvent.Get(), life = "OnceSaveTime" + last;
-    return last.empty() || !PlayerPrefsExtend::HasKey(life) ||
-           static_cast<float>(SecondsSince(kLastCame.key)) >= PlayerPrefsExtend::GetFloat(life) / 2;
+    const auto since = GameManager::SecondsSince(kLastCame.key);
+    return last.empty() || !PlayerPrefsExtend::HasKey(life) || !since ||
+           static_cast<float>(*since) >= PlayerPrefsExtend::GetFloat(life) / 2;
 }
 
 } // namespace
@@ -56,7 +54,7 @@ void EventCalendar::ChooseNext() {
 
 void EventCalendar::EndPauses(int minutes) {
     for (const EventPlace& place : kEventPlaces)
-        if (Pauses(place) && SecondsSince(PauseKey(place)) / 60 > minutes)
+        if (const auto since = GameManager::SecondsSince(PauseKey(place)); !since || *since / 60 > minutes)
             PlayerPrefsExtend::DeleteKey(PauseKey(place));
 }
 

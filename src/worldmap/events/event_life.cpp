@@ -29,12 +29,8 @@ float EventLife::Restore() const {
     const std::string key = place_.Key("SecondsTimer");
     if (!PlayerPrefsExtend::HasKey(key))
         return NewLife();
-    float left = PlayerPrefsExtend::GetFloat(key);
-    if (PlayerPrefsExtend::HasKey(kLastSave)) {
-        const DateTime now = TrustedClock::LocalNow();
-        const auto away = (now.ticks - GameDates::ReadTimestamp(kLastSave, now).ticks) / kTicksASecond;
-        left -= static_cast<float>(away);
-    }
+    float left =
+        PlayerPrefsExtend::GetFloat(key) - static_cast<float>(GameDates::SecondsSince(kLastSave).value_or(0));
     if (left <= kLongest)
         return left;
     left = NewLife();

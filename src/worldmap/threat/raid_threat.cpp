@@ -62,8 +62,7 @@ bool RaidThreat::BuyOff(int price) {
 void RaidThreat::SettleAtHome() {
     if (!Pending())
         return;
-    const DateTime since = GameManager::ReadTimestamp(kSince.key, {});
-    if (TrustedClock::LocalNow().ticks - since.ticks < kHours.Get() * 3600 * kTicksASecond)
+    if (const auto since = GameManager::SecondsSince(kSince.key); since && *since < kHours.Get() * 3600)
         return;
     const PlayerPrefsExtend::OneCommit together;
     GameManager::Instance->RaiderLooting();

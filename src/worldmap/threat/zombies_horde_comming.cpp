@@ -59,8 +59,7 @@ void ZombiesHordeComming::RecalculateZombPosition() {
     const DateTime now = TrustedClock::LocalNow();
     if (!kZombiesIsComming.Exists())
         SetOut(now);
-    const std::int64_t away =
-        (now.ticks - GameDates::ReadTimestamp(kZombiesIsComming.key, now).ticks) / kTicksASecond;
+    const std::int64_t away = GameDates::SecondsSince(kZombiesIsComming.key).value_or(0);
     ElapsedTime = 0;
     ZombFloatSeconds = static_cast<int>(std::clamp<std::int64_t>(TwentyFoutHours - away, 0, TwentyFoutHours));
     if (away < 0) { // the clock was set back

@@ -56,14 +56,12 @@ void Journey::Store() const {
 std::optional<Journey> Journey::Stored() {
     if (!UnderWay())
         return {};
-    const DateTime now = TrustedClock::LocalNow();
-    const auto away = (now.ticks - GameDates::ReadTimestamp(kStoredAt, now).ticks) / kTicksASecond;
     Journey journey;
     journey.destination = kDestination.Get();
     journey.by = kRuns.Get() ? Travel::Run : kDrives.Get() ? Travel::Drive : Travel::Walk;
     journey.departure = PlayerPrefsX::GetVector3(kDeparture);
     journey.target = PlayerPrefsX::GetVector3(kTarget);
-    journey.elapsed = kElapsed.Get() + static_cast<float>(away);
+    journey.elapsed = kElapsed.Get() + static_cast<float>(GameDates::SecondsSince(kStoredAt).value_or(0));
     return journey;
 }
 
