@@ -46,6 +46,9 @@ void ScavengerUI::Offer(const ItemPtr& item, int slot) {
         texts.vendorCannotSellItem.Show({item->nameLocalize(), item->description()});
     else if (slot < 0)
         texts.itemCannotBeStored.Show({item->nameLocalize(), item->description()});
+    else if (const float price = Barter::WorthOf(Chosen());
+             price > 0 && Barter::WorthOf(offer->collection->GetItems()) >= price)
+        LangDatabase::Notice("offerIsEnough").Show({item->nameLocalize(), item->description()});
     else {
         Withdraw(item);
         offer->collection->SetItem(static_cast<std::uint32_t>(slot), item);
@@ -124,19 +127,35 @@ void ScavengerUI::OnLateUpdate() {
         RepaintLayout();
 }
 
+void ScavengerUI::TakeBackWhatIsTooMuch(float price) {
+    const auto offered = offer->collection->GetItems();
+    const auto paid = Barter::Payment(offered, price);
+    for (std::size_t i = 0; i < offered.size(); ++i)
+        if (paid[i] == 0)
+            Withdraw(offered[i]);
+}
+
 void ScavengerUI::RepaintLayout() {
     ForgetWhatIsGone();
-    const auto offered = offer->collection->GetItems(), chosen = Chosen();
-    const float price = Barter::WorthOf(chosen), worth = Barter::WorthOf(offered);
+    const float price = Barter::WorthOf(Chosen());
+    if (price > 0)
+        TakeBackWhatIsTooMuch(price);
+    const auto offered = offer->collection->GetItems();
+    float worth = Barter::WorthOf(offered);
     for (const ItemCollectionView* view : {shop.Get(), bag.Get(), offer.Get()})
         for (const auto& slot : view->Slots())
             slot->Repaint();
     if (price > 0) { // then it is known how much of the offer goes
         const auto paid = Barter::Payment(offered, price);
+        worth = 0;
         for (const auto& slot : offer->Slots())
-            if (const auto at = std::ranges::find(offered, slot->item()); at != offered.end())
-                slot->amountText->SetText(
-                    std::to_string(paid[static_cast<std::size_t>(at - offered.begin())]));
+            if (const auto at = std::ranges::find(offered, slot->item()); at != offered.end()) {
+                const std::uint32_t units = paid[static_cast<std::size_t>(at - offered.begin())];
+                const float part = (*at)->Coins() * static_cast<float>(units);
+                slot->amountText->SetText(std::to_string(units));
+                slot->object->Get<ShopSlot>()->price->SetText(FormatNumber(part, "0"));
+                worth += part;
+            }
     }
     slider->filled = Barter::Coverage(worth, price);
     const bool enough = price > 0 && worth >= price;

@@ -33,6 +33,7 @@ private:
     void Offer(const ItemPtr& item, int slot);
     void Withdraw(const ItemPtr& item);
     void ForgetWhatIsGone();
+    void TakeBackWhatIsTooMuch(float price);
     ItemCollectionBase::Items Chosen() const; // of the stock, with their amounts
     void ChooseNothing();
     void RepaintLayout();

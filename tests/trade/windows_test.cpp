@@ -48,6 +48,11 @@ TEST_F(Sellers, TheScavengerBarters) {
     TapIn("Scavenger", "Frame/Offer/Slot_1"); // taken back
     TapIn("Scavenger", "Frame/Bag/Slot_1");
     EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_1/Count").Get<rt::Text>()->text, "4");
+    EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_1/Price").Get<rt::Text>()->text, "20");
+    EXPECT_EQ(Shown("Scavenger", "Frame/Coverage/Text").Get<rt::Text>()->text, "20 / 16") << "not all 100";
+    TapIn("Scavenger", "Frame/Bag/Slot_2"); // needless: stays in the bag
+    EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_2/Count").Get<rt::Text>()->text, "");
+    EXPECT_EQ(Shown("Scavenger", "Frame/Coverage/Text").Get<rt::Text>()->text, "20 / 16");
     NothingIsCutOff(Window("Scavenger"));
     rt::Screen::SetSize(1280, 720);
     Run(0.1f);

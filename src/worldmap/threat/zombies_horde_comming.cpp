@@ -16,7 +16,7 @@ using namespace rt;
 
 REGISTER_COMPONENT(ZombiesHordeComming)
 
-// Over the lair or the horde, whichever of the map's objects has that name.
+// Over the lair, the horde or its aim, whichever of the map's objects has that name.
 class HordeCard : public FollowerCard {
 public:
     std::string follows;
@@ -41,6 +41,7 @@ void ZombiesHordeComming::OnStart() {
     ZombiesLock = &Create("ZombiesLock", map);
     ZombiesLock->transform.SetLocalPosition(lair);
     ZombiesImage = &Create("ZombiesImage", map);
+    target = &Create("ZombiesTarget", map);
     RecalculateZombPosition();
 }
 
@@ -80,6 +81,8 @@ void ZombiesHordeComming::RecalculateZombPosition() {
     ZombStartImageVEctor3 = from * (1 - gone) + Vec3(110, 60, 0);
     if (LineRender)
         LineRender->points = {from + Vec3(150, 50, 0), ZombFinishImageVEctor3};
+    target->transform.SetLocalPosition(ZombFinishImageVEctor3);
+    target->SetActive(true);
     ZombiesImage->SetActive(true);
     ZombiesGoImageBoolRun = true;
 }
@@ -90,8 +93,9 @@ void ZombiesHordeComming::OnUpdate() {
     ElapsedTime += Time().delta;
     const float part = std::min(1.f, ElapsedTime / static_cast<float>(ZombFloatSeconds));
     ZombiesImage->transform.SetLocalPosition(glm::mix(ZombStartImageVEctor3, ZombFinishImageVEctor3, part));
-    if (CountTimerObject)
-        CountTimerObject->SetText(HourClock(ZombFloatSeconds - static_cast<int>(ElapsedTime)));
+    for (const auto& clock : {CountTimerObject, atHome})
+        if (clock)
+            clock->SetText(HourClock(ZombFloatSeconds - static_cast<int>(ElapsedTime)));
     if (part >= 1)
         Arrive();
 }
@@ -103,6 +107,7 @@ void ZombiesHordeComming::Arrive() {
     PlayerPrefsExtend::Save();
     ZombiesGoImageBoolRun = false;
     ZombiesImage->SetActive(false);
+    target->SetActive(false);
     if (LineRender)
         LineRender->points.clear();
     ElapsedTime = 0;

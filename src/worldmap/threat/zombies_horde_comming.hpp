@@ -16,18 +16,20 @@ public:
     rt::Vec3 lair{0};                   // on the map
     rt::Ref<MapLine> LineRender;        // from there to his home
     rt::Ref<rt::Text> CountTimerObject; // hours, minutes and seconds until the attack
+    rt::Ref<rt::Text> atHome;           // the same at the end of its way
 
-    rt::Ref<rt::Object> ZombiesLock, ZombiesImage; // on the map: the lair, and where the horde is now
-    int ZombFloatSeconds = TwentyFoutHours;        // until the attack, when that was last reckoned
-    float ElapsedTime = 0;                         // seconds since then
-    bool ZombiesGoImageBoolRun = false;            // it is on its way
+    rt::Ref<rt::Object> ZombiesLock, ZombiesImage,
+        target;                             // on the map: the lair, the horde now, where it goes
+    int ZombFloatSeconds = TwentyFoutHours; // until the attack, when that was last reckoned
+    float ElapsedTime = 0;                  // seconds since then
+    bool ZombiesGoImageBoolRun = false;     // it is on its way
 
     void RecalculateZombPosition();
 
     void OnStart() override;
     void OnUpdate() override;
     void OnPause(bool paused) override;
-    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject)
+    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, atHome)
 
 private:
     void SetOut(const rt::DateTime& now);
