@@ -94,6 +94,15 @@ void PlayerMainCharacterController::StopAttack() {
         AttackFlag = false;
 }
 
+// One blow for each that he takes while he stands idle: he neither walks to it nor leaves his work.
+void PlayerMainCharacterController::StrikeBack() {
+    if (AutoFlag || IsArriving || isBuilding_ || Movement().State != CharacterState::Idle || !enemyTarget ||
+        !enemyTargetCharacterController || enemyTargetCharacterController->IsDead() || !InReach(*enemyTarget))
+        return;
+    Attack(true, false);
+    StopAttack();
+}
+
 void PlayerMainCharacterController::ClearDelayedAttack() {
     if (std::exchange(DelayedDisableAttackFlag, false))
         AttackFlag = false;

@@ -90,6 +90,8 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         Health = left;
         if (hub)
             hub->SaveHP(static_cast<float>(left), true);
+        if (damageInfo.type == DamageType::Hit)
+            StrikeBack();
     } else if (!IsDead()) { // his death stores it, together with all that it changes
         Killed(damageInfo.source);
         Die();

@@ -150,7 +150,9 @@ void PlayerMainCharacterController::Use(IInteractable& interactable) {
     interactionTarget = ObjectOf(interactable);
     IsMovingToInteract = false;
     Interact();
-    StopInteract();
+    const InteractionType type = interactable.GetInteractionType();
+    if (type != InteractionType::Felling && type != InteractionType::Mining)
+        StopInteract();
 }
 
 void PlayerMainCharacterController::StopInteract() {

@@ -1,6 +1,8 @@
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -96,6 +98,8 @@ void PlayerMainCharacterController::FindInteractable() {
             candidates.push_back({distance, &thing, &its});
     }
     std::ranges::sort(candidates, {}, &Candidate::distance);
+    if (AutoFlag)
+        std::ranges::stable_partition(candidates, [](const Candidate& one) { return IsWanted(*one.thing); });
 
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;
@@ -129,6 +133,7 @@ void PlayerMainCharacterController::ReportFullBag() {
     if (std::exchange(inventoryIsFull, true))
         return;
     Log::Info("Inventory is full");
+    News::Urgent(Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full"));
     AutoEnded("Inventory full");
 }
 

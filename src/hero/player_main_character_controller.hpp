@@ -13,6 +13,7 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "core/hook.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/hero_arrival.hpp"
 #include "hero/hero_orders.hpp"
@@ -52,6 +53,7 @@ public:
         WorkSeen; // each frame: what he would use now, or with
     static inline rt::Signal<const std::string&>
         AutoEnded; // why: "Death", "Badly hurt", "Inventory full" or "Location empty"
+    static inline Hook<bool(const IInteractable&)> IsWanted; // what he should gather first by himself
     static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 
@@ -105,7 +107,7 @@ public:
     void StopAttack() override;
     void StopMovingToEnemy();
     void Interact() override;
-    void Use(IInteractable& interactable); // goes there and works once
+    void Use(IInteractable& interactable); // goes there; a tree or rock he works at to the end
     void StopInteract() override;
     void StopMovingToInteractable() { IsMovingToInteract = false; }
     void SetInteractionFlag(bool value) { InteractionFlag = value; }
@@ -207,6 +209,7 @@ private:
 
     bool InReach(const rt::Object& target) const;
     void StrikeAtEnemy(DamageType type, int damage);
+    void StrikeBack();
     void ClearDelayedAttack();
     void ShowSpotted();
 

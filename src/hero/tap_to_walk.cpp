@@ -1,4 +1,4 @@
-// Sends the hero where the ground is tapped, or to the chest, body or sack there, which he opens.
+// Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
@@ -26,39 +26,48 @@ public:
             return;
         const auto ray = camera->ScreenRay(Input::Pointer());
         const auto hit = CastRay(ray.from, ray.direction, reach);
-        IInteractable* chest = hit ? ChestAt(*hit) : nullptr;
+        IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
         const auto ground =
-            chest ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
-        if (!chest && !ground)
+            thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
+        if (!thing && !ground)
             return;
         hero->StopMovingToEnemy();
         hero->StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
-        if (chest)
-            hero->Use(*chest);
+        if (thing)
+            hero->Use(*thing);
         else
             movement.MoveTo(*ground, 0.1f);
     }
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
-    // A body or sack on the ground has no shape of its own to hit.
-    static IInteractable* ChestAt(const RayHit& hit) {
-        constexpr float beside = 1; // metres
-        const auto usable = [](const IInteractable& thing) {
-            return thing.GetInteractionType() == InteractionType::Chest && thing.CanInteract() &&
-                   ObjectOf(thing).Active() &&
-                   (ObjectOf(thing).Tag() == "Resource" || ObjectOf(thing).Tag() == "Bench");
-        };
+    static bool Usable(const IInteractable& thing) {
+        const InteractionType type = thing.GetInteractionType();
+        const std::string& tag = ObjectOf(thing).Tag();
+        return (type == InteractionType::Chest || type == InteractionType::PickUp ||
+                type == InteractionType::Mining || type == InteractionType::Felling) &&
+               thing.CanInteract() && ObjectOf(thing).Active() && (tag == "Resource" || tag == "Bench");
+    }
+
+    // A body, sack or bush has no shape of its own to hit.
+    static IInteractable* ThingAt(const RayHit& hit, PlayerMainCharacterController& hero) {
         if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
-            return usable(*hitThing) ? hitThing : nullptr;
+            return Usable(*hitThing) && hero.CanInteract(*hitThing) ? hitThing : nullptr;
         if (!LocationSettings::Instance)
             return nullptr;
-        for (const auto& thing : LocationSettings::Instance->Interactables)
-            if (thing && usable(*thing) &&
-                glm::distance(ObjectOf(*thing).transform.Position(), hit.point) < beside)
-                return thing.Get();
-        return nullptr;
+        IInteractable* nearest = nullptr;
+        float beside = 1; // metres
+        for (const auto& thing : LocationSettings::Instance->Interactables) {
+            if (!thing || !Usable(*thing))
+                continue;
+            const float distance = glm::distance(ObjectOf(*thing).transform.Position(), hit.point);
+            if (distance < beside && hero.CanInteract(*thing)) {
+                beside = distance;
+                nearest = thing.Get();
+            }
+        }
+        return nearest;
     }
 
     static std::optional<Vec3> GroundAt(const std::optional<RayHit>& hit, Vec3 from, Vec3 direction,

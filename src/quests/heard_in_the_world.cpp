@@ -68,6 +68,22 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
         MiaQuests::Instance->MiaQuestCraftPickupFinish(item, crafted.byHand ? 1 : crafted.amount);
 });
 
+bool Asks(const MiaQuest& step, const IInteractable& thing) {
+    if (dynamic_cast<const PineTreeObject*>(&thing))
+        return step.type == MiaQuestType::CutDownTrees;
+    if (dynamic_cast<const MiningObject*>(&thing) && !dynamic_cast<const IronMineObject*>(&thing))
+        return step.type == MiaQuestType::HarvestStoneNodes;
+    const auto* find = dynamic_cast<const PickUpObject*>(&thing);
+    return find && std::ranges::any_of(step.items, [find](const ItemMiaQuest& wanted) {
+               return wanted.itemId == find->pickupItem && !wanted.Satisfied();
+           });
+}
+
+const bool wantedFirst = PlayerMainCharacterController::IsWanted.Answer([](const IInteractable& thing) {
+    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+    return step && step->status == MiaQuestStatus::Agree && Asks(*step, thing);
+});
+
 const int recipesClosed = CraftingWindowStandard::Closed.Add([] {
     if (MiaQuests::Instance)
         MiaQuests::Instance->MiaQuestCraftCheckFinish();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "quests/story/mia_quest.hpp"
 #include "runtime/scene/signal.hpp"
 
@@ -17,6 +18,7 @@ public:
     static inline rt::Signal<> Changed;                    // another step, or some way on with it
     static inline rt::Signal<const MiaQuest&> Taken, Done; // a step
     static inline rt::Signal<> BegunLater;                 // an experienced player was spared the first steps
+    static inline Hook<bool()> MailboxEmpty;
     virtual ~MiaQuests() = default;
 
     virtual void ShowNextMessage() {} // the player has read this one

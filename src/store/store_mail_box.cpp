@@ -6,6 +6,7 @@
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "quests/mia_quests.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -33,6 +34,8 @@ void HealClocks() {
             Rations::HealClock(mail.item);
         }
 }
+
+const bool readAlready = MiaQuests::MailboxEmpty.Answer([] { return Mails::Count() == 0; });
 
 // A damaged entry could be neither taken nor removed.
 void DropBroken() {

@@ -67,8 +67,8 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
         ItemName weapon;
         Outcome sum;
     } steps[] = {{ItemName{}, {}},
-                 {ItemName::Weapons_Club, {}},
                  {ItemName::Weapons_StoneAxe, {}},
+                 {ItemName::Weapons_Club, {}},
                  {ItemName::Weapons_Axe, {}}};
     constexpr int fights = 3;
     for (auto& step : steps)

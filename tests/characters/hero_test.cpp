@@ -278,7 +278,7 @@ TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     club->Use();
     home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
     Play(0.1f);
-    EXPECT_EQ(hero->currentWeaponDamage, 16);
+    EXPECT_EQ(hero->currentWeaponDamage, 24);
     EXPECT_TRUE(hero->currentWeaponGO);
     EXPECT_EQ(hero->currentWeaponType, PlayerMainCharacterController::WeaponType::Melee);
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
@@ -286,7 +286,7 @@ TEST_F(HeroTest, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     hero->Attack(true, true);
     hero->StopAttack();
     Play(1.5f);
-    EXPECT_EQ(enemy.Health, 100 - 16);
+    EXPECT_EQ(enemy.Health, 100 - 24);
     EXPECT_EQ(broken, 1);
     EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
     PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
@@ -435,6 +435,24 @@ TEST_F(HeroTest, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
         EXPECT_GE(100 - home.hub().HP, least);
         EXPECT_LE(100 - home.hub().HP, most);
     }
+}
+
+TEST_F(HeroTest, StrikesBackWhenHeStandsIdleButNotWhileHeWalks) {
+    EnemyCharacterController& enemy = Enemy({1.1f, 0, 0});
+    Play(0.3f);
+    ASSERT_EQ(hero->enemyTarget, enemy.object);
+    const int before = enemy.Health;
+    hero->TakeDamage({1, DamageType::EatWater, "Hunger"});
+    Play(1.5f);
+    EXPECT_EQ(enemy.Health, before);
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless"});
+    Play(3);
+    EXPECT_EQ(enemy.Health, before - 9) << "one blow for one";
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    ASSERT_TRUE(Legs().MoveTo({-6, 0, 0}, 0.1f));
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless"});
+    Play(0.2f);
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
 }
 
 TEST_F(HeroTest, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {

@@ -1,6 +1,7 @@
 // Quests count what the hero does, though nobody calls them.
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -43,6 +44,8 @@ struct Listener : Component, MiaQuests, Quest {
     }
     void MiaQuestCheckMailFinish() override { Note("mail read"); }
     void MiaQuestCraftCheckFinish() override { Note("recipes closed"); }
+    MiaQuest step;
+    const MiaQuest* CurrentQuest() override { return step.type == MiaQuestType::None ? nullptr : &step; }
     int NumberQuests() override { return 0; }
     int NumberTasks() override { return 0; }
     void OpenListWnd(ToggleType) override {}
@@ -91,6 +94,19 @@ TEST_F(HeardTest, HarvestsAndFinds) {
     EXPECT_EQ(Take<PickUpObject>(ItemName::Food_Eggs), "");
     Use(Create("Radio").Add<WalkieObject>());
     EXPECT_EQ(Heard(), "radio;");
+}
+
+TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
+    auto& log = Create("Log").Add<PineLogPickUpObject>();
+    auto& stone = Create("Stone").Add<StonePickUpObject>();
+    log.pickupItem = ItemName::Resources_PineLogs, stone.pickupItem = ItemName::Resources_Limestone;
+    const auto& wanted = PlayerMainCharacterController::IsWanted;
+    EXPECT_FALSE(wanted(stone));
+    quests->step.type = MiaQuestType::Pickup;
+    quests->step.status = MiaQuestStatus::Agree;
+    quests->step.items = {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}};
+    EXPECT_TRUE(wanted(stone));
+    EXPECT_FALSE(wanted(log)) << "he has them all";
 }
 
 TEST_F(HeardTest, CraftsByHand) {

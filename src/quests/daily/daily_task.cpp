@@ -1,6 +1,7 @@
 #include "quests/daily/daily_task.hpp"
 
 #include "runtime/storage/load_once.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
 
@@ -41,6 +42,14 @@ const DailyTables& DailyTables::Get() {
     static const DailyTables none;
     const auto* tables = rt::LoadRecordOnce<DailyTables>("quests", "daily");
     return tables ? *tables : none;
+}
+
+std::string DailyTables::WhereToFind(ItemName item) const {
+    for (const DailyKind& kind : kinds)
+        for (const DailyItem& one : kind.items)
+            if (one.item == item && !one.where.empty())
+                return rt::Locale::TextOr("Quest_popup/DailyWhere_" + one.where, "");
+    return "";
 }
 
 } // namespace game

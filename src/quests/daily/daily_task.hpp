@@ -36,7 +36,8 @@ struct DailyTask {
 struct DailyItem {
     ItemName item{};
     std::vector<int> counts;
-    DESCRIBE(DailyItem, (), item, counts)
+    std::string where; // it is found: the end of the term "Quest_popup/DailyWhere_..."
+    DESCRIBE(DailyItem, (), item, counts, where)
 };
 
 struct DailyKind {
@@ -54,6 +55,7 @@ struct DailyTables {
     std::vector<DailyKind> kinds; // the first one is for beginners
     DESCRIBE(DailyTables, (), kinds)
     static const DailyTables& Get();
+    std::string WhereToFind(ItemName item) const; // "" if it isn't told
 };
 
 } // namespace game

@@ -27,6 +27,13 @@ constexpr const char* kFirstCar = "box_car";
 bool IsHereOrAnywhere(const MiaQuest& quest) {
     return quest.location.scene.empty() || IsHere(quest.location);
 }
+int Held(ItemName item) { // in the bag and the quick slots
+    std::uint32_t count = InventoryManager::GetItemCount(item);
+    for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
+        if (held && held->ID() == static_cast<std::uint32_t>(item))
+            count += held->currentStackSize;
+    return static_cast<int>(count);
+}
 bool CountedUp(MiaQuest& quest) {
     return ++quest.countFact >= quest.count;
 }
@@ -56,6 +63,8 @@ void MiaStory::LookAround() {
     MiaQuestVisitAreaFinish();
     MiaQuestCheckItemsInInvetory();
     MiaQuestCheckBuildings();
+    if (MailboxEmpty()) // he has read it before she asked
+        MiaQuestCheckMailFinish();
 }
 
 void MiaStory::ThankNow() {
@@ -124,12 +133,16 @@ void MiaStory::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
 
 void MiaStory::MiaQuestCheckItemsInInvetory() {
     const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
-    if (running < 0 || taskList[static_cast<std::size_t>(running)].type != ItemsInInventory)
+    if (running < 0)
         return;
     MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    if (quest.type != ItemsInInventory && quest.type != Pickup)
+        return;
     bool changed = false;
     for (ItemMiaQuest& wanted : quest.items) {
-        const int held = static_cast<int>(InventoryManager::GetItemCount(wanted.itemId));
+        int held = Held(wanted.itemId);
+        if (quest.type == Pickup) // what he has eaten or used since stays counted
+            held = std::max(held, wanted.countFact);
         changed |= std::exchange(wanted.countFact, held) != held;
     }
     if (!changed && !quest.HasItems())
@@ -191,11 +204,11 @@ void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
 
 bool CheckInventory(std::span<const ItemName> items) {
     const auto carries = [](ItemName item) {
+        if (Held(item) > 0)
+            return true;
         const auto is = [item](const ItemPtr& held) {
             return held && held->ID() == static_cast<std::uint32_t>(item);
         };
-        if (InventoryManager::GetItemCount(item) > 0 || is(InventoryManager::GetCurrentSkillbarItem()))
-            return true;
         for (const auto& part : NamesOf<EquipmentName>())
             if (is(InventoryManager::GetCurrentEquippableItem(static_cast<EquipmentName>(part.value))))
                 return true;

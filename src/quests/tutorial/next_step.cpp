@@ -24,8 +24,11 @@ public:
     Ref<LocalisedText> text;
 
     void OnUpdate() override {
-        const auto next = std::ranges::find_if_not(steps, &TutorialStep::Done);
-        const bool shown = Tutorial4BunkerStarting::Instance && next != steps.end();
+        // Who needs no lessons is still shown the way out, which is the last step.
+        const auto next = Tutorial4BunkerStarting::Instance || steps.empty()
+                              ? std::ranges::find_if_not(steps, &TutorialStep::Done)
+                              : std::prev(steps.end());
+        const bool shown = next != steps.end();
         if (line)
             line->SetActive(shown);
         if (mark)
