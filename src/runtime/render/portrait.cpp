@@ -20,15 +20,16 @@ Mat3 Turned(float degrees, Vec3 axis) {
     return Mat3(glm::rotate(Mat4(1), glm::radians(degrees), axis));
 }
 
+const Mat3 kMirror(-1, 0, 0, 0, 1, 0, 0, 0, 1); // the front of things is z, and x is then on the left
+
 // Turns the mesh so that x is right, y up and z toward the eye.
 Mat3 ViewOf(const MeshData& mesh) {
     const Vec3 size = mesh.max - mesh.min;
     std::array<int, 3> axes{0, 1, 2}; // from long to thin
     std::ranges::stable_sort(axes, std::greater(), [&](int axis) { return size[axis]; });
-    const Mat3 mirror(-1, 0, 0, 0, 1, 0, 0, 0, 1); // the front of things is z, and x is then on the left
     if (size[axes[0]] < 2.3f * size[axes[1]]) {
         const bool fromSide = size.x < 0.45f * std::min(size.y, size.z), lies = size.y < 0.3f * size[axes[1]];
-        return Turned(lies ? 42 : 24, {1, 0, 0}) * Turned(fromSide ? 70 : 32, {0, 1, 0}) * mirror;
+        return Turned(lies ? 42 : 24, {1, 0, 0}) * Turned(fromSide ? 70 : 32, {0, 1, 0}) * kMirror;
     }
     Mat3 lying(0);
     lying[axes[0]].x = lying[axes[1]].y = lying[axes[2]].z = 1;
@@ -119,10 +120,8 @@ void AddRim(Pixels& picture) {
         }
 }
 
-} // namespace
-
-Pixels Portrait(const MeshData& mesh, int pixels) {
-    const Mat3 view = ViewOf(mesh), turnNormals = glm::transpose(glm::inverse(view));
+Pixels Draw(const MeshData& mesh, int pixels, const Mat3& view) {
+    const Mat3 turnNormals = glm::transpose(glm::inverse(view));
     Vec3 low(1e9f), high(-1e9f);
     for (const Vertex& vertex : mesh.vertices) {
         low = glm::min(low, view * vertex.position);
@@ -164,8 +163,19 @@ Pixels Portrait(const MeshData& mesh, int pixels) {
                 pixel[c] = std::uint8_t(sum[c] / covered * 255 + 0.5f);
             pixel[3] = std::uint8_t(covered / (kFine * kFine) * 255 + 0.5f);
         }
+    return picture;
+}
+
+} // namespace
+
+Pixels Portrait(const MeshData& mesh, int pixels) {
+    Pixels picture = Draw(mesh, pixels, ViewOf(mesh));
     AddRim(picture);
     return picture;
+}
+
+Pixels PortraitOfBody(const MeshData& mesh, int pixels) {
+    return Draw(mesh, pixels, Turned(8, {1, 0, 0}) * Turned(18, {0, 1, 0}) * kMirror);
 }
 
 } // namespace rt
