@@ -1,6 +1,7 @@
 #include "crafting/crafting_progress_container.hpp"
 
 #include "items/bag_overflow.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "runtime/math/random.hpp"
@@ -56,10 +57,7 @@ bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategor
                        {item.nameLocalize(), item.descriptionLocalize(), name}),
                    false;
     if (!HasRoom(blueprint))
-        return texts.collectionFull.Show(
-                   {name, about,
-                    rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")}),
-               false;
+        return texts.collectionFull.Show({name, about, FullBagText()}), false;
     const float cost = blueprint.craftingCost * static_cast<float>(amount);
     if (cost > 0 && !InventoryManager::CanRemoveCurrency(cost, bank))
         return texts.userNotEnoughGold.Show({name, about, std::to_string(amount), fmt::format("{:g}", cost)}),

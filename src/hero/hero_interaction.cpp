@@ -2,6 +2,7 @@
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/container_object.hpp"
@@ -107,8 +108,7 @@ void PlayerMainCharacterController::Interact() {
     if (!interactionTarget) {
         ForgetArrival();
         InteractionFlag = IsMovingToInteract = false;
-        return noRoomForIt_ ? Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full")
-                            : Tell("HUD/NothingNear", "Nothing to use here");
+        return noRoomForIt_ ? News::Urgent(FullBagText()) : Tell("HUD/NothingNear", "Nothing to use here");
     }
     if (movement.isSneaking)
         movement.Sneak();
@@ -194,7 +194,7 @@ void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Objec
     case InteractionType::PickUp:
         if (!thing.CheckInventory()) {
             InteractionFlag = LockInteractionTarget = false;
-            return Tell("Inventory_Popup/IsFull_Inventories", "Your bag is full");
+            return News::Urgent(FullBagText());
         }
         Work(thing, lookAt, "PickupTrigger");
         thing.ApplyIteraction();

@@ -3,12 +3,24 @@
 #include "items/inventory_manager.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <cstdlib>
+
 namespace game {
+
+std::string FullBagText() {
+    std::string text = rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full");
+    constexpr std::int64_t pause = 300 * rt::kTicksASecond;
+    static std::int64_t told = 0;
+    const std::int64_t now = rt::TrustedClock::UtcNow().ticks;
+    if (std::abs(now - told) < pause || InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag))
+        return text;
+    told = now;
+    return text + ". " + rt::Locale::TextOr("Inventory_Popup/MakeBackpack", "");
+}
 
 void TellFull(const InventoryItemBase& item) {
     InventoryManager::langDatabase().collectionFull.Show(
-        {item.nameLocalize(), item.description(),
-         rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Inventories is full")});
+        {item.nameLocalize(), item.description(), FullBagText()});
 }
 
 } // namespace game
