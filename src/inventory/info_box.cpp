@@ -1,6 +1,7 @@
 #include "inventory/info_box.hpp"
 
 #include "inventory/item_collection_slot_ui.hpp"
+#include "inventory/ui_window.hpp"
 #include "runtime/input/input.hpp"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ REGISTER_COMPONENT(InfoBox)
 void InfoBox::OnCreate() {
     if (!Instance)
         Instance = this;
+    UIWindow::Closed.Add(*this, [this] { window->Hide(); }); // what it explains is gone from the screen
 }
 
 void InfoBox::HandleInfoBox(const ItemPtr& item) {

@@ -36,6 +36,7 @@ void UIWindow::OnCreate() {
         AudioManager::AudioPlayOneShot(hideAudioClip);
         onHideActions.Invoke();
         OnHide();
+        Closed();
     });
     Game::HidingInventoryWindows.Add(*this, [this] {
         if (itemWindow != ItemWindow::None)

@@ -46,6 +46,7 @@ BOOST_DESCRIBE_ENUM(ItemWindow, None, inventory, box, trader, traderC, cardAcces
 // opens or closes the panel, the window follows.
 class UIWindow : public rt::Component {
 public:
+    static inline rt::Signal<> Closed; // one of them
     std::string windowName;
     ItemWindow itemWindow = ItemWindow::None;
     bool blockPlayerInput = false; // the hero takes no orders while it is open
