@@ -1,6 +1,7 @@
 #include "crafting/repair_ui.hpp"
 
 #include "core/game_manager.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/repair_trigger.hpp"
@@ -29,6 +30,11 @@ void RepairUI::Show(IInteractable& broken, int blueprintID) {
     });
     currentBlueprint_ = found == repairs.end() ? nullptr : &*found;
     interactable_ = broken;
+    const auto* station = ObjectOf(broken).Get<CraftingLayout>();
+    if (title)
+        title->SetTerm("Crafting_Popup/Broken");
+    if (title && station)
+        title->object->Get<rt::Text>()->SetText(station->Category().nameLocalize());
     window->Show();
 }
 

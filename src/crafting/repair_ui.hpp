@@ -11,6 +11,7 @@ class RepairUI : public rt::Component {
 public:
     static inline rt::Ref<RepairUI> Instance;
     rt::Ref<rt::Panel> window;
+    rt::Ref<rt::LocalisedText> title; // what is broken, if it has a name
     rt::Ref<rt::Object> needs, needItem;
     rt::Ref<rt::Button> repairButton;
 
@@ -21,7 +22,7 @@ public:
 
     void OnCreate() override;
     void OnLateUpdate() override;
-    DESCRIBE(RepairUI, (rt::Component), window, needs, needItem, repairButton, Repair)
+    DESCRIBE(RepairUI, (rt::Component), window, title, needs, needItem, repairButton, Repair)
 
 private:
     rt::Ref<IInteractable> interactable_;

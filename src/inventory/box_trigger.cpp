@@ -114,6 +114,8 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     shown->SetItems(_items);
     shown->SetGold(std::exchange(gold, 0.f));
     BoxWindow::Instance->isLoot = isLoot;
+    if (BoxWindow::Instance->title)
+        BoxWindow::Instance->title->SetTerm(title);
     shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, std::uint32_t, std::uint32_t slot,
                                            std::uint32_t amount) { TakenOut(item, slot, amount); });
 }

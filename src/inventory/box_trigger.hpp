@@ -21,6 +21,7 @@ class BoxTrigger : public TriggerBase, public ItemContainer {
 public:
     static constexpr int order = -10; // before what fills it
     std::string _uniqueName;          // by which it is saved
+    std::string title = "Box/Title";  // the text over its window
     int BoxSize = 9;                  // places; more when more lies in it
     std::vector<ItemInit> content;    // from the scene file
     float gold = 0;
@@ -49,7 +50,7 @@ public:
     rt::Panel* window() const override;
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(BoxTrigger, (TriggerBase), _uniqueName, BoxSize, content, gold, isGenDynamic, isLoot,
+    DESCRIBE(BoxTrigger, (TriggerBase), _uniqueName, title, BoxSize, content, gold, isGenDynamic, isLoot,
              notSaveWhenEmpty, destroyWhenEmpty, firstCheck, markArrows)
 
 protected:

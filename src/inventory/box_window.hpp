@@ -12,6 +12,7 @@ public:
     static inline rt::Ref<BoxWindow> Instance;
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCollectionBase> collection;
+    rt::Ref<rt::LocalisedText> title;
     bool isLoot = false; // shows what a killed creature left
 
     void TakeAll(); // into the bag, as far as there is room; an emptied box closes
@@ -20,7 +21,7 @@ public:
     ItemCollectionBase* cells() const override { return collection.Get(); }
 
     void OnCreate() override;
-    DESCRIBE(BoxWindow, (rt::Component), window, collection, TakeAll)
+    DESCRIBE(BoxWindow, (rt::Component), window, collection, title, TakeAll)
 };
 
 } // namespace game
