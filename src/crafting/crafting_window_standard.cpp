@@ -152,8 +152,10 @@ void CraftingWindowStandard::ShowSelected() {
     const CraftingCategory* category = CategoryOf(*selected_);
     const bool bank = category && category->alsoScanBankForRequiredItems;
     std::size_t items = 0;
+    bool enough = true;
     for (const ItemAmountRow& needed : selected_->requiredItems) {
         const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank);
+        enough &= held >= needed.amount;
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
             ->Show(needed.item, fmt::format("{}/{}", held, needed.amount), held >= needed.amount);
@@ -168,7 +170,7 @@ void CraftingWindowStandard::ShowSelected() {
     craftButton->object->SetActive(reachable && learned);
     amountBox->SetActive(reachable && learned && !Hands().Active());
     const CraftingBlueprint* made = Hands().Active();
-    craftButton->SetInteractable(!made || made == selected_);
+    craftButton->SetInteractable(made ? made == selected_ : enough);
     craftText->SetText(!made               ? Locale::TextOr("Crafting_Popup/Craft", "Make")
                        : made == selected_ ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
                                            : Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy"));

@@ -18,8 +18,8 @@ void DangerSigns::OnStart() {
 
 // Hunger takes a point at a time and only tinges the edges; a blow makes them flare.
 void DangerSigns::Feel(float lost) {
-    constexpr float blow = 3, worst = 14; // points of health
-    wound_ = std::min(1.f, std::max(wound_, 0.25f) + lost / worst);
+    constexpr float blow = 3, worst = 35; // points of health
+    wound_ = std::min(1.f, std::max(wound_, 0.1f) + lost / worst);
     if (lost >= blow && voice)
         voice->Play();
 }

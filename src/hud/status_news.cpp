@@ -116,6 +116,7 @@ void Status::StateHeroShow() {
 }
 
 void Status::ShowNeed(StateHeroEnum need) {
+    Clear(QuestMessageText);
     if (StateHeroIcon)
         StateHeroIcon->sprite = need == StateHeroEnum::Hungry ? SpriteHeroHungry : SpriteHeroThirsty;
     StateHeroText->SetText(Locale::TextOr(NeedOf(need).term, NeedOf(need).otherwise));

@@ -3,6 +3,8 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -10,6 +12,7 @@ class StoryGoal : public Component {
 public:
     Ref<Object> panel;
     Ref<Text> text;
+    std::vector<Ref<CanvasGroup>> messages; // come up in its place
 
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
@@ -23,7 +26,11 @@ public:
         const bool twoLines = text->PreferredWidth() > text->object->Get<UiRect>()->Size().x;
         panel->Get<UiRect>()->size.y = twoLines ? 48 : 32;
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, Show)
+    void OnLateUpdate() override {
+        const bool covered = std::ranges::any_of(messages, [](const auto& one) { return one->alpha > 0; });
+        panel->Get<CanvasGroup>()->alpha = covered ? 0 : 1;
+    }
+    DESCRIBE(StoryGoal, (Component), panel, text, messages, Show)
 };
 REGISTER_COMPONENT(StoryGoal)
 

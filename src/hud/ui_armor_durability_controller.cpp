@@ -21,6 +21,7 @@ void UIArmorDurabilityController::Change(State to) {
         if (!image)
             continue;
         image->SetEnabled(to != State::None);
+        image->object->SetActive(to != State::None); // takes no room in the row
         if (to == State::None)
             continue;
         image->sprite = Look(to);

@@ -25,6 +25,8 @@ void WearWarnings::UpdateAllArmor() {
     UIArmorDurabilityController* all[] = {WeaponDurability.Get(), HeadArmor.Get(), BodyArmor.Get(),
                                           LegsArmor.Get(), BootsArmor.Get()};
     const bool warns = std::ranges::any_of(all, [](auto* one) { return one && one->state == State::Red; });
+    if (WornOut)
+        WornOut->SetActive(warns);
     for (auto* one : all) {
         if (!one)
             continue;

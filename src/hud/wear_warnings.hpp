@@ -11,6 +11,7 @@ public:
     using WeaponType = UIWeaponDurabilityController::WeaponType;
     rt::Ref<UIArmorDurabilityController> HeadArmor, BodyArmor, LegsArmor, BootsArmor;
     rt::Ref<UIWeaponDurabilityController> WeaponDurability;
+    rt::Ref<rt::Object> WornOut;       // the frame around them
     rt::Ref<rt::Image> DurabilityIcon; // on the attack button
 
     // The part that is left, 1 for a new piece. With setNone there is none in that place.
@@ -20,7 +21,8 @@ public:
     void UpdateLegsDurability(float value, bool setNone) { Update(LegsArmor, value, setNone); }
     void UpdateBootsDurability(float value, bool setNone) { Update(BootsArmor, value, setNone); }
 
-    DESCRIBE(WearWarnings, (), HeadArmor, BodyArmor, LegsArmor, BootsArmor, WeaponDurability, DurabilityIcon)
+    DESCRIBE(WearWarnings, (), HeadArmor, BodyArmor, LegsArmor, BootsArmor, WeaponDurability, WornOut,
+             DurabilityIcon)
 
 private:
     void Update(const rt::Ref<UIArmorDurabilityController>& piece, float value, bool setNone);

@@ -56,7 +56,7 @@ private:
     // Parts of the screen that no button covers, with room for half a name: left, lower, right, upper.
     static bool InClear(const Camera& camera, Vec3 place) {
         static constexpr std::array<Vec4, 2> clear{
-            {{0.34f, 0.17f, 0.7f, 0.93f}, {0.07f, 0.33f, 0.7f, 0.72f}}};
+            {{0.34f, 0.17f, 0.7f, 0.86f}, {0.07f, 0.33f, 0.7f, 0.72f}}};
         const Vec3 pixel = camera.WorldToScreen(place);
         const float x = pixel.x / static_cast<float>(Screen::Width()),
                     y = pixel.y / static_cast<float>(Screen::Height());
