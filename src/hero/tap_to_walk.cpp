@@ -6,6 +6,8 @@
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -42,24 +44,25 @@ public:
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
-    static bool Usable(const IInteractable& thing) {
+    static bool Usable(const IInteractable& thing, PlayerMainCharacterController& hero) {
         const InteractionType type = thing.GetInteractionType();
-        const std::string& tag = ObjectOf(thing).Tag();
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||
-                type == InteractionType::Mining || type == InteractionType::Felling) &&
-               thing.CanInteract() && ObjectOf(thing).Active() && (tag == "Resource" || tag == "Bench");
+                type == InteractionType::Mining || type == InteractionType::Felling ||
+                type == InteractionType::Interacting) &&
+               thing.CanInteract() && ObjectOf(thing).Active() &&
+               std::ranges::find(hero.InteractionTag, ObjectOf(thing).Tag()) != hero.InteractionTag.end();
     }
 
-    // A body, sack or bush has no shape of its own to hit.
+    // A body, bush or closed door has no shape of its own to hit.
     static IInteractable* ThingAt(const RayHit& hit, PlayerMainCharacterController& hero) {
         if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
-            return Usable(*hitThing) && hero.CanInteract(*hitThing) ? hitThing : nullptr;
+            return Usable(*hitThing, hero) && hero.CanInteract(*hitThing) ? hitThing : nullptr;
         if (!LocationSettings::Instance)
             return nullptr;
         IInteractable* nearest = nullptr;
-        float beside = 1; // metres
+        float beside = 1.2f; // metres
         for (const auto& thing : LocationSettings::Instance->Interactables) {
-            if (!thing || !Usable(*thing))
+            if (!thing || !Usable(*thing, hero))
                 continue;
             const float distance = glm::distance(ObjectOf(*thing).transform.Position(), hit.point);
             if (distance < beside && hero.CanInteract(*thing)) {

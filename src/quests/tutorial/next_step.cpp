@@ -22,24 +22,30 @@ public:
     std::vector<TutorialStep> steps;
     Ref<Object> line, mark;
     Ref<LocalisedText> text;
+    std::string nextDoor = "Tutorial/Step_NextDoor";
 
     void OnUpdate() override {
-        // Who needs no lessons is still shown the way out, which is the last step.
-        const auto next = Tutorial4BunkerStarting::Instance || steps.empty()
-                              ? std::ranges::find_if_not(steps, &TutorialStep::Done)
-                              : std::prev(steps.end());
+        // Who needs no lessons is still led from door to door, and out by the last step.
+        const bool lessons = static_cast<bool>(Tutorial4BunkerStarting::Instance);
+        const auto next = std::ranges::find_if(steps, [lessons](const TutorialStep& step) {
+            return lessons ? !step.Done() : !step.door || !step.door->IsOpen();
+        });
         const bool shown = next != steps.end();
         if (line)
             line->SetActive(shown);
+        const Object* place = !shown                   ? nullptr
+                              : !lessons && next->door ? next->door->object
+                                                       : next->place.Get();
         if (mark)
-            mark->SetActive(shown && next->place);
+            mark->SetActive(place);
         if (!shown)
             return;
-        if (text && text->term != next->term)
-            text->SetTerm(next->term);
-        if (mark && next->place) {
+        const std::string& term = !lessons && next->door ? nextDoor : next->term;
+        if (text && text->term != term)
+            text->SetTerm(term);
+        if (mark && place) {
             const float sway = 0.12f * static_cast<float>(std::sin(Time().now * 4));
-            mark->transform.SetPosition(next->place->transform.Position() + Vec3(0, 2 + sway, 0));
+            mark->transform.SetPosition(place->transform.Position() + Vec3(0, 2 + sway, 0));
         }
     }
     DESCRIBE(NextStep, (Component), steps, line, mark, text)
