@@ -108,6 +108,17 @@ void LocationSaverLoader::DeleteInventory() {
             PlayerPrefsExtend::DeleteKey(saver->saveName());
 }
 
+bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType difficulty) {
+    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == scene + EnumName(difficulty);
+    const std::string text = PlayerPrefsExtend::GetString(shared ? kSharedSlot : "LocationSave" + scene);
+    if (text.find("Hero_v2") == text.npos)
+        return false;
+    const auto left = ReadLocation(text);
+    return left && std::ranges::any_of(*left, [](const SaveObject& thing) {
+               return thing.name.ends_with("Hero_v2") && !thing.itemsJson.empty();
+           });
+}
+
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
     PlayerPrefsExtend::SetString(kSharedSlot, "");
     PlayerPrefsExtend::SetString(kSharedSlotOwner, "");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/location_name.hpp"
 #include "locations/location_record.hpp"
 
 #include <optional>
@@ -37,6 +38,7 @@ public:
     void SaveLocation(const std::string& SceneNameTo);
 
     static void DeleteInventory(); // what the player carried, from the store: he has died
+    static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty); // dead, with his things
     static void ClearSaveLocationAfterMoving();
     std::string GetNameParam(const std::string& name) const; // the key of a location
     void DeleteSaveLocation(const std::string& name) const;

@@ -108,6 +108,11 @@ void LocationExit::ExitFromLocation() {
     rt::LoadScene("IntermediateScene");
 }
 
+void LocationExit::LeaveAnyway() {
+    kNeverLeftHome.Set(false);
+    ExitFromLocation();
+}
+
 void LocationExit::TellNextScene() const {
     if (ChangeNextSceneEnterPosition)
         kBunkerEnter.Set(true);

@@ -22,6 +22,7 @@ public:
     bool flagSaved = false; // has led away: once is enough
 
     void ExitFromLocation();
+    void LeaveAnyway(); // the answer of whoever was asked to stay
     void OffNavmeshObstacleOnWalls();
 
     void OnStart() override;
@@ -29,7 +30,7 @@ public:
     void OnTriggerStay(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(LocationExit, (rt::Component), SceneNameTo, difficulty, ChangeNextSceneEnterPosition,
-             ContinueChimLab, walls, navMeshObstacle, miaQuestType, stay, ExitFromLocation,
+             ContinueChimLab, walls, navMeshObstacle, miaQuestType, stay, ExitFromLocation, LeaveAnyway,
              OffNavmeshObstacleOnWalls)
 
 private:

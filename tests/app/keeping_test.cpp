@@ -8,6 +8,8 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 #include "start/content_packer.hpp"
@@ -151,7 +153,10 @@ TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
     Arrive();
     Play(60);
     EXPECT_EQ(told.find("woke up at home"), told.npos);
+    EXPECT_FALSE(LocationSaverLoader::HeroLiesAt("Level01", DifficultyType::None));
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Food_Meat));
     Die();
+    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("Level01", DifficultyType::None));
     Restart();
     Arrive();
     Play(60);

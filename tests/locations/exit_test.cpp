@@ -147,4 +147,6 @@ TEST_F(ExitTest, TheQuestionToStayIsShownAndClosed) {
     EXPECT_TRUE(question.Get<rt::Panel>()->shown);
     question.GetInChildren<rt::Button>()->onClick.Invoke();
     EXPECT_FALSE(question.Get<rt::Panel>()->shown);
+    question.FindPath("Frame/Leave")->Get<rt::Button>()->onClick.Invoke();
+    EXPECT_TRUE(rt::FindFirst<LocationExit>()->flagSaved);
 }

@@ -20,10 +20,14 @@ void Light(const std::vector<Ref<Object>>& pips, int count) {
         pips[i]->SetActive(static_cast<int>(i) < count);
 }
 
+bool StandsAt(const FindWayToLocation& place) {
+    return !Traveller::Instance->Way() && CurrentLocation::Instance->Place() == &place;
+}
+
 } // namespace
 
 void TravelPopup::Show(FindWayToLocation& to) {
-    if (Traveller::Instance->Way() || CurrentLocation::Instance->Place() == &to)
+    if (StandsAt(to))
         return;
     to_ = &to;
     title->SetText(to.LocalName());
@@ -44,6 +48,8 @@ void TravelPopup::Show(FindWayToLocation& to) {
 }
 
 std::string TravelPopup::Obstacle(const Fare& fare) const {
+    if (Traveller::Instance->Way())
+        return Locale::TextOr("Travel/Busy", "You are on your way. Choose again when you arrive");
     const bool drives = GameManager::Instance->travelTransport == Transport::Moto;
     if (!to_->Entrance() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
         return Locale::TextOr("Travel/Closed", "Nobody has found a way in yet");
@@ -76,8 +82,8 @@ void TravelPopup::ShowModes() {
 }
 
 void TravelPopup::OnUpdate() {
-    if (window->shown && to_) // energy comes back, events end
-        ShowModes();
+    if (window->shown && to_) // energy comes back, events end, he arrives
+        StandsAt(*to_) ? window->Hide() : ShowModes();
 }
 
 void TravelPopup::Start(Travel by) {
@@ -111,11 +117,6 @@ void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
         tell("Travel/NoFuelTitle", "icon:moto", "Travel/NoFuel",
              "That drive takes {[count]} fuel, the tank holds {[has]}.", fare.fuel,
              static_cast<int>(hub.GetFuel(Transport::Moto)));
-}
-
-void TravelPopup::OpenStore() {
-    replenish->Hide();
-    GameManager::OpenStore("Map", "");
 }
 
 } // namespace game

@@ -27,13 +27,12 @@ public:
     void RunLineStart() { Start(Travel::Run); }
     void DriveLineStart() { Start(Travel::Drive); }
     void RunTheRest(); // of the walk under way
-    void OpenStore();
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
     DESCRIBE(TravelPopup, (rt::Component), window, replenish, title, danger, message, replenishText,
              replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips, lootPips,
-             walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, RunTheRest, OpenStore)
+             walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, RunTheRest)
 
 private:
     void Start(Travel by);

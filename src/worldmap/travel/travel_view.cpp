@@ -23,7 +23,6 @@ public:
     Ref<Object> enter, closed; // he can go in, or not yet
     Ref<Object> runRest;
     Ref<Text> runRestPrice;
-    Ref<CanvasGroup> cards; // of all places
     Ref<MapLine> line;
     Ref<Text> energy, fuel;
     Ref<Object> fuelPanel;
@@ -35,7 +34,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(TravelView, (Component), caption, placeName, icon, countdown, enter, closed, runRest,
-             runRestPrice, cards, line, energy, fuel, fuelPanel, RunTheRest)
+             runRestPrice, line, energy, fuel, fuelPanel, RunTheRest)
 
 private:
     void Stand();
@@ -54,7 +53,6 @@ void TravelView::OnStart() {
 void TravelView::Stand() {
     mark_->SetActive(false);
     line->points.clear();
-    cards->blocksTouches = true;
     const FindWayToLocation* place = CurrentLocation::Instance->Place();
     caption->SetText(Locale::TextOr("Travel/Here", "You are at"));
     placeName->SetText(place ? place->LocalName() : "");
@@ -65,7 +63,6 @@ void TravelView::Stand() {
 
 void TravelView::Leave() {
     mark_->SetActive(true);
-    cards->blocksTouches = false;
     enter->SetActive(false);
     closed->SetActive(false);
     const FindWayToLocation* to = Traveller::Instance->Destination();
@@ -85,14 +82,15 @@ void TravelView::OnUpdate() {
         way ? Leave() : Stand();
     countdown->object->SetActive(way);
     const bool walks = way && way->by == Travel::Walk && !way->ranFrom;
-    runRest->SetActive(walks);
+    const int price = walks ? Traveller::Instance->FareOfRest().energy : 0;
+    runRest->SetActive(price > 0); // nearly there he just walks on
     if (!way)
         return;
     mark_->transform.SetLocalPosition(way->Place());
     line->points = {way->Place(), way->target};
     icon->sprite = walks ? "walk" : way->by == Travel::Drive ? "icon:moto" : "run";
     countdown->SetText(MinuteClock(static_cast<int>(way->Left())));
-    runRestPrice->SetText("-" + std::to_string(Traveller::Instance->FareOfRest().energy));
+    runRestPrice->SetText("-" + std::to_string(price));
 }
 
 } // namespace game
