@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "inventory/inventory_window.hpp"
+#include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_kinds.hpp"
 #include "items/item_names.hpp"
@@ -41,6 +42,12 @@ std::optional<ItemName> EmptyContainer(ItemName of) {
     }
 }
 
+// All that lies in it, or nothing and it stays shut: the player hears that his bag is full.
+bool Unpack(const ItemDefinition& item) {
+    const LootGeneratorSettings* parcel = ParcelOf(item);
+    return !parcel || InventoryManager::AddItems(DrawLoot(*parcel, DrawCells(*parcel)));
+}
+
 } // namespace
 
 bool ConsumableInventoryItem::Refuses() const {
@@ -78,7 +85,7 @@ void ConsumableInventoryItem::StartBoosters() const {
 int ConsumableInventoryItem::Use() {
     const ItemPtr self = shared_from_this(); // a used-up stack leaves its slot
     const std::uint32_t amount = definition.givesXpBooster ? currentStackSize : 1;
-    if (currentStackSize == 0 || Refuses() || InventoryItemBase::Use() < 0)
+    if (currentStackSize == 0 || Refuses() || InventoryItemBase::Use() < 0 || !Unpack(definition))
         return -2;
 
     StartBoosters();

@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
@@ -25,6 +26,8 @@ const char* UseTerm(const InventoryItemBase& item) {
     const bool worn = dynamic_cast<const CharacterUI*>(item.itemCollection.Get());
     if (worn)
         return "Bag/TakeOff";
+    if (ParcelOf(item.definition))
+        return "Bag/Open";
     if (item.definition.kind == ItemKind::Consumable || item.IsRepairKit())
         return "Bag/Use";
     return item.definition.equipmentType && item.definition.equipmentType->name == "Weapon" ? "Bag/TakeInHand"

@@ -38,6 +38,12 @@ bool AssetExists(LootGeneratorSettings*, const std::string& name) {
     return rt::Content::Exists(rt::AssetFile("loot", name));
 }
 
+const LootGeneratorSettings* ParcelOf(const ItemDefinition& item) {
+    constexpr LootGeneratorSettings* kind = nullptr;
+    const std::string name = std::string("parcels/") + rt::EnumName(static_cast<ItemName>(item.ID));
+    return AssetExists(kind, name) ? LoadAsset(kind, name) : nullptr;
+}
+
 int DrawCells(const LootGeneratorSettings& settings) {
     const std::vector<CellChance>& chances = settings.CellChanceArray;
     if (chances.empty())

@@ -57,4 +57,7 @@ private:
 ItemCollectionBase::Items DrawLoot(const LootGeneratorSettings& settings, int cells);
 int DrawCells(const LootGeneratorSettings& settings);
 
+// What lies in an item that can be opened: content/loot/parcels/ITEM.json. None: it is no parcel.
+const LootGeneratorSettings* ParcelOf(const ItemDefinition& item);
+
 } // namespace game

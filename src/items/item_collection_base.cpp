@@ -4,6 +4,7 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -124,6 +125,10 @@ void ItemCollectionBase::TellFull(const InventoryItemBase& item) const {
     LangDatabase& texts = InventoryManager::langDatabase();
     if (UnitsByWeight(item) < item.currentStackSize)
         texts.collectionExceedingMaxWeight.Show({item.nameLocalize(), item.description(), collectionName});
+    else if (!InventoryManager::IsInventoryCollection(*this))
+        texts.collectionFull.Show(
+            {item.nameLocalize(), item.description(),
+             rt::Locale::TextOr("Inventory_Popup/IsFull_Other", "There is no room for it here")});
     else
         game::TellFull(item);
 }

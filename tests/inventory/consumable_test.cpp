@@ -50,6 +50,24 @@ TEST_F(Consumable, AScrollNeedsFourPieces) {
     EXPECT_EQ(Count(scroll), 4u);
 }
 
+TEST_F(Consumable, AParcelGivesAllThatLiesInItOrStaysShut) {
+    for (ItemName parcel : {ItemName::Resources_WeaponsBox, ItemName::Resources_WeaponsBox2}) {
+        InventoryManager::RemoveAllItemsInventory();
+        Run(1.1f);
+        Give(parcel);
+        const ItemPtr box = InventoryManager::FindItemInventory(parcel);
+        while (bag().FindFirstEmptySlot() >= 0)
+            Give(ItemName::Weapons_Pickaxe);
+        EXPECT_EQ(box->Use(), -2);
+        ASSERT_EQ(Count(parcel), 1u);
+        InventoryManager::RemoveItem(ItemName::Weapons_Pickaxe, 5);
+        const std::size_t before = bag().GetItems().size();
+        EXPECT_EQ(box->Use(), 1);
+        EXPECT_EQ(Count(parcel), 0u);
+        EXPECT_GE(bag().GetItems().size(), before + 1);
+    }
+}
+
 TEST_F(Consumable, ARefusedBoosterAddsNoDays) {
     Give(ItemName::Resources_XpBoosters, 3);
     const ItemPtr days = InventoryManager::FindItemInventory(ItemName::Resources_XpBoosters);

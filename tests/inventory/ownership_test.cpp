@@ -2,6 +2,7 @@
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "crafting/workshop.hpp"
+#include "inventory/loot_generator.hpp"
 
 #include "items/item_names.hpp"
 #include "runtime/math/random.hpp"
@@ -254,6 +255,15 @@ private:
         Say("use " + item.name());
         const std::uint32_t id = item.ID(), bottles = InventoryManager::GetItemCount(Resources_EmptyBottle);
         const int used = item.Use();
+        if (ParcelOf(item.definition)) {
+            expected[id] -= used == 1;
+            const auto held = Held();
+            for (const auto& [kind, amount] : expected)
+                EXPECT_GE(amount ? held.at(kind) : 0, amount);
+            expected = held;
+            world->Frame(2);
+            return;
+        }
         ASSERT_EQ(used, 1);
         --expected[id];
         const std::uint32_t gained = InventoryManager::GetItemCount(Resources_EmptyBottle) - bottles;
