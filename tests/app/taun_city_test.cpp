@@ -199,7 +199,12 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     EXPECT_EQ(At("EastWay/Wire").Tag(), "Untagged");
 
     auto& car = *FindFirst<ExplosiveContainer>();
-    use(*car.object, car.object->transform.Right() * 1.4f, 0.5f);
+    hero.object->Get<NavAgent>()->Warp(car.object->transform.Position() +
+                                       car.object->transform.Right() * 1.4f);
+    Play(0.5f);
+    EXPECT_NE(hero.interactionTarget, car.object) << "the hand leaves it alone";
+    hero.Use(car);
+    Play(2);
     hero.object->Get<NavAgent>()->Warp({0, 0, -20});
     const int health = hero.Health;
     Play(8);

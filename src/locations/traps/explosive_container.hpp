@@ -21,8 +21,8 @@ public:
     void ApplyIteraction() override;
     void BrakeInteraction() override; // the fuse burns on
     void StartCountdown();
-    void LeaveWreck(); // in place of the car, without a blast
-    bool Offered() const override { return true; }
+    void LeaveWreck();                              // in place of the car, without a blast
+    bool Offered() const override { return false; } // the charge is in sight: only who means it touches it
 
     void OnCreate() override;
     void OnDisable() override;
