@@ -14,8 +14,9 @@ public:
     std::vector<DifficultyType> difficulties;
 
     void OnCreate() override {
-        const DifficultyType now =
-            TravelState::Instance ? TravelState::Instance->difficulty : DifficultyType::Easy;
+        DifficultyType now = TravelState::Instance ? TravelState::Instance->difficulty : DifficultyType::None;
+        if (now == DifficultyType::None) // nobody has chosen one
+            now = DifficultyType::Easy;
         if (std::ranges::find(difficulties, now) == difficulties.end())
             object->SetActive(false);
     }
