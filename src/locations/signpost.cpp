@@ -1,11 +1,13 @@
 // The name over a way out, and how dangerous it is where it leads. Near signs that the screen's edge or the
-// HUD's buttons would hide come forward into the clear part of the picture, and so point the way.
+// HUD's buttons would hide come forward into the clear part of the picture, with an arrow that points the
+// way.
 #include "core/location_name.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -17,7 +19,8 @@ public:
     DifficultyType danger = DifficultyType::None; // None: says nothing
     Ref<Object> board;
     Ref<Text> warning;
-    float reach = 13; // metres from the middle of the picture; signs farther away stay where they are
+    Ref<Object> arrow; // points up when it isn't turned
+    float reach = 13;  // metres from the middle of the picture; signs farther away stay where they are
 
     void OnStart() override {
         if (board)
@@ -49,8 +52,13 @@ public:
             for (float part = 0; part < 0.9f && !InClear(*camera, place); part += 0.02f)
                 place = glm::mix(home_, middle, part);
         board->transform.SetPosition(place);
+        if (!arrow)
+            return;
+        const Vec3 way = camera->WorldToScreen(home_) - camera->WorldToScreen(place);
+        arrow->SetActive(place != home_);
+        arrow->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-way.x, way.y))}));
     }
-    DESCRIBE(Signpost, (Component), danger, board, warning, reach)
+    DESCRIBE(Signpost, (Component), danger, board, warning, arrow, reach)
 
 private:
     // Parts of the screen that no button covers, with room for half a name: left, lower, right, upper.
