@@ -46,7 +46,7 @@ void DangerSigns::OnUpdate() {
         edges->colour.a = 0.85f * std::max(wound_, Pulse(hp));
     if (!health)
         return;
-    health->SetActive(UIWindow::PlayerInputBlocked());
+    health->SetActive(always || UIWindow::PlayerInputBlocked());
     if (healthFill)
         healthFill->filled = hp / 100;
     if (healthValue)

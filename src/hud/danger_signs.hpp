@@ -14,11 +14,12 @@ public:
     rt::Ref<rt::Image> healthFill;
     rt::Ref<rt::Text> healthValue;
     rt::Ref<rt::AudioSource> voice;
-    float low = 35; // health from which on the edges stay red
+    bool always = false; // shown without a window too
+    float low = 35;      // health from which on the edges stay red
 
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(DangerSigns, (rt::Component), edges, health, healthFill, healthValue, voice, low)
+    DESCRIBE(DangerSigns, (rt::Component), edges, health, healthFill, healthValue, voice, always, low)
 
 private:
     void Feel(float lost);
