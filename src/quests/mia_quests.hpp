@@ -21,22 +21,22 @@ public:
     static inline Hook<bool()> MailboxEmpty;
     virtual ~MiaQuests() = default;
 
-    virtual void ShowNextMessage() {} // the player has read this one
+    virtual void ShowNextMessage() = 0; // the player has read this one
     virtual void MiaHarvestFinish(MiaQuestType type) = 0;
     virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
-    virtual void MiaQuestCraftCheckFinish() {} // the list of recipes was closed
+    virtual void MiaQuestCraftCheckFinish() = 0; // the list of recipes was closed
     virtual void MiaQuestCheckItemsInInvetory() = 0;
-    virtual void MiaQuestCheckBuildings() {} // the window of building was closed
+    virtual void MiaQuestCheckBuildings() = 0; // the window of building was closed
     virtual void FinishAnimationPickupRadio() = 0;
     virtual void MiaQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
     virtual void MiaQuestVisitAreaFinish() = 0;                    // the hero has come to a place
     virtual int GetCurrentQuestStatus(MiaQuestStatus status) = 0;  // the first such quest; -1: none
-    virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) { (void)type; } // he has traded
-    virtual void MiaQuestCheckMailFinish() {}                                          // the mailbox was read
-    virtual void CloseQuest(const std::string& parameter, MiaQuestType type) { (void)parameter, (void)type; }
-    virtual int NumberTasks() { return 0; }                    // steps taken and not yet done
-    virtual const MiaQuest* CurrentQuest() { return nullptr; } // none before it has begun
-    virtual std::string ShortMessage() { return ""; }          // what to do now, and how far it is done
+    virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) = 0; // he has traded
+    virtual void MiaQuestCheckMailFinish() = 0;                             // the mailbox was read
+    virtual void CloseQuest(const std::string& parameter, MiaQuestType type) = 0;
+    virtual int NumberTasks() = 0;              // steps taken and not yet done
+    virtual const MiaQuest* CurrentQuest() = 0; // none before it has begun
+    virtual std::string ShortMessage() = 0;     // what to do now, and how far it is done
 };
 
 } // namespace game

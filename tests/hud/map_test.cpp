@@ -13,6 +13,9 @@ using namespace rt;
 using game::MapMarker;
 
 struct Wanted : Component, game::Quest {
+    int GetBlueprint() override { return -1; }
+    void QuestFinish() override {}
+    void RaiderQuestCraftFinish(std::uint32_t) override {}
     bool wanted = true;
     bool IsFoundQuestItem(int) override { return wanted; }
     void QuestDelete() override {}

@@ -33,6 +33,9 @@ namespace {
 // Counts quests, as their maker will.
 class Quests : public Component, public game::Quest {
 public:
+    int GetBlueprint() override { return -1; }
+    void QuestFinish() override {}
+    void RaiderQuestCraftFinish(std::uint32_t) override {}
     std::vector<game::ToggleType> opened;
     bool IsFoundQuestItem(int) override { return false; }
     void QuestDelete() override {}

@@ -20,6 +20,10 @@ using namespace game;
 namespace {
 
 struct Listener : Component, MiaQuests, Quest {
+    void ShowNextMessage() override {}
+    void MiaQuestCheckBuildings() override {}
+    void CloseQuest(const std::string&, MiaQuestType) override {}
+    std::string ShortMessage() override { return ""; }
     std::string heard;
     void Note(const std::string& word) { heard += word + ";"; }
 

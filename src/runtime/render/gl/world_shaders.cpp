@@ -90,14 +90,15 @@ float SunSeen(vec3 place) {
     vec2 side = abs(s.xy - .5);
     if (max(side.x, side.y) >= .5)
         return 1.;
-    float t = uRange.w;
 #ifdef HARD
-    return 1. - uSun.w * (1. - texture(shadowPicture, s));
+    float seen = texture(shadowPicture, s);
+#else
+    float t = uRange.w;
+    float seen = (texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
+                  texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
+                  texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z))) * .3333;
 #endif
-    float seen = texture(shadowPicture, vec3(s.xy + vec2(0., -.9) * t, s.z)) +
-                 texture(shadowPicture, vec3(s.xy + vec2(.8, .45) * t, s.z)) +
-                 texture(shadowPicture, vec3(s.xy + vec2(-.8, .45) * t, s.z));
-    return 1. - uSun.w * (1. - seen * .3333);
+    return 1. - uSun.w * (1. - seen);
 }
 
 vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float kind) {
