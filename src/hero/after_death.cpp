@@ -78,6 +78,7 @@ void AfterDeath::GoHome() {
     GoingHome();
     hub->Recover();
     hub->SetCurrentLocation("Level01");
+    hub->CurrentNeighbor = "";
     hub->difficulty = DifficultyType::None;
     kNameNextScene.Set("Level01"); // where he is, should the game end
     hero->Ressurect();

@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game {
@@ -84,7 +85,7 @@ void LocationReloader::Forget() {
     PlayerPrefsExtend::SetInt(RunsKey(), 0);
     PlayerPrefsExtend::DeleteKey(StartKey());
     for (const std::string& key : KeyDeletedName)
-        PlayerPrefsExtend::DeleteKey(key);
+        LocationSaverLoader::Renew(key);
     if (TimerBorder)
         TimerBorder->SetActive(false);
     if (Visited() == "Suburbs") {

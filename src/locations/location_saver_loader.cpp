@@ -44,6 +44,20 @@ std::string PlaceAndDifficulty() {
     return hub.CurrentLocation() + EnumName(hub.difficulty);
 }
 
+bool HoldsHisThings(const std::string& text) {
+    if (text.find("Hero_v2") == text.npos)
+        return false;
+    const auto left = ReadLocation(text);
+    return left && std::ranges::any_of(*left, [](const SaveObject& thing) {
+               return thing.name.ends_with("Hero_v2") && !thing.itemsJson.empty();
+           });
+}
+
+// Where a place that shares its slot waits for him to fetch his things.
+std::string KeptAside(const std::string& placeAndDifficulty) {
+    return "LocationSave" + placeAndDifficulty;
+}
+
 } // namespace
 
 void LocationSaverLoader::OnCreate() {
@@ -67,7 +81,12 @@ std::optional<std::vector<SaveObject>> LocationSaverLoader::FindSaved() const {
     if (genResources == GenResources::AfterMoving &&
         PlayerPrefsExtend::GetString(kSharedSlotOwner) != PlaceAndDifficulty()) {
         ClearSaveLocationAfterMoving();
-        return {};
+        const std::string kept = KeptAside(PlaceAndDifficulty());
+        if (!PlayerPrefsExtend::HasKey(kept))
+            return {};
+        PlayerPrefsExtend::SetString(kSharedSlot, PlayerPrefsExtend::GetString(kept));
+        PlayerPrefsExtend::SetString(kSharedSlotOwner, PlaceAndDifficulty());
+        PlayerPrefsExtend::DeleteKey(kept);
     }
     const std::string text = PlayerPrefsExtend::GetString(GetNameParam(place_));
     if (text.empty())
@@ -108,18 +127,25 @@ void LocationSaverLoader::DeleteInventory() {
             PlayerPrefsExtend::DeleteKey(saver->saveName());
 }
 
-bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType difficulty) {
-    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == scene + EnumName(difficulty);
-    const std::string text = PlayerPrefsExtend::GetString(shared ? kSharedSlot : "LocationSave" + scene);
-    if (text.find("Hero_v2") == text.npos)
-        return false;
-    const auto left = ReadLocation(text);
-    return left && std::ranges::any_of(*left, [](const SaveObject& thing) {
-               return thing.name.ends_with("Hero_v2") && !thing.itemsJson.empty();
-           });
+bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType difficulty,
+                                     const std::string& neighbour) {
+    const std::string strewn = scene + EnumName(difficulty);
+    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == strewn;
+    for (const std::string& key :
+         {shared ? kSharedSlot : KeptAside(strewn), "LocationSave" + scene + neighbour})
+        if (HoldsHisThings(PlayerPrefsExtend::GetString(key)))
+            return true;
+    return false;
+}
+
+void LocationSaverLoader::Renew(const std::string& key) {
+    if (!HoldsHisThings(PlayerPrefsExtend::GetString(key)))
+        PlayerPrefsExtend::DeleteKey(key);
 }
 
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
+    if (const std::string left = PlayerPrefsExtend::GetString(kSharedSlot); HoldsHisThings(left))
+        PlayerPrefsExtend::SetString(KeptAside(PlayerPrefsExtend::GetString(kSharedSlotOwner)), left);
     PlayerPrefsExtend::SetString(kSharedSlot, "");
     PlayerPrefsExtend::SetString(kSharedSlotOwner, "");
 }

@@ -38,8 +38,13 @@ public:
     void SaveLocation(const std::string& SceneNameTo);
 
     static void DeleteInventory(); // what the player carried, from the store: he has died
-    static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty); // dead, with his things
-    static void ClearSaveLocationAfterMoving();
+
+    // Do his things lie there, where he died? Such a place is not made new before he has fetched them:
+    // whoever would rebuild or forget one asks first. `neighbour`: whose house it is, if it is one.
+    static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty,
+                           const std::string& neighbour = "");
+    static void Renew(const std::string& key);  // how the place stored there was left, unless he lies there
+    static void ClearSaveLocationAfterMoving(); // the same for the places that last until he moves on
     std::string GetNameParam(const std::string& name) const; // the key of a location
     void DeleteSaveLocation(const std::string& name) const;
 

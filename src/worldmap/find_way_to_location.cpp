@@ -48,6 +48,16 @@ std::string FindWayToLocation::LocalName() const {
                                                  : Locale::TextOr(LocalTerm, object->Name());
 }
 
+bool FindWayToLocation::HeroLiesHere() const {
+    const auto* entrance = Entrance();
+    const Neighbour* neighbour = NeighbourAt(nameID);
+    const auto liesIn = [&](const std::string& scene) {
+        return LocationSaverLoader::HeroLiesAt(scene, entrance->difficulty,
+                                               neighbour ? neighbour->name.Get() : "");
+    };
+    return entrance && (liesIn(entrance->nameLocation) || liesIn(entrance->nameLocation + "_floor1"));
+}
+
 Fare FindWayToLocation::FareFrom(Vec3 departure, Vec3 target) const {
     const float distance = glm::distance(Vec2(departure), Vec2(target));
     const int units = RoundHalfEven(distance);

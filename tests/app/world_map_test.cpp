@@ -8,6 +8,7 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
@@ -118,6 +119,65 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
         OpenMap();
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
         EnterAndLeave(kEventPlaces[kind].name);
+    }
+}
+
+// He dies at one place after the other, and only then fetches his things: each time the program has been
+// killed in between.
+TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
+    const auto restart = [&] {
+        world.reset();
+        device.Restart();
+        SetUp();
+    };
+    const auto enter = [&](const std::string& name) {
+        TravelTo("Home", Travel::Walk);
+        hub().SaveTravelTransport(Transport::Moto, "Box");
+        hub().ChangeFuel(Transport::Moto, 100);
+        TravelTo(name, Travel::Drive);
+        const std::string scene = CurrentLocation::Instance->Place()->Entrance()->nameLocation;
+        FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Reaches(scene));
+    };
+    const auto dieAt = [&](const std::string& name, std::uint32_t logs) {
+        SCOPED_TRACE(name);
+        enter(name);
+        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, logs));
+        PlayerMainCharacterController::Instance->Die();
+        AfterDeath::GoHome();
+        ASSERT_TRUE(Reaches("Level01"));
+        EXPECT_EQ(hub().CurrentNeighbor, "");
+        EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 0u);
+        restart();
+    };
+    const auto fetchAt = [&](const std::string& name, std::uint32_t logs) {
+        SCOPED_TRACE(name);
+        EXPECT_TRUE(FindWayToLocation::Find(name)->card->object->FindBelow("Lost")->ActiveSelf());
+        enter(name);
+        std::vector<std::uint32_t> found;
+        for (const BoxTrigger* box : FindAll<BoxTrigger>())
+            if (box->object->Name().starts_with("Hero_v2"))
+                for (const ItemPtr& item : box->items())
+                    if (item && item->ID() == static_cast<std::uint32_t>(ItemName::Resources_PineLogs))
+                        found.push_back(item->currentStackSize);
+        EXPECT_EQ(found, std::vector{logs});
+        restart();
+    };
+    std::vector<std::string> names;
+    for (const auto* place : FindAll<FindWayToLocation>())
+        if (place->Entrance())
+            names.push_back(place->nameID);
+    ASSERT_EQ(names.size(), 18u);
+    for (std::uint32_t i = 0; i < names.size(); ++i)
+        dieAt(names[i], i + 1);
+    for (std::uint32_t i = 0; i < names.size(); ++i)
+        fetchAt(names[i], i + 1);
+    for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
+        EventCalendar::EndPauses(-1);
+        kNextEvent.Set(kind);
+        OpenMap();
+        dieAt(kEventPlaces[kind].name, 5);
+        fetchAt(kEventPlaces[kind].name, 5);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/text/format.hpp"
 
 #include <algorithm>
@@ -40,10 +41,12 @@ void EventPlace::SetSpot(Vec3 spot) const {
 void EventPlace::Forget() const {
     for (const char* what : {"SecondsTimer", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
         PlayerPrefsExtend::DeleteKey(Key(what));
-    if (this == &kEventPlaces[kRaidersTarget])
-        for (const char* key : {"currentName", "RandModelMassive", "BuildingNumberRaiders",
-                                "isPlayerBeganRaiding", "LocationSaveTipOffFromRaiders"})
+    if (this == &kEventPlaces[kRaidersTarget]) {
+        LocationSaverLoader::Renew("LocationSaveTipOffFromRaiders");
+        for (const char* key :
+             {"currentName", "RandModelMassive", "BuildingNumberRaiders", "isPlayerBeganRaiding"})
             PlayerPrefsExtend::DeleteKey(key);
+    }
     if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == RaiderStatus::SentOut)
         kRaiderStatus.Set(RaiderStatus::Offended);
 }

@@ -1,13 +1,15 @@
 #include "worldmap/events/timer_destroy_locations.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_life.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/fog_of_war.hpp"
 #include "worldmap/place_card.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -28,6 +30,10 @@ void TimerDestroyLocations::OnEnable() {
 
 void TimerDestroyLocations::TimeLocationTimeCalc() {
     totalTimeDestroy = EventLife(*place_).Restore();
+    const auto* way = object->Get<FindWayToLocation>();
+    waitsForHim_ = way && way->HeroLiesHere();
+    if (waitsForHim_) // as if it had just come
+        totalTimeDestroy = std::max(totalTimeDestroy, static_cast<float>(place_->mostLife));
     place_->SetSpot(object->transform.LocalPosition());
 }
 
@@ -49,7 +55,8 @@ void TimerDestroyLocations::OnQuit() {
 void TimerDestroyLocations::OnUpdate() {
     if (!place_)
         return;
-    totalTimeDestroy -= Time().delta;
+    if (!waitsForHim_)
+        totalTimeDestroy -= Time().delta;
     timeDTime += Time().delta;
     if (timeDTime >= 1) {
         EventLife(*place_).Publish(totalTimeDestroy);
@@ -63,7 +70,7 @@ void TimerDestroyLocations::OnUpdate() {
 void TimerDestroyLocations::Vanish() {
     place_->Forget();
     if (const auto* way = object->Get<FindWayToLocation>(); way && way->Entrance())
-        PlayerPrefsExtend::DeleteKey("LocationSave" + way->Entrance()->nameLocation);
+        LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
     object->SetActive(false);
     FogOfWarPE2D::UpdateFogMapAction();
     Vanished(*place_);
@@ -74,7 +81,7 @@ void TimerDestroyLocations::ShowTime() {
     LocationNameTransformUI* card = way ? way->card.Get() : nullptr;
     if (!card || !card->timer)
         return;
-    card->timer->SetActive(totalTimeDestroy > 0);
+    card->timer->SetActive(totalTimeDestroy > 0 && !waitsForHim_);
     card->timerLabel->SetText(Locale::TextOr("Event_Popup/Gone", "Gone in"));
     card->timerText->SetText(EventLife::Countdown(totalTimeDestroy));
 }

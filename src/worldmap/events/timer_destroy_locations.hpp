@@ -5,7 +5,8 @@
 
 namespace game {
 
-// On a place that comes and goes: counts down, and takes it from the map.
+// On a place that comes and goes: counts down, and takes it from the map. While his things lie where he
+// died, it stays.
 class TimerDestroyLocations : public rt::Component {
 public:
     static inline rt::Signal<const EventPlace&> Vanished;
@@ -25,6 +26,7 @@ private:
     void ShowTime(); // on its card over the map; not while it only waits for the player to leave
     void Vanish();
     const EventPlace* place_ = nullptr;
+    bool waitsForHim_ = false;
     float timeDTime = 1; // seconds since the time left was published
 };
 
