@@ -1,6 +1,7 @@
 // What is reported of all that happens.
 #include "analytics/analytics_manager.hpp"
 
+#include "building/building_assistant.hpp"
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
 #include "core/visited_place.hpp"
@@ -93,6 +94,10 @@ const int walks = Traveller::Arrived.Add([](const Journey& way) {
     if (way.by == Travel::Walk)
         Report([&](To& to) { to.RunTap(way.owed); });
 });
+const int building =
+    BuildingAssistant::Begun.Add([] { Report([](To& to) { to.buildingMenuIsOpen = true; }); });
+const int built =
+    BuildingAssistant::Finished.Add([] { Report([](To& to) { to.buildingMenuIsOpen = false; }); });
 const int raiders = EnterCurrentLocation::Entering.Add([](const std::string& scene) {
     if (scene == "RaiderCamp")
         Report([](To& to) { to.Raiders("Come to raiders location"); });

@@ -17,6 +17,8 @@ public:
     int mapWayPrice = 0;              // energy or fuel
     std::string currentItemSource;    // of the thing used last: where items come from
 
+    bool buildingMenuIsOpen = false;
+
     virtual void AppLaunch(const std::string& way) = 0;
     virtual void LevelUp(int level) = 0;
     virtual void SystemLicenseAgreement(const std::string& decision) = 0; // "Yes" or "No"

@@ -177,6 +177,23 @@ bool Placement::IsConstructionOnFloor(const Cell& cell) const {
     return std::ranges::any_of(At(cell.mapJ, cell.mapI).anchored,
                                [](const Standing& one) { return one.Is(Types::Construction); });
 }
+bool Placement::IsRuinOn(const Cell& cell) const {
+    const bool wall = blueprint.constructionType == Types::Construction;
+    const auto ruined = [&](const Cell& on) {
+        return std::ranges::any_of(At(on.mapJ, on.mapI).covering, [&](const Standing& one) {
+            return one.item->IsBroken() && one.Is(Types::Construction) == wall &&
+                   (!wall || one.item->position == on.position);
+        });
+    };
+    if (wall)
+        return ruined(cell) || ruined(AcrossSide(cell));
+    return AnyCell(cell, [&](int j, int i) {
+        Cell on;
+        on.mapJ = j;
+        on.mapI = i;
+        return ruined(on);
+    });
+}
 bool Placement::IsAnchorOfAny(const Cell& cell) const {
     return !At(cell.mapJ, cell.mapI).anchored.empty();
 }

@@ -34,6 +34,7 @@ public:
     bool IsFloorInCell(int j, int i) const;
     bool IsFloorUnderFurniture(const Cell& cell) const; // furniture stands on it
     bool IsConstructionOnFloor(const Cell& cell) const; // a wall does
+    bool IsRuinOn(const Cell& cell) const; // where the blueprint would stand; of walls, on that side
     bool IsAnchorOfAny(const Cell& cell) const;
     bool IsAnchorOfFurniture(const Cell& cell) const;
     bool IsAnchorOfSupport(const Cell& cell) const; // of the type and level that the blueprint needs below it

@@ -24,6 +24,8 @@ void TellHint(const std::string& hint) {
 // Why it may not stand there.
 std::string Refusal(const Placement& rules, const Cell& cell) {
     const CraftingBlueprint& blueprint = rules.blueprint;
+    if (rules.IsRuinOn(cell))
+        return Locale::TextOr("Building_Popup/Ruin", "Ruins lie there: clear them away by hand first");
     if (blueprint.isLimitedCount && GetCountBuildedBlueprint(rules.model, blueprint) >= blueprint.maxCount)
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
@@ -94,6 +96,8 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
                      false, false);
         else if (const auto corrected = search.GetCorrectionConstructionCell(cell))
             InitCell(corrected, false, false);
+        if (search.rules.IsRuinOn(cell))
+            TellHint(Refusal(search.rules, cell));
         return;
     }
     const auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;

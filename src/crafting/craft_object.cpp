@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/repair_ui.hpp"
+#include "crafting/transport_trigger.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "runtime/text/locale.hpp"
@@ -12,7 +13,9 @@ namespace game {
 REGISTER_COMPONENT(CraftObject)
 
 void CraftObject::OnCreate() {
-    itemSource = object->Get<BoxTrigger>() ? ItemSource::Chest : ItemSource::Craft;
+    itemSource = object->Get<TransportTrigger>() ? ItemSource::Transport
+                 : object->Get<BoxTrigger>()     ? ItemSource::Chest
+                                                 : ItemSource::Craft;
     object->SetTag(repairOptions ? "Resource" : "Bench"); // a place keeps the state of the former
     object->GetOrAdd<TriggerRangeHandler>().useRange = MaximumInteractionDistance + 0.25f;
     if (!CanUseAfterRepair)

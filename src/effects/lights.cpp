@@ -1,5 +1,5 @@
 // Lights that change by themselves.
-#include "runtime/render/render.hpp"
+#include "effects/portal_light.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -7,36 +7,24 @@
 namespace game {
 using namespace rt;
 
-// Fades from one colour to the other and back.
-class PortalLightController : public Component {
-public:
-    Colour firstColor, secondColor;
-    float duration = 1; // seconds of a fade
+static Colour Mix(const Colour& a, const Colour& b, float part) {
+    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part),
+            std::lerp(a.a, b.a, part)};
+}
 
-    void OnEnable() override { fading_ = StartRoutine(Shine()); }
-    void OnDisable() override { fading_.Stop(); }
-    DESCRIBE(PortalLightController, (Component), firstColor, secondColor, duration)
-
-private:
-    Routine Shine() {
-        auto* lightPortal = object->Get<Light>();
-        for (bool first = true; lightPortal; first = !first) {
-            const Colour from = lightPortal->colour, to = first ? firstColor : secondColor;
-            for (float passed = 0; passed < duration;) {
-                passed += Time().delta;
-                lightPortal->colour = Mix(from, to, std::min(1.f, passed / duration));
-                co_await NextFrame{};
-            }
-            if (duration <= 0)
-                co_await NextFrame{};
+Routine PortalLightController::Shine() {
+    auto* lightPortal = object->Get<Light>();
+    for (bool first = true; lightPortal; first = !first) {
+        const Colour from = lightPortal->colour, to = first ? firstColor : secondColor;
+        for (float passed = 0; passed < duration;) {
+            passed += Time().delta;
+            lightPortal->colour = Mix(from, to, std::min(1.f, passed / duration));
+            co_await NextFrame{};
         }
+        if (duration <= 0)
+            co_await NextFrame{};
     }
-    static Colour Mix(const Colour& a, const Colour& b, float part) {
-        return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part),
-                std::lerp(a.a, b.a, part)};
-    }
-    RoutineHandle fading_;
-};
+}
 REGISTER_COMPONENT(PortalLightController)
 
 // Follows a curve again and again: a lamp about to give up.

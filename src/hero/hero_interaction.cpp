@@ -74,15 +74,24 @@ PlayerMainCharacterController::WayTo(const IInteractable& interactable) const {
     const float least = interactable.GetMinimumInteractionDistance(),
                 most = interactable.GetMaximumInteractionDistance();
     const Vec3 point = interactable.GetObjectPoint().Position();
-    if (glm::distance(point, here) < least) { // back off
-        const auto ground = NearestWalkable(Toward(point, here, (least + most) / 2), (most - least) / 2);
-        return ground ? std::optional(Way{*ground, exact}) : std::nullopt;
+    const auto leads = [&](const std::optional<Vec3>& ground) {
+        return ground && glm::distance(*ground, point) <= most &&
+               FindPath(here, *ground).status == PathStatus::Complete;
+    };
+    if (glm::distance(point, here) > most) {
+        const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);
+        if (leads(ground))
+            return Way{*ground, std::clamp(most - glm::distance(point, *ground) - 0.1f, exact,
+                                           std::max(exact, most - 0.2f))};
     }
-    const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);
-    if (!ground)
-        return {};
-    return Way{*ground,
-               std::clamp(most - glm::distance(point, *ground) - 0.1f, exact, std::max(exact, most - 0.2f))};
+    // He stands too near, or what is nearest to it is shut off: some other side of it will do.
+    const Vec3 aside = Toward(point, here, (least + most) / 2) - point;
+    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
+        if (leads(ground) && glm::distance(*ground, point) >= least)
+            return Way{*ground, exact};
+    }
+    return {};
 }
 
 void PlayerMainCharacterController::ForgetArrival() {
@@ -132,6 +141,8 @@ void PlayerMainCharacterController::Interact() {
         InteractionFlag = IsMovingToInteract = false;
         if (const auto way = WayTo(thing))
             WalkToInteract(*way);
+        if (!IsMovingToInteract)
+            Tell("HUD/NoWayThere", "I can't get there");
         return;
     }
     ForgetArrival();

@@ -74,6 +74,13 @@ void PlayerMainCharacterController::FindEnemy() {
 
 // --- things to use: the nearest that he can reach, has the tool for, and room for what it gives
 
+// A bench or a terminal serves again and again; a plant or a body only once.
+static bool Serves(const IInteractable& thing) {
+    const InteractionType type = thing.GetInteractionType();
+    return type == InteractionType::Interacting || type == InteractionType::InteractingELock ||
+           ObjectOf(thing).Tag() == "Bench";
+}
+
 void PlayerMainCharacterController::FindInteractable() {
     if (Movement().State == CharacterState::Interacting && InteractionFlag)
         return;
@@ -100,6 +107,9 @@ void PlayerMainCharacterController::FindInteractable() {
     std::ranges::sort(candidates, {}, &Candidate::distance);
     if (AutoFlag)
         std::ranges::stable_partition(candidates, [](const Candidate& one) { return IsWanted(*one.thing); });
+    else // of what lies at hand, what can be used for more
+        std::ranges::stable_partition(
+            candidates, [this](const Candidate& one) { return Serves(*one.thing) && IsAtHand(*one.thing); });
 
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;
@@ -149,32 +159,21 @@ bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
     return room && Reaches(interactable);
 }
 
-// The same ground that he would walk to, or he would stand before the thing for ever.
 bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
-    const Vec3 here = object->transform.Position();
-    const auto leads = [&](const std::optional<Vec3>& ground) {
-        return ground && FindPath(here, *ground).status == PathStatus::Complete;
-    };
-    const auto& spots = interactable.GetInteractionPositions();
-    if (!spots.empty())
-        return std::ranges::any_of(spots, [&](auto& spot) {
-            return spot.InteractionPosition &&
-                   leads(NearestWalkable(spot.InteractionPosition->transform.Position(), 0.05f));
-        });
-    const float most = interactable.GetMaximumInteractionDistance();
-    const Vec3 point = interactable.GetObjectPoint().Position();
-    const Vec3 way = here - point;
-    const Vec3 nearer = glm::length(way) > 0.1f ? point + glm::normalize(way) * 0.1f : point;
-    const auto ground = NearestWalkable(nearer, most - 0.1f);
-    return ground && glm::distance(*ground, point) <= most && leads(ground);
+    Object* lookAt = nullptr;
+    return StandsAt(interactable, lookAt) || WayTo(interactable);
+}
+
+bool PlayerMainCharacterController::IsAtHand(const IInteractable& interactable) const {
+    return glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <=
+           interactable.GetMaximumInteractionDistance();
 }
 
 void PlayerMainCharacterController::ShowInteractionIcon() {
     Asset<Sprite> icon;
     if (interactionTarget) {
         auto& thing = *interactionTarget->Get<IInteractable>();
-        const float distance = glm::distance(thing.GetObjectPoint().Position(), object->transform.Position());
-        if (distance <= thing.GetMaximumInteractionDistance()) {
+        if (IsAtHand(thing)) {
             const Instrument* tool = Tools().Find(interactionCheckInstrument);
             icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
         }

@@ -204,6 +204,7 @@ private:
     void ReportFullBag();
     bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
+    bool IsAtHand(const IInteractable& interactable) const;
     void ShowInteractionIcon();
     void DropEnemy();
 

@@ -122,6 +122,8 @@ bool InventoryItemBase::VerifyCustomUseConditionals() const {
 }
 
 bool InventoryItemBase::CanUse() const {
+    if (PlayerState::Instance && PlayerState::Instance->HP <= 0)
+        return false; // he falls: it would be spent for nothing
     LangDatabase& texts = InventoryManager::langDatabase();
     if (PlayerState::Instance &&
         static_cast<std::uint32_t>(PlayerState::Instance->LVL) < definition.requiredLevel) {

@@ -40,7 +40,7 @@ void BackgroundMusic::OnUpdate() {
         begun_ = true;
         _audioSource->Play();
     }
-    elapsed_ += Time().delta;
+    elapsed_ += Time().unscaledDelta; // also while a message nearly stops the game
     if (_status == MusicStatuc::fadeUp)
         volume_ = std::min(1.f, elapsed_ / SECONDS_FADE_UP);
     else

@@ -6,6 +6,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/additional_controller_zombie_wave.hpp"
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -214,6 +215,66 @@ TEST_F(BuildingHome, AClosedRingOfWallsKeepsAllOutUntilOneBreaks) {
     Assistant().BringDamageBuilding(model.GetAllBuildingItems().back(), 1000);
     Play(2);
     EXPECT_EQ(rt::FindPath(outside, inside).status, rt::PathStatus::Complete);
+}
+
+TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
+    Give(ItemName::Resources_PineLogs, 12);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    Choose("Building_Wall1");
+    Build();
+    Press("Building/Screen/Window/Close");
+    Play(1);
+    const Vec3 place = Standing("Building_Wall1")->transform.Position();
+    const auto byHand = [&](Vec3 thing) {
+        ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(thing + Vec3(-0.7f, 0, -0.7f)));
+        Play(0.2f);
+        Press("Hud/Actions/Use");
+        Play(6);
+    };
+    const auto strike = [](const char* blueprint) { // as the horde does: by what its arms touch
+        for (rt::Object* part : rt::FindTagged("Destructible"))
+            if (const auto* built = part->GetInParents<BuildingController>();
+                built && built->buildingItem && built->buildingItem->blueprintName == blueprint)
+                return AdditionalControllerZombieWave::HitOnWall(*part, 1000);
+        return false;
+    };
+    ASSERT_TRUE(strike("Building_Wall1"));
+    Play(3);
+    EXPECT_EQ(Built("Building_Wall1"), 1) << "its ruins keep the place";
+    byHand(place);
+    EXPECT_EQ(Built("Building_Wall1"), 0);
+    Press("Hud/Actions/Build");
+    Choose("Building_Wall1");
+    Build();
+    EXPECT_EQ(Built("Building_Wall1"), 1);
+    EXPECT_FALSE(Assistant().model()->GetAllBuildingItems().back().IsBroken());
+    Press("Building/Screen/Window/Close");
+    Play(1);
+
+    // What lies in a broken box is not lost either.
+    Give(ItemName::Furniture_Box, 1);
+    const rt::Object& badge = *rt::FindObjectAt("Hud/Actions/Build/Count");
+    EXPECT_TRUE(badge.Active()) << "it waits to be placed";
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Box");
+    Build();
+    Press("Building/Screen/Window/Close");
+    Play(1);
+    EXPECT_FALSE(badge.Active());
+    auto& box = *Standing("Furniture_Box")->Get<BoxTrigger>();
+    box.AddItem(int(ItemName::Food_Water));
+    ASSERT_TRUE(strike("Furniture_Box"));
+    Play(3);
+    byHand(box.object->transform.Position());
+    EXPECT_EQ(TriggerBase::Used(), &box);
+    box.SetItems({});
+    box.UnUse();
+    Play(1);
+    byHand(box.object->transform.Position());
+    EXPECT_EQ(Built("Furniture_Box"), 0);
 }
 
 TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {

@@ -120,6 +120,11 @@ TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
             Give(ItemName::Resources_Wire, 5);
             Give(ItemName::Resources_Bolts, 5);
             Give(ItemName::Resources_Transistor, 5);
+            const auto& gate = *rt::FindObject("EngineGate")->Get<IInteractable>();
+            EXPECT_FALSE(gate.CanInteract()) << "locked until he comes";
+            Hero().object->Get<PlayerMovementController>()->MoveTo({7, 0, -1.6f}, 0.1f);
+            Play(6);
+            EXPECT_TRUE(gate.CanInteract());
             Use("EngineGate");
             Use("Generator");
             ClickRepair();

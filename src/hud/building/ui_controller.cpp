@@ -55,14 +55,14 @@ void UIController::OnEnable() {
     if (bags.empty())
         return;
     const auto update = [this](auto&&...) { UpdateFurnitureCountInformation(); };
-    bags[0]->OnSetItem.Add(*this, update);
+    bags[0]->OnRepaint.Add(*this, update);
     bags[0]->OnResized.Add(*this, update);
 }
 
 void UIController::OnDisable() {
     Listen<false>();
     for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
-        bag->OnSetItem.RemoveAll(*this);
+        bag->OnRepaint.RemoveAll(*this);
         bag->OnResized.RemoveAll(*this);
     }
 }
@@ -92,6 +92,7 @@ void UIController::OpenBuildingWnd(bool isAutoBuild, std::optional<int> page) {
     assistant->ShowGrid();
     if (CameraController::Instance)
         CameraController::Instance->SetBuildingMode(isAutoBuild);
+    BuildingAssistant::Begun();
 }
 
 void UIController::OpenWindow(Ref<Object> window, bool isCloseOthers) {
