@@ -17,6 +17,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <string_view>
 
@@ -71,17 +72,20 @@ void SetTime(float partOfDay) {
 }
 
 void Measure(rt::World& world, int frames) {
-    std::vector<double> times;
+    std::vector<double> times, work; // the processors' work counts: others may keep them busy
     for (int i = 0; i < frames; ++i) {
         const auto start = std::chrono::steady_clock::now();
+        const std::clock_t before = std::clock();
         world.Frame(kFrame);
         glFinish();
+        work.push_back(double(std::clock() - before) * 1000 / CLOCKS_PER_SEC);
         times.push_back(
             std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
     std::ranges::sort(times);
-    fmt::print("{} frames: median {:.2f} ms, 95 % under {:.2f} ms, {} draw calls\n", frames,
-               times[times.size() / 2], times[times.size() * 95 / 100],
+    std::ranges::sort(work);
+    fmt::print("{} frames: median {:.2f} ms, 95 % under {:.2f} ms, work {:.2f} ms, {} draw calls\n", frames,
+               times[times.size() / 2], times[times.size() * 95 / 100], work[work.size() / 2],
                world.Use<rt::Graphics>().DrawCalls());
 }
 
