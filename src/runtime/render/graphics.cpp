@@ -39,7 +39,7 @@ struct Graphics::State {
         gl::SunShadow shadow;
         gl::Finish finish;
         Sized(int w, int h, int q)
-            : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour, true),
+            : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour),
               unlit(Scaled(w, q), Scaled(h, q), kQualities[q].smooth), shadow(kQualities[q].shadow),
               finish(w, h, kQualities[q].smooth) {}
         static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
@@ -118,10 +118,9 @@ void Graphics::State::DrawParticles(const RenderList& list, const Camera& camera
 void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first) {
     const Vec3 focus = FocusOf(camera);
     const Mat4 view = camera.Projection() * camera.View();
-    const auto lamps = NearestLamps(list.lights, focus);
-    const int lampCount = (static_cast<int>(lamps.size()) + 2) / 3 * 3; // shaders are made for 0, 3 or 6
-    surfaces.SetLamps(lampCount);
-    gl::FrameBlock block = FrameNumbers(light, lamps);
+    const gl::Lamps lamps = NearestLamps(list.lights, focus);
+    surfaces.SetLamps(lamps);
+    gl::FrameBlock block = FrameNumbers(light);
     block.view = view;
     block.shadow = sized->shadow.Matrix();
     block.range.w = sized->shadow.Pixel();
@@ -147,7 +146,9 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     contact.Picture().Bind(gl::kContactUnit);
     const Mat4 turn(
         glm::mat3(camera.View())); // the eye in the middle: far from the origin numbers stay exact
-    sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn), lampCount);
+    sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn),
+                       gl::PartsByLamps(lamps, view, area));
+    sized->unlit.DrawOn(sized->world);
     DrawSky(camera, light);
 
     glEnable(GL_BLEND);

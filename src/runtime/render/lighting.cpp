@@ -9,6 +9,7 @@ namespace rt {
 namespace {
 
 constexpr float kFarthestFocus = 24, kShadowReach = 22; // metres
+constexpr std::size_t kMostLamps = 6;
 
 // Three waves that rarely meet: 1 at rest, lower and higher while it burns.
 float Flicker(const Light& light) {
@@ -37,22 +38,25 @@ float ShadowReach(const Camera& camera) {
     return std::max(kShadowReach, camera.flatHeight * std::max(area.z / area.w, 1.f) * 0.75f);
 }
 
-std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 focus) {
+gl::Lamps NearestLamps(const std::vector<Light*>& lights, Vec3 focus) {
     std::vector<std::pair<float, const Light*>> near;
     for (const Light* light : lights)
         if (light->intensity > 0 && light->radius > 0)
             near.emplace_back(glm::distance(light->object->transform.Position(), focus) - light->radius,
                               light);
-    const auto count = std::min<std::size_t>(near.size(), gl::kMostLamps);
+    const auto count = std::min(near.size(), kMostLamps);
     std::ranges::partial_sort(near, near.begin() + std::ptrdiff_t(count), {},
                               [](auto& n) { return n.first; });
-    std::vector<const Light*> lamps;
-    for (std::size_t i = 0; i < count; ++i)
-        lamps.push_back(near[i].second);
+    gl::Lamps lamps;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Light& light = *near[i].second;
+        lamps.push_back({Vec4(light.object->transform.Position(), 1 / (light.radius * light.radius)),
+                         Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0)});
+    }
     return lamps;
 }
 
-gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps) {
+gl::FrameBlock FrameNumbers(const Sky& sky) {
     gl::FrameBlock block;
     block.sunDirection = Vec4(sky.sunDirection, 0);
     block.sun = Vec4(Rgb(sky.sun), sky.shadowPower);
@@ -60,11 +64,6 @@ gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lam
     block.ground = Vec4(Rgb(sky.ground), 0);
     block.fog = Vec4(Rgb(sky.fog), sky.mist);
     block.range = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), sky.exposure, 0};
-    for (std::size_t i = 0; i < lamps.size(); ++i) {
-        const Light& light = *lamps[i];
-        block.lamp[i] = Vec4(light.object->transform.Position(), 1 / (light.radius * light.radius));
-        block.lampColour[i] = Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0);
-    }
     return block;
 }
 

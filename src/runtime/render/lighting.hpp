@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/render/gl/frame_block.hpp"
+#include "runtime/render/gl/lamps.hpp"
 #include "runtime/render/render.hpp"
 
 namespace rt {
@@ -13,7 +14,7 @@ inline Vec3 Rgb(const Colour& colour) {
 Sky SkyNow(const std::vector<Environment*>& environments); // of the first; a usual noon without one
 Vec3 FocusOf(const Camera& camera);                        // the ground that it looks at
 float ShadowReach(const Camera& camera);                   // metres around it that need shadows
-std::vector<const Light*> NearestLamps(const std::vector<Light*>& lights, Vec3 focus);
-gl::FrameBlock FrameNumbers(const Sky& sky, const std::vector<const Light*>& lamps);
+gl::FrameBlock FrameNumbers(const Sky& sky);
+gl::Lamps NearestLamps(const std::vector<Light*>& lights, Vec3 focus); // the six that light the picture
 
 } // namespace rt

@@ -3,11 +3,7 @@
 
 #include "runtime/math/math.hpp"
 
-#include <array>
-
 namespace rt::gl {
-
-constexpr int kMostLamps = 6; // the nearest to the focus light the picture
 
 struct FrameBlock {
     Mat4 view{1};                   // world to clip space
@@ -18,8 +14,6 @@ struct FrameBlock {
     Vec4 fog{0};                    // w: mist
     Vec4 range{0};   // fog start, 1 / length of the fog, exposure, a pixel of the shadow picture
     Vec4 contact{0}; // corner x and z of the contact picture, 1 / its breadth, strength
-    std::array<Vec4, kMostLamps> lamp{}; // place, 1 / radius²
-    std::array<Vec4, kMostLamps> lampColour{};
 };
 
 } // namespace rt::gl

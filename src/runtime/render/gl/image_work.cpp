@@ -21,7 +21,7 @@ void ImageEffects::Run(const Camera& camera, gl::Target& world) {
         if (!effect)
             continue;
         if (other_.Width() != world.Width() || other_.Height() != world.Height())
-            other_ = gl::Target(world.Width(), world.Height(), Format::Colour, true);
+            other_ = gl::Target(world.Width(), world.Height(), Format::Colour);
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_CULL_FACE);
         glDisable(GL_BLEND);
@@ -72,7 +72,7 @@ Picture& ImageEffects::Temporary(int width, int height) {
         extras_.push_back(std::make_unique<Extra>());
     Extra& extra = *extras_[used_++];
     if (extra.target.Width() != width || extra.target.Height() != height)
-        extra.target = gl::Target(width, height, Format::Colour, true);
+        extra.target = gl::Target(width, height, Format::Colour);
     extra.picture.target = &extra.target;
     return extra.picture;
 }

@@ -37,12 +37,14 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
 Program& Surfaces::Use(const Material* material, SurfaceUse use) {
     static const Material plain;
     const Material& m = material ? *material : plain;
-    use.lamps = use.clear ? lamps_ : 0;
+    use.lamps = use.clear ? LampPlaces(lamps_.size()) : 0;
     auto& program = programs_[{m.shader, use}];
     if (!program)
         program = Make(m.shader, use);
     program->Use();
     program->Set("glow", m.glow);
+    if (use.clear)
+        gl::SetLamps(*program, lamps_);
     for (const MaterialParameter& parameter : m.parameters)
         program->SetNumbers(parameter.name, parameter.value);
     if (const Sprite* picture = m.texture.Get())

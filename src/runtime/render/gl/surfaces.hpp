@@ -1,6 +1,7 @@
 // The shader programs of materials, made when first needed.
 #pragma once
 
+#include "runtime/render/gl/lamps.hpp"
 #include "runtime/render/gl/program.hpp"
 #include "runtime/render/gl/sprite_textures.hpp"
 #include "runtime/render/material.hpp"
@@ -18,14 +19,14 @@ struct SurfaceUse {
 class Surfaces {
 public:
     explicit Surfaces(SpriteTextures& textures) : textures_(textures) {}
-    void SetLamps(int count) { lamps_ = count; } // how many light the camera's picture
+    void SetLamps(Lamps lamps) { lamps_ = std::move(lamps); } // those that light the camera's picture
     // The program, in use, with the material's values set. Null means the plain material.
     Program& Use(const Material* material, SurfaceUse use);
 
 private:
     std::unique_ptr<Program> Make(const std::string& shader, SurfaceUse use);
     SpriteTextures& textures_;
-    int lamps_ = 0;
+    Lamps lamps_;
     std::map<std::pair<std::string, SurfaceUse>, std::unique_ptr<Program>> programs_;
 };
 

@@ -15,6 +15,7 @@ enum Unit { kColours = kPictureUnit + 1, kFaces, kDepths };
 Unlit::Unlit(int width, int height, bool softShadows)
     : colours_(width, height, Format::Colour), faces_(width, height, Format::Colour),
       depths_(width, height, Format::Depth), soft_(softShadows) {
+    glGenFramebuffers(1, &lit_);
     glGenFramebuffers(1, &id_);
     glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colours_.Id(), 0);
@@ -28,6 +29,7 @@ Unlit::Unlit(int width, int height, bool softShadows)
 
 Unlit::~Unlit() {
     glDeleteFramebuffers(1, &id_);
+    glDeleteFramebuffers(1, &lit_);
 }
 
 void Unlit::Begin() const {
@@ -35,13 +37,7 @@ void Unlit::Begin() const {
     glViewport(0, 0, colours_.Width(), colours_.Height());
 }
 
-void Unlit::Light(const Target& to, const Mat4& unproject, int lamps) {
-    const int width = colours_.Width(), height = colours_.Height();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, id_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.Id());
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, to.Id());
-
+Program& Unlit::ProgramFor(int lamps) {
     auto& program = programs_[lamps];
     if (!program) {
         std::string fragment(kLightText);
@@ -59,13 +55,33 @@ void Unlit::Light(const Target& to, const Mat4& unproject, int lamps) {
         program->Set("depths", int(kDepths));
     }
     program->Use();
-    program->Set("unproject", unproject);
+    return *program;
+}
+
+void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts) {
+    glBindFramebuffer(GL_FRAMEBUFFER, to.Id());
     colours_.Bind(kColours);
     faces_.Bind(kFaces);
     depths_.Bind(kDepths);
     glDisable(GL_DEPTH_TEST);
-    DrawScreen();
+    glEnable(GL_SCISSOR_TEST);
+    for (const LitPart& part : parts) {
+        Program& program = ProgramFor(LampPlaces(part.lamps.size()));
+        program.Set("unproject", unproject);
+        SetLamps(program, part.lamps);
+        glScissor(part.x, part.y, part.width, part.height);
+        DrawScreen();
+    }
+    glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
+}
+
+void Unlit::DrawOn(const Target& lit) {
+    glBindFramebuffer(GL_FRAMEBUFFER, lit_);
+    if (std::exchange(litPicture_, lit.Picture().Id()) == litPicture_)
+        return;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, litPicture_, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths_.Id(), 0);
 }
 
 } // namespace rt::gl

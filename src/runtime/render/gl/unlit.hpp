@@ -2,6 +2,7 @@
 // and whatever is hidden behind: light costs far more than the faces.
 #pragma once
 
+#include "runtime/render/gl/lamps.hpp"
 #include "runtime/render/gl/program.hpp"
 #include "runtime/render/gl/texture.hpp"
 
@@ -17,14 +18,18 @@ public:
     Unlit& operator=(const Unlit&) = delete;
 
     void Begin() const; // the things of the world are drawn now
-    // Lights them within the viewport and hands their depth on. `unproject`: from clip space to the world, as
-    // seen from the eye. The pictures of the sun's and contact shadows are bound.
-    void Light(const Target& to, const Mat4& unproject, int lamps);
+    // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space to
+    // the world, as seen from the eye. The pictures of the sun's and contact shadows are bound. What no thing
+    // covers is left for the sky.
+    void Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts);
+    void DrawOn(const Target& lit); // with the depth of the things
 
 private:
+    Program& ProgramFor(int lamps); // in use
     Texture colours_, faces_, depths_;
     bool soft_;
-    GLuint id_ = 0;
+    GLuint id_ = 0, lit_ = 0;
+    GLuint litPicture_ = 0; // that `lit_` draws into
     std::map<int, std::unique_ptr<Program>> programs_; // by number of lamps
 };
 

@@ -6,7 +6,6 @@ const std::string_view kFrameText = R"(
 layout(std140) uniform Frame {
     mat4 uView, uShadow;
     vec4 uEye, uSunDirection, uSun, uSky, uGround, uFog, uRange, uContact;
-    vec4 uLamp[6], uLampColour[6];
 };
 )";
 
@@ -84,6 +83,9 @@ void main() {
 const std::string_view kLightText = R"(
 uniform sampler2DShadow shadowPicture;
 uniform sampler2D contactPicture;
+#if LAMPS > 0
+uniform vec4 lamps[2 * LAMPS]; // see lamps.hpp
+#endif
 
 float SunSeen(vec3 place) {
     vec3 s = vec3(uShadow * vec4(place, 1.));
@@ -114,11 +116,13 @@ vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float 
         if (facing > 0.) // what the wind moves would shade itself if it were not looked for farther out
             light += uSun.rgb * (facing * SunSeen(place + normal * (.016 + (body ? 0. : (kind - .2) * .5))) *
                                  (.5 + .5 * open));
-        for (int i = 0; i < LAMPS; i++) { // a fixed number: much faster than one that the compiler doesn't know
-            vec3 d = uLamp[i].xyz - place;
-            float q = dot(d, d), a = max(1. - q * uLamp[i].w, 0.);
-            light += uLampColour[i].rgb * (a * a * open * (.2 + .8 * max(dot(normal, d) * inversesqrt(q), 0.)));
+#if LAMPS > 0
+        for (int i = 0; i < 2 * LAMPS; i += 2) {
+            vec3 d = lamps[i].xyz - place;
+            float q = dot(d, d), a = max(1. - q * lamps[i].w, 0.);
+            light += lamps[i + 1].rgb * (a * a * open * (.2 + .8 * max(dot(normal, d) * inversesqrt(q), 0.)));
         }
+#endif
         c = mix(colour * light, colour * 2.6, shine);
     }
     float fog = clamp((far - uRange.x) * uRange.y, 0., 1.), low = clamp(1.2 - place.y * .3, 0., 1.);
@@ -187,10 +191,7 @@ uniform highp sampler2D depths; // or shadows get steps
 
 void main() {
     ivec2 at = ivec2(gl_FragCoord.xy);
-    float depth = texelFetch(depths, at, 0).r;
-    if (depth >= 1.)
-        discard;
-    vec4 p = unproject * vec4(vec3(uv, depth) * 2. - 1., 1.), colour = texelFetch(colours, at, 0),
+    vec4 p = unproject * vec4(vec3(uv, texelFetch(depths, at, 0).r) * 2. - 1., 1.), colour = texelFetch(colours, at, 0),
          face = texelFetch(faces, at, 0);
     vec2 n = face.xy * 2. - 1.;
     vec3 normal = vec3(n.x, 1. - abs(n.x) - abs(n.y), n.y);
