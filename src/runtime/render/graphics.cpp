@@ -140,16 +140,18 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
-    painter.DrawPicture(list, view, camera.layers);
+    const bool things = painter.DrawPicture(list, view, camera.layers);
     glDisable(GL_CULL_FACE);
     sized->shadow.Picture().Bind(gl::kShadowUnit);
     contact.Picture().Bind(gl::kContactUnit);
     const Mat4 turn(
         glm::mat3(camera.View())); // the eye in the middle: far from the origin numbers stay exact
-    sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn),
-                       gl::PartsByLamps(lamps, view, area));
+    if (things)
+        sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn),
+                           gl::PartsByLamps(lamps, view, area));
     sized->unlit.DrawOn(sized->world);
-    DrawSky(camera, light);
+    if (things || camera.flatHeight <= 0) // a map's pictures of the land leave no gap
+        DrawSky(camera, light);
 
     glEnable(GL_BLEND);
     glDepthMask(GL_FALSE);
@@ -162,6 +164,7 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     DrawParticles(list, camera, view);
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);
+    sized->unlit.End();
     effects.Run(camera, sized->world);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);

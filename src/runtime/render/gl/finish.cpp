@@ -39,6 +39,8 @@ void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens) 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
+    for (const Target& glow : glow_)
+        glow.BeginAnew();
     Pass(take_, world, glow_[0], 1);
     Pass(spread_, glow_[0].Picture(), glow_[1], 1);
     Pass(spread_, glow_[1].Picture(), glow_[2], 1);

@@ -14,7 +14,8 @@ void main() {
 // Shining parts of the picture, a quarter its size. Alpha tells how much a pixel shines: white cloth in the
 // sun does not.
 const std::string_view kGlowFragment = R"(
-in vec2 uv; out vec4 glow; uniform sampler2D from; uniform vec2 pixel;
+precision COLOURP float;
+in highp vec2 uv; out vec4 glow; uniform sampler2D from; uniform highp vec2 pixel;
 void main() {
     vec3 sum = vec3(0.);
     for (int i = 0; i < 4; i++) {
@@ -26,7 +27,8 @@ void main() {
 
 // Copies with a soft edge, growing or shrinking.
 const std::string_view kSpreadFragment = R"(
-in vec2 uv; out vec4 glow; uniform sampler2D from; uniform vec2 pixel; uniform float power;
+precision COLOURP float;
+in highp vec2 uv; out vec4 glow; uniform sampler2D from; uniform highp vec2 pixel; uniform float power;
 void main() {
     vec4 sum = texture(from, uv) * 4.;
     sum += (texture(from, uv + pixel * vec2(1.5, 0.)) + texture(from, uv - pixel * vec2(1.5, 0.)) +
@@ -37,29 +39,25 @@ void main() {
 })";
 
 const std::string_view kFinishFragment = R"(
-in vec2 uv; out vec4 seen;
-uniform sampler2D from, glow; uniform vec2 pixel; uniform float saturation, corners; uniform vec3 shade;
+precision COLOURP float;
+in highp vec2 uv; out vec4 seen;
+uniform sampler2D from, glow; uniform highp vec2 pixel; uniform float saturation, corners; uniform vec3 shade;
 float Light(vec3 c) { return dot(c, vec3(.3, .59, .11)); }
 void main() {
 #ifndef SMOOTH
     vec3 c = texture(from, uv).rgb;
 #else
-    vec3 c = texelFetch(from, ivec2(gl_FragCoord.xy), 0).rgb;
     // Blurs along edges. The picture has the screen's size: single pixels are read, which is cheaper than mixed ones.
     ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(from, 0) - 1;
     ivec2 lower = max(at - 1, 0), upper = min(at + 1, last);
     float a = Light(texelFetch(from, lower, 0).rgb), b = Light(texelFetch(from, ivec2(upper.x, lower.y), 0).rgb);
     float d = Light(texelFetch(from, ivec2(lower.x, upper.y), 0).rgb), e = Light(texelFetch(from, upper, 0).rgb);
-    float m = Light(c), low = min(m, min(min(a, b), min(d, e))), high = max(m, max(max(a, b), max(d, e)));
-    if (high - low > max(.03, high * .1)) {
-        vec2 g = vec2(d + e - a - b, a + d - b - e);
-        float r = max((a + b + d + e) * .03, .008);
-        g = clamp(g / (min(abs(g.x), abs(g.y)) + r), -6., 6.) * pixel;
-        vec3 near = .5 * (texture(from, uv - g / 6.).rgb + texture(from, uv + g / 6.).rgb);
-        vec3 wide = near * .5 + .25 * (texture(from, uv - g * .5).rgb + texture(from, uv + g * .5).rgb);
-        float l = Light(wide);
-        c = l < low || l > high ? near : wide;
-    }
+    highp vec2 along = vec2(d + e - a - b, a + d - b - e);
+    float r = max((a + b + d + e) * .03, .008);
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + r), -6., 6.) * pixel / 6.;
+    float low = min(min(a, b), min(d, e)), high = max(max(a, b), max(d, e));
+    along *= step(max(.03, high * .1), high - low);
+    vec3 c = .5 * (texture(from, uv - along).rgb + texture(from, uv + along).rgb);
 #endif
     vec3 g = texture(glow, uv).rgb;
     c += g * (1. - c * .5);

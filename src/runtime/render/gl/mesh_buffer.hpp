@@ -1,7 +1,7 @@
 // A mesh in the graphics card's memory.
 #pragma once
 
-#include "runtime/render/mesh.hpp"
+#include "runtime/render/gl/mesh_pieces.hpp"
 
 #include <GLES3/gl3.h>
 
@@ -22,11 +22,19 @@ public:
 
     // Instances lie in the array buffer that is bound, from byte `offset` on.
     void DrawInstances(std::size_t offset, int count) const;
+    // The same for one instance of something so large that mostly a part of it is seen; `view` from the mesh's own
+    // space.
+    bool Large() const { return pieces_.size() > 1; }
+    void DrawSeen(std::size_t offset, const Mat4& view) const;
     void Draw() const;
 
 private:
+    void PointAt(std::size_t offset) const; // instances
+
     GLuint array_ = 0, vertices_ = 0, indices_ = 0;
     GLsizei count_ = 0;
+    GLenum indexType_ = GL_UNSIGNED_INT;
+    std::vector<MeshPiece> pieces_; // of a large mesh
 };
 
 } // namespace rt::gl

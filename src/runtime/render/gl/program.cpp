@@ -9,14 +9,26 @@
 namespace rt::gl {
 namespace {
 
-constexpr std::string_view kHead =
-    "#version 300 es\n"
-    "precision highp float; precision highp int; precision mediump sampler2DShadow;\n";
+// Colours need only half of the numbers' length, which phones work out faster. A driver without a graphics card
+// takes three times as long for them.
+const std::string& Head() {
+    static const std::string head = [] {
+        const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        const std::string_view name = card ? card : "";
+        const bool none = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
+                          name.find("SwiftShader") != name.npos;
+        return fmt::format("#version 300 es\n#define COLOURP {0}\n"
+                           "precision highp float; precision highp int; precision {0} sampler2DShadow;"
+                           "precision {0} sampler2D;\n",
+                           none ? "highp" : "mediump");
+    }();
+    return head;
+}
 
 GLuint Compile(GLenum stage, std::string_view name, std::string_view defines, std::string_view text) {
     const GLuint shader = glCreateShader(stage);
-    const std::array<const char*, 3> parts{kHead.data(), defines.data(), text.data()};
-    const std::array<GLint, 3> lengths{GLint(kHead.size()), GLint(defines.size()), GLint(text.size())};
+    const std::array<const char*, 3> parts{Head().data(), defines.data(), text.data()};
+    const std::array<GLint, 3> lengths{GLint(Head().size()), GLint(defines.size()), GLint(text.size())};
     glShaderSource(shader, 3, parts.data(), lengths.data());
     glCompileShader(shader);
     GLint good = 0;

@@ -109,4 +109,10 @@ void Target::Begin() const {
     glViewport(0, 0, Width(), Height());
 }
 
+void Target::BeginAnew() const {
+    Begin();
+    const GLenum colour = GL_COLOR_ATTACHMENT0;
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &colour);
+}
+
 } // namespace rt::gl

@@ -42,6 +42,7 @@ public:
     ~Target();
 
     void Begin() const; // sets the viewport too
+    void BeginAnew() const; // all of it will be drawn over: what it held need not be read back
     GLuint Id() const { return id_; }
     const Texture& Picture() const { return picture_; }
     int Width() const { return picture_.Width(); }

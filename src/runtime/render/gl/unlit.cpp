@@ -35,6 +35,13 @@ Unlit::~Unlit() {
 void Unlit::Begin() const {
     glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glViewport(0, 0, colours_.Width(), colours_.Height());
+    const GLenum all[] = {GL_COLOR_ATTACHMENT0, GL_COLOR_ATTACHMENT1, GL_DEPTH_ATTACHMENT};
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 3, all); // phones would read it back
+}
+
+void Unlit::End() const {
+    const GLenum depth = GL_DEPTH_ATTACHMENT;
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth); // phones would store it
 }
 
 Program& Unlit::ProgramFor(int lamps) {

@@ -18,6 +18,7 @@ public:
     Unlit& operator=(const Unlit&) = delete;
 
     void Begin() const; // the things of the world are drawn now
+    void End() const;   // nothing more is drawn on the lit picture
     // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space to
     // the world, as seen from the eye. The pictures of the sun's and contact shadows are bound. What no thing
     // covers is left for the sky.

@@ -32,6 +32,10 @@ Instance InstanceOf(const Mat4& matrix, Vec4 tint) {
     return {{rows[0], rows[1], rows[2]}, tint};
 }
 
+Mat4 MatrixOf(const Instance& instance) {
+    return glm::transpose(Mat4(instance.rows[0], instance.rows[1], instance.rows[2], Vec4(0, 0, 0, 1)));
+}
+
 } // namespace
 
 WorldPainter::WorldPainter(Surfaces& surfaces)
@@ -100,7 +104,7 @@ void WorldPainter::Gather(RenderList& list, const Mat4& view, bool keepClear,
     }
 }
 
-void WorldPainter::DrawBatches(const std::function<void(const Batch&)>& prepare) {
+void WorldPainter::DrawBatches(const Mat4& view, const std::function<void(const Batch&)>& prepare) {
     upload_.clear();
     for (const int i : order_)
         upload_.insert(upload_.end(), batches_[std::size_t(i)].instances.begin(),
@@ -114,7 +118,10 @@ void WorldPainter::DrawBatches(const std::function<void(const Batch&)>& prepare)
         if (batch.instances.empty())
             continue;
         prepare(batch);
-        batch.buffer->DrawInstances(offset, static_cast<int>(batch.instances.size()));
+        if (batch.buffer->Large() && batch.instances.size() == 1)
+            batch.buffer->DrawSeen(offset, view * MatrixOf(batch.instances[0]));
+        else
+            batch.buffer->DrawInstances(offset, static_cast<int>(batch.instances.size()));
         offset += batch.instances.size() * sizeof(Instance);
         batch.instances.clear();
         ++drawCalls;

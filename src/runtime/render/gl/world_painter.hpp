@@ -24,7 +24,7 @@ public:
 
     void DrawShadows(RenderList& list, const Mat4& view, ShadowOf what);
     void DrawContact(RenderList& list, const Mat4& view); // settled things from above
-    void DrawPicture(RenderList& list, const Mat4& view, unsigned layers);
+    bool DrawPicture(RenderList& list, const Mat4& view, unsigned layers); // false: nothing was seen
     void DrawTransparent(Vec3 eye); // what DrawPicture left, from far to near
 
     int drawCalls = 0;
@@ -55,7 +55,7 @@ private:
     // Sorts what the view sees into batches; transparent things go to the clear list, if kept apart.
     void Gather(RenderList& list, const Mat4& view, bool keepClear,
                 const std::function<bool(const RenderList::Thing&)>& wanted);
-    void DrawBatches(const std::function<void(const Batch&)>& prepare);
+    void DrawBatches(const Mat4& view, const std::function<void(const Batch&)>& prepare);
     void DrawBody(Program& program, const Body& body);
 
     Surfaces& surfaces_;

@@ -31,7 +31,7 @@ void WorldPainter::DrawShadows(RenderList& list, const Mat4& view, ShadowOf what
     depth_.Set("view", view);
     Gather(list, view, false,
            [settled](const auto& thing) { return thing.settled == settled && thing.renderer->shadows; });
-    DrawBatches([](const Batch&) {});
+    DrawBatches(view, [](const Batch&) {});
     if (settled)
         return;
     const Frustum frustum(view);
@@ -48,10 +48,11 @@ void WorldPainter::DrawContact(RenderList& list, const Mat4& view) {
     Gather(list, view, false, [](const auto& thing) {
         return thing.settled && thing.renderer->shadows && thing.mesh->max.y > kFlat;
     });
-    DrawBatches([](const Batch&) {});
+    DrawBatches(view, [](const Batch&) {});
 }
 
-void WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned layers) {
+bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned layers) {
+    const int before = drawCalls;
     clear_.clear();
     const Frustum frustum(view);
     for (std::size_t i = 0; i < bodies_.size(); ++i) {
@@ -70,11 +71,12 @@ void WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned laye
     Gather(list, view, true, [layers](const auto& thing) { return OnLayer(*thing.renderer, layers); });
     // Most things share a material: setting it again would cost more than drawing a small one.
     const Batch* last = nullptr;
-    DrawBatches([&](const Batch& batch) {
+    DrawBatches(view, [&](const Batch& batch) {
         if (!last || batch.material != last->material || batch.material)
             SetSway(surfaces_.Use(batch.material, {}), batch.material, *batch.mesh);
         last = &batch;
     });
+    return drawCalls > before;
 }
 
 void WorldPainter::DrawTransparent(Vec3 eye) {
