@@ -7,6 +7,7 @@
 #include "start/select_server.hpp"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 namespace game {
@@ -74,7 +75,12 @@ Routine ScenePreloading::LoadFromBundle() {
     if (GameManager& hub = *GameManager::Instance; hub.CurrentLocation().empty())
         hub.SetCurrentLocation(nameNextScene);
     ShowProgress(0.95f);
-    co_await Seconds{pauseBeforeActivation};
+    // A slow machine's frames count less time than they take: whichever clock is first ends the pause.
+    const double end = Time().unscaledNow + pauseBeforeActivation;
+    const auto endByTheWall =
+        std::chrono::steady_clock::now() + std::chrono::duration<float>(pauseBeforeActivation);
+    while (Time().unscaledNow < end && std::chrono::steady_clock::now() < endByTheWall)
+        co_await NextFrame{};
     operation->allowActivation = true;
 }
 

@@ -11,7 +11,7 @@
 namespace rt::gl {
 namespace {
 
-constexpr int kPart = 64; // pixels
+constexpr int kPart = 128; // pixels
 
 } // namespace
 

@@ -9,15 +9,15 @@ namespace rt::gl {
 
 class Program;
 
-struct Lamp { // as shaders read it
+struct Lamp {    // as shaders read it
     Vec4 place;  // w: 1 / radius²
     Vec4 colour; // times its power
     bool operator==(const Lamp&) const = default;
 };
 using Lamps = std::vector<Lamp>;
 
-// Shaders are made for fixed numbers of lamps, much faster than one that they don't know: for `count` lamps one
-// with so many places.
+// Shaders are made for fixed numbers of lamps, much faster than one that they don't know: for `count` lamps
+// one with so many places.
 int LampPlaces(std::size_t count);
 void SetLamps(Program& program, Lamps lamps); // of the program in use, made for LampPlaces(lamps.size())
 

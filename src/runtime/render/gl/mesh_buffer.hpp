@@ -22,8 +22,8 @@ public:
 
     // Instances lie in the array buffer that is bound, from byte `offset` on.
     void DrawInstances(std::size_t offset, int count) const;
-    // The same for one instance of something so large that mostly a part of it is seen; `view` from the mesh's own
-    // space.
+    // The same for one instance of something so large that mostly a part of it is seen; `view` from the
+    // mesh's own space.
     bool Large() const { return pieces_.size() > 1; }
     void DrawSeen(std::size_t offset, const Mat4& view) const;
     void Draw() const;

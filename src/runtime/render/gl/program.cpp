@@ -9,8 +9,8 @@
 namespace rt::gl {
 namespace {
 
-// Colours need only half of the numbers' length, which phones work out faster. A driver without a graphics card
-// takes three times as long for them.
+// Colours need only half of the numbers' length, which phones work out faster. A driver without a graphics
+// card takes three times as long for them.
 const std::string& Head() {
     static const std::string head = [] {
         const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

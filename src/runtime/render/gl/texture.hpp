@@ -41,7 +41,7 @@ public:
     Target& operator=(Target&& other) noexcept;
     ~Target();
 
-    void Begin() const; // sets the viewport too
+    void Begin() const;     // sets the viewport too
     void BeginAnew() const; // all of it will be drawn over: what it held need not be read back
     GLuint Id() const { return id_; }
     const Texture& Picture() const { return picture_; }

@@ -19,9 +19,9 @@ public:
 
     void Begin() const; // the things of the world are drawn now
     void End() const;   // nothing more is drawn on the lit picture
-    // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space to
-    // the world, as seen from the eye. The pictures of the sun's and contact shadows are bound. What no thing
-    // covers is left for the sky.
+    // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space
+    // to the world, as seen from the eye. The pictures of the sun's and contact shadows are bound. What no
+    // thing covers is left for the sky.
     void Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts);
     void DrawOn(const Target& lit); // with the depth of the things
 
@@ -30,7 +30,7 @@ private:
     Texture colours_, faces_, depths_;
     bool soft_;
     GLuint id_ = 0, lit_ = 0;
-    GLuint litPicture_ = 0; // that `lit_` draws into
+    GLuint litPicture_ = 0;                            // that `lit_` draws into
     std::map<int, std::unique_ptr<Program>> programs_; // by number of lamps
 };
 

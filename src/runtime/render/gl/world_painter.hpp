@@ -23,7 +23,7 @@ public:
     void BeginFrame(const RenderList& list); // works out the characters' bones
 
     void DrawShadows(RenderList& list, const Mat4& view, ShadowOf what);
-    void DrawContact(RenderList& list, const Mat4& view); // settled things from above
+    void DrawContact(RenderList& list, const Mat4& view);                  // settled things from above
     bool DrawPicture(RenderList& list, const Mat4& view, unsigned layers); // false: nothing was seen
     void DrawTransparent(Vec3 eye); // what DrawPicture left, from far to near
 
