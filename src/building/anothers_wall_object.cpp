@@ -84,7 +84,7 @@ void TriggerMessage::OnTriggerEnter(Collider& other) {
     if (!thing || !thing->CanInteract() || other.object->Tag() != "Player" || !Visitor::Instance ||
         Visitor::Instance->CanInteract(*thing))
         return;
-    News::Urgent(Locale::TextOr("Raiders/Message_NeeddedAxeorPickaxe", "It takes an axe or a pickaxe"));
+    News::Urgent(Locale::TextOr(message, "You need another tool"));
     OnMessageShow();
 }
 

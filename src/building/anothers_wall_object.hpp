@@ -43,10 +43,11 @@ class TriggerMessage : public rt::Component {
 public:
     static inline rt::Signal<> OnMessageShow;
     float ColliderRadius = 1.5f;
+    std::string message = "Raiders/Message_NeeddedAxeorPickaxe"; // term
 
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
-    DESCRIBE(TriggerMessage, (rt::Component), ColliderRadius)
+    DESCRIBE(TriggerMessage, (rt::Component), ColliderRadius, message)
 };
 
 } // namespace game

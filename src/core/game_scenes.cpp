@@ -12,7 +12,7 @@ const std::vector<std::string> GameScenes::archivedScenes{
     "Adventurer", "Locations",  "bunker_01",   "bunker_01_floor1", "bunker_03",   "bunker_03_floor1",
     "CKS",        "CKS_floor1", "GhostForest", "HumanitarianAid",  "RodaShelter", "Level01",
     "Level02",    "Level03",    "Neighbor1",   "Neighbor2",        "PlaneCrash",  "Taun_City",
-    "TentTown",   "Trader",     "СarAccident", "Graveyard"};
+    "RaiderCamp", "TentTown",   "Trader",      "СarAccident",      "Graveyard",   "TipOffFromRaiders"};
 
 bool GameScenes::IsPlayScene(const std::string& scene) {
     return std::ranges::find(unGameableScene, scene) == unGameableScene.end();

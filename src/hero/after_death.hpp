@@ -12,6 +12,7 @@ namespace game::AfterDeath {
 inline rt::Signal<const std::string&> Saved; // how long he lived: "1 d 2 h 3 m 5 s"
 inline rt::Signal<> Choose;                  // a way back; some seconds after the death
 inline rt::Signal<> DroneCalled;             // he will be revived on the spot
+inline rt::Signal<> Revived;                 // there he stands again
 inline rt::Signal<> GoingHome;               // with nothing; the scene changes next
 
 void Save(); // he carries nothing any more: his corpse holds it

@@ -6,7 +6,6 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
-#include "hero/noise_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
@@ -183,8 +182,7 @@ void PlayerMainCharacterController::Reanimate() {
     if (PlayerState::Reanimator() == 0)
         OffersCondition::SetIsUseRodaReanimator(true);
     GameManager::SavePlaceAndBag();
-    if (NoiseController::Instance)
-        NoiseController::Instance->ActivateHuntEnemies();
+    AfterDeath::Revived();
     CloudSaveController::SaveGame(true);
 }
 

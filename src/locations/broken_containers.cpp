@@ -22,7 +22,7 @@ void BreakableContainerObject::OnStart() {
 void BreakableContainerObject::OnTriggerEnter(Collider& other) {
     Visitor* hero = Visitor::Instance.Get();
     if (hero && other.object->Tag() == "Player" && !hero->CanInteract(*this))
-        News::Urgent(Locale::TextOr("EventShowMessage/Message_NeeddedPickaxe", "You need a pickaxe"));
+        News::Urgent(Locale::TextOr(NeedMessage, "You need another tool"));
 }
 
 void BreakableContainerObject::ShowBroken(bool broken) {

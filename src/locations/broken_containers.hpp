@@ -12,13 +12,14 @@ public:
     static constexpr int order = 10; // after the box and the container
     rt::Ref<rt::Object> BrokenModel, UnbrokenModel;
     std::uint32_t HitCount = 3;
+    std::string NeedMessage = "EventShowMessage/Message_NeeddedPickaxe"; // term, for who lacks the tool
     rt::Asset<rt::Sound> SoundHit, SoundDestruct;
 
     void ApplyIteraction() override;
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override; // tells the hero what he lacks
-    DESCRIBE(BreakableContainerObject, (InteractionObject), BrokenModel, UnbrokenModel, HitCount, SoundHit,
-             SoundDestruct)
+    DESCRIBE(BreakableContainerObject, (InteractionObject), BrokenModel, UnbrokenModel, HitCount, NeedMessage,
+             SoundHit, SoundDestruct)
 
 private:
     void ShowBroken(bool broken);

@@ -5,6 +5,7 @@
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
@@ -19,7 +20,10 @@
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/radio/radio_ui.hpp"
+#include "quests/raiders/raider_dialog.hpp"
+#include "quests/raiders/raider_ui.hpp"
 #include "quests/story/mia_story.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
@@ -185,6 +189,61 @@ struct WholeStory : StoryPlay {
         BuildingAssistant::Instance->HideBuildingMode();
     }
 
+    // --- the raiders, as a player meets them
+    static int Status() { return kRaiderStatus.Get(); }
+    void AnswerTheirCall() {
+        RadioUI& radio = *RadioUI::Instance;
+        radio._window->Show();
+        radio.tuning->object->transform.SetLocalRotation(
+            rt::FromEuler({0, 0, RadioStations::RangeOf(RadioWave::Raider).Middle()}));
+        radio.GenerateMessage();
+        EXPECT_TRUE(radio.acceptButton->object->Active());
+        radio.Accept();
+        RaiderDialog::Instance->Ok();
+        EXPECT_FALSE(radio.acceptButton->object->Active());
+        radio._window->Hide();
+        EXPECT_EQ(Status(), RaiderStatus::Called);
+    }
+    void TalkToTheBoss() {
+        auto& boss = *rt::FindObject("LivingRoom")->FindPath("Boss")->Get<InteractionObject>();
+        auto& hero = *PlayerMainCharacterController::Instance;
+        hero.object->Get<rt::NavAgent>()->Warp(boss.object->transform.Position() + rt::Vec3(0, 0, -1));
+        Play(0.5f);
+        boss.ApplyIteraction();
+    }
+    void DoTheirTasks() { // bought off, all of them
+        TalkToTheBoss();
+        RaiderDialog::Instance->Ok();
+        TalkToTheBoss();
+        Hub().SaveGold(1000);
+        auto& list = *rt::FindFirst<QuestList>();
+        EXPECT_TRUE(list.flagDialogueWithRaider);
+        for (const QuestEntry& task : RunningQuests())
+            if (task.questStarter == QuestStarter::Raiders) {
+                list.ShowTask(task);
+                list.RaiderQuestSkip();
+            }
+        EXPECT_EQ(Status(), RaiderStatus::RaidProposed);
+        EXPECT_TRUE(RaiderDialog::Instance->window->shown);
+        RaiderDialog::Instance->Agree();
+        EXPECT_EQ(Status(), RaiderStatus::SentOut);
+    }
+    void ShareWithThem(ItemName item, std::uint32_t count) {
+        Give(item, count);
+        TalkToTheBoss();
+        Play(0.1f);
+        auto& window = *rt::FindFirst<RaiderUI>();
+        EXPECT_TRUE(window.window->shown);
+        EXPECT_TRUE(window.noShareButton->Active());
+        for (const auto& slot : window.bag->Slots())
+            if (slot->item())
+                window.Tapped(*slot->object->Get<ShopSlot>());
+        Play(0.1f);
+        EXPECT_FALSE(window.noShareButton->Active());
+        window.OnCraftButtonClicked();
+        EXPECT_EQ(InventoryManager::GetItemCount(item), 0u);
+    }
+
     void Do(const MiaQuest& quest) {
         using enum MiaQuestType;
         const CraftingBlueprint present;
@@ -234,9 +293,14 @@ struct WholeStory : StoryPlay {
             Stand(ItemName::Furniture_Radio, 1);
             return LookIntoTheBuildingWindow();
         case LootContainers:
-        case CompleteQuestsRaiders:
             for (int i = 0; i < std::max(1, quest.count); ++i)
                 Search(*rt::FindFirst<BoxTrigger>());
+            return;
+        case CompleteQuestsRaiders:
+            return DoTheirTasks();
+        case RaidersShare:
+            ShareWithThem(ItemName::Resources_GoldWatches, 5);
+            EXPECT_EQ(Status(), RaiderStatus::Shared);
             return;
         case CompleteQuestAdventurer:
             return void(Deal{"Quest", &present}.Trade());
@@ -318,20 +382,24 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
 TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
     Play(4);
     const std::vector<MiaQuest> table = ReadStory();
+    ASSERT_EQ(table.back().index, 62);
     for (const MiaQuest& step : table) {
-        const std::string scene = step.type == MiaQuestType::RepairOilPump ? "TentTown"
-                                  : step.location.scene.empty()            ? "Level01"
-                                                                           : step.location.scene;
-        if (!rt::Content::Exists("scenes/" + scene + ".json")) {
-            EXPECT_GT(step.index, 50) << scene;
-            break;
-        }
+        const std::string scene =
+            step.type == MiaQuestType::RepairOilPump ? "TentTown"
+            : step.type == MiaQuestType::CompleteQuestsRaiders || step.type == MiaQuestType::RaidersShare
+                ? "RaiderCamp"
+            : step.location.scene.empty() ? "Level01"
+                                          : step.location.scene;
         wanted.push_back(step.index);
         SCOPED_TRACE(fmt::format("step {}", step.index));
         Read(); // thanks for the last one, and what she wants now
         if (step.index == 1)
             continue;
         ASSERT_EQ(Index(), step.index);
+        if (scene == "RaiderCamp" && Status() == RaiderStatus::NoContact) {
+            KillAndGo("Level01", DifficultyType::None);
+            AnswerTheirCall();
+        }
         if (kNextEvent.Exists()) {
             const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
             Hub().SaveLVL(5, false);

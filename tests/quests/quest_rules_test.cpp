@@ -226,6 +226,17 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
     EXPECT_EQ(Quests().NumberQuests(), 0);
 }
 
+TEST_F(QuestRules, TheyAskABeginnerForNothingThatHeCantMake) {
+    for (std::uint64_t seed = 0; seed < 40; ++seed) {
+        Random::Seed(seed);
+        Quests().GenerateRaidersStartedQuests();
+        for (int i = 40; i < 44; ++i) // what opens steel
+            EXPECT_EQ(Quests()[i].status, QuestStatus::In) << seed;
+        EXPECT_EQ(Count(QuestStatus::Agree, QuestManager::k, 44), 5);
+        Quests().RaidersQuestsReject();
+    }
+}
+
 TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
     for (const int i : {23, 28, 30, 31})
         Quests().AgreeQuest(i);

@@ -88,9 +88,10 @@ TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
 
     TurnTo(247);
     EXPECT_NE(Heard().find("is " + RadioMessage::GenereteKeyword() + "."), std::string::npos);
-    EXPECT_FALSE(RadioStations::AnyNews() && !RadioStations::HasNews(RadioWave::Adventure));
     TurnTo(287);
-    EXPECT_TRUE(Hears("Radio_Popup/Empty_Msg")) << "nobody calls before there are raiders";
+    EXPECT_TRUE(Hears("Radio_Popup/Raider_Msg"));
+    EXPECT_TRUE(radio().acceptButton->object->Active());
+    EXPECT_FALSE(RadioStations::AnyNews() && !RadioStations::HasNews(RadioWave::Adventure));
 
     EXPECT_LT(DragThreshold(), usual);
     radio()._window->Hide();
@@ -130,7 +131,7 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
     ASSERT_TRUE(trigger.Use());
     Run(0.3f);
     EXPECT_TRUE(radio()._window->isVisible());
-    for (const float station : {47.f, 87.f, 247.f})
+    for (const float station : {47.f, 87.f, 247.f, 287.f})
         TurnTo(station);
     radio()._window->Hide();
     EXPECT_FALSE(trigger.InUse());
@@ -143,12 +144,12 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
 }
 
 TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
-    kRaiderStatus.Set(RaiderStatus::Offended);
+    kRaiderStatus.Set(RaiderStatus::Ended);
     PlayerPrefsExtend::SetInt("RaiderLocationClose", GameDates::CurrentDate() + 999); // a clock set back
     RadioStations::FollowRaiders();
     TrustedClock::Advance(86400);
     RadioStations::FollowRaiders();
-    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Ended);
     TrustedClock::Advance(1);
     RadioStations::FollowRaiders();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);

@@ -3,7 +3,6 @@
 #include "core/game_dates.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
-#include "quests/raiders/raider_quests.hpp"
 #include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
@@ -84,12 +83,15 @@ void RadioStations::ForgetOldNews() {
 }
 
 void RadioStations::FollowRaiders() {
-    if (kRaiderStatus.Get() == RaiderStatus::NoContact)
+    const int status = kRaiderStatus.Get();
+    if (status == RaiderStatus::NoContact || status == RaiderStatus::Offended) // first they come for him
         return;
-    const int now = GameDates::CurrentDate();
-    if (now < kRaiderLocationClose.Get())
-        kRaiderLocationClose.Set(now); // the clock was set back
-    if (kRaiderLocationClose.Get() <= 0 || now - kRaiderLocationClose.Get() <= kDay)
+    const int now = GameDates::CurrentDate(), closed = kRaiderLocationClose.Get();
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    const bool gone = closed > 0 || (status != RaiderStatus::Called && !camp.OnMap());
+    if (gone && (closed <= 0 || now < closed)) // it went unnoticed, or the clock was set back
+        kRaiderLocationClose.Set(now);
+    if (!gone || now - kRaiderLocationClose.Get() <= kDay)
         return;
     kRaiderStatus.Set(RaiderStatus::NoContact);
     kRaiderLocationClose.Set(0);

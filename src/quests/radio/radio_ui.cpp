@@ -6,6 +6,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/puzzles/radio_message.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -167,8 +168,14 @@ void RadioUI::Say(RadioWave wave) {
 }
 
 void RadioUI::Accept() {
-    if (auto* dialog = UIWindow::Find(ItemWindow::raiderDialog))
-        dialog->Show();
+    if (RaiderDialog::Instance)
+        RaiderDialog::Instance->Call();
+}
+
+void RadioUI::Accepted() {
+    raiderMsg2.Show({PlayerName()});
+    raiderMsg3.Show();
+    acceptButton->object->SetActive(false);
 }
 
 // --- what was heard

@@ -26,7 +26,8 @@ public:
     float Tuned() const; // degrees, 0 to 360
     void GenerateMessage();
     void AddMessage(const InventoryRadioMessage& message);
-    void Accept();         // the raiders' offer: they say more
+    void Accept(); // the raiders' offer: they say more
+    void Accepted();
     void FollowStations(); // what is on the air changes while this lives
 
     void OnCreate() override;

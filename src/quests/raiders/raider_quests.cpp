@@ -4,12 +4,13 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <algorithm>
 
@@ -29,6 +30,15 @@ auto Of(QuestType type) {
 }
 bool Any(const Task&) {
     return true;
+}
+bool CanBeDone(const Task& task) { // what he can't make yet, nobody can ask of him
+    if (task.type != QuestType::Craft)
+        return true;
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (!recipe.resultItems.empty() && recipe.resultItems.front().item == task.item.index)
+                return IsReachable(recipe);
+    return false;
 }
 
 } // namespace
@@ -62,7 +72,8 @@ void RaiderQuests::GenerateRaidersStartedQuests() {
 
 void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
     std::vector<int> left;
-    ForEach([group](const Task& task) { return task.group == group; }, [&](int i) { left.push_back(i); });
+    ForEach([group](const Task& task) { return task.group == group && CanBeDone(task); },
+            [&](int i) { left.push_back(i); });
     for (; countQuests > 0 && !left.empty(); --countQuests) {
         float all = 0;
         for (const int i : left)
@@ -174,6 +185,8 @@ void RaiderQuests::RaidersShare() {
 void RaiderQuests::RaidersQuestsReject() {
     ForEach(Any, [this](int i) { GiveBack(i); });
     kRaiderStatus.Set(RaiderStatus::Ended);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp],
+                                   0); // else it would be long until they call again
 }
 
 void RaiderQuests::ClearQuestsRaiders() {

@@ -1,14 +1,10 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "core/stored_value.hpp"
 #include "quests/errands/quest_book.hpp"
 #include "quests/quest.hpp"
 
 namespace game {
-
-inline constexpr StoredValue<int> kRaiderLocationClose{
-    "RaiderLocationClose"}; // seconds since 1970: when their camp went
 
 // What the raiders ask for, in sets: several at a time, and when all are done the raid is proposed. Nothing
 // here needs to know where they are: their camp calls it, and so does what the hero does.

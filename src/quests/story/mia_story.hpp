@@ -17,6 +17,8 @@ namespace game {
 // Where the chain rests until the next place, as a place in the list; -1: it runs.
 inline constexpr StoredValue<int> kMiaQuestsEndIndex{"MiaQuestsEndIndex", -1};
 
+inline constexpr const char* kTipOff = "TipOffFromRaiders"; // the house that the raiders know of
+
 class MiaStory : public rt::Component, public MiaQuests {
 public:
     std::vector<MiaQuest> taskList; // by index; places in it are what the numbers below mean
@@ -68,6 +70,7 @@ private:
     // Of the steps under way, those for which `done` is true are done. True: there was one.
     template<class F> bool Complete(F&& done);
     void Count(MiaQuestType type); // one more of that
+    void NoteEarlyShare();
 
     void SaveMiaQuestsList();
     void LoadMiaQuestsList();

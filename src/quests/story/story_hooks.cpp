@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
+#include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -37,6 +38,10 @@ int Held(ItemName item) { // in the bag and the quick slots
 bool CountedUp(MiaQuest& quest) {
     return ++quest.countFact >= quest.count;
 }
+bool RaidersAreServed() { // with all that they asked for, in this round of theirs
+    const int status = kRaiderStatus.Get();
+    return status >= RaiderStatus::RaidProposed && status <= RaiderStatus::RaidOver;
+}
 
 } // namespace
 
@@ -60,6 +65,11 @@ void MiaStory::Count(MiaQuestType type) {
 }
 
 void MiaStory::LookAround() {
+    if (Complete([](const MiaQuest& quest) {
+            return (quest.type == CompleteQuestsRaiders && RaidersAreServed()) ||
+                   (quest.type == RaidersShare && quest.countFact > 0);
+        }))
+        ThankNow();
     MiaQuestVisitAreaFinish();
     MiaQuestCheckItemsInInvetory();
     MiaQuestCheckBuildings();
@@ -172,6 +182,16 @@ void MiaStory::MiaQuestCheckMailFinish() {
     }
 }
 
+// He may share before she tells him to: the raiders don't wait until he can open that safe.
+void MiaStory::NoteEarlyShare() {
+    const auto house =
+        std::ranges::find(taskList, kTipOff, [](const MiaQuest& quest) { return quest.location.scene; });
+    if (house != taskList.end() && house->status != MiaQuestStatus::None)
+        for (MiaQuest& quest : taskList)
+            quest.countFact += quest.type == RaidersShare && quest.status == MiaQuestStatus::None;
+    SaveMiaQuestsList();
+}
+
 void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
     if (!miaQuestsOn) {
         if (parameter == kFirstCar && ActiveSceneName() == "Level01" && kAttackHintNext.Get()) {
@@ -183,6 +203,8 @@ void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
         }
         return;
     }
+    if (type == RaidersShare)
+        NoteEarlyShare();
     const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
     if (running < 0)
         return;
@@ -191,11 +213,13 @@ void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
         Count(LootContainers);
     } else if (quest.type == ItemsInInventory) {
         MiaQuestCheckItemsInInvetory();
-    } else if (quest.type == CompleteQuestsRaiders ||
+    } else if ((quest.type == CompleteQuestsRaiders && RaidersAreServed()) ||
                (quest.keyAction == MiaQuestKeyAction::CarSearch && quest.addParam == parameter) ||
                (quest.type == type && type != None)) {
         Complete([&quest](const MiaQuest& one) { return &one == &quest; });
-        if (type != Kill_All_floor1 && type != Kill_All_floor2) // he is leaving: told in the next place
+        if (type == Kill_All_floor1 || type == Kill_All_floor2)
+            ThankSoon(2); // he is just going down
+        else
             ThankNow();
     }
 }

@@ -4,6 +4,7 @@
 #include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "core/resources_prefabs.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -75,6 +76,7 @@ void MiaStory::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
 void MiaStory::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
     PointAtWhatIsWanted(quest, true);
+    BringBackToMap(quest);
     if (const auto event = ComesToMap(quest.keyAction)) {
         const EventPlace& place = kEventPlaces[*event];
         place.Forget();                                                 // the old one, if it is still there,
@@ -103,8 +105,15 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
     }
 }
 
+// The house with the steel door and the safe, for as long as he needs what opens them.
+static bool WantsTheHouse(const MiaQuest& quest) {
+    return quest.checkItems == MiaQuestCheckItems::AngleGrinder ||
+           quest.checkItems == MiaQuestCheckItems::GasCutting ||
+           (quest.location.scene == kTipOff && kRaiderStatus.Get() == RaiderStatus::SentOut);
+}
+
 void MiaStory::BringBackToMap(const MiaQuest& quest) {
-    const auto event = ComesToMap(quest.keyAction);
+    const auto event = WantsTheHouse(quest) ? kRaidersTarget : ComesToMap(quest.keyAction);
     if (event && !kEventPlaces[*event].OnMap() && !kNextEvent.Exists())
         kNextEvent.Set(*event);
 }

@@ -1,10 +1,12 @@
 #include "quests/windows/quest_list.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_scroll.hpp"
 
@@ -43,6 +45,7 @@ void QuestList::OnCreate() {
         window->Show();
         OnToggle(page);
     });
+    window->hiddenEvent.Add(*this, [this] { flagDialogueWithRaider = false; });
     for (std::size_t i = 0; i < toggles.size(); ++i)
         toggles[i]->changed.Add(*this, [this, i](bool on) {
             if (Object* page = Page(i))
@@ -85,6 +88,33 @@ void QuestList::OnGoldStore() {
     GameManager::OpenStore("Quests", "coins");
 }
 
+void QuestList::RaiderQuestSkip() {
+    const bool atCamp = flagDialogueWithRaider;
+    if (GameManager::Instance->gold < static_cast<float>(DetailOf(chosen_).price))
+        window->Hide(); // the store opens instead
+    QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, atCamp);
+    AfterRaiders();
+}
+
+void QuestList::RaiderQuestFinish() {
+    if (!flagDialogueWithRaider)
+        return dialog->Show();
+    QuestManager::Get()->RaiderQuestFinish(chosen_.questIndex, true);
+    AfterRaiders();
+}
+
+void QuestList::RaidersQuestsReject() {
+    QuestManager::Get()->RaidersQuestsReject();
+    window->Hide();
+}
+
+void QuestList::AfterRaiders() {
+    if (kRaiderStatus.Get() == RaiderStatus::RaidProposed)
+        window->Hide(); // that was the last one, and they have something to say
+    else
+        ShowQuestList();
+}
+
 void QuestList::OnLateUpdate() {
     if (window->shown && Time().unscaledNow - shownAt_ >= 1)
         ShowQuestList();
@@ -110,6 +140,12 @@ void QuestList::ShowQuestList() {
     goal->object->Parent()->SetActive(!detail.goal.empty());
     prizeText->SetText(detail.prize);
     way->SetActive(PlaceOnMap(chosen_.location));
+    raidersButtons->SetActive(detail.ofRaiders);
+    buttonSkip->SetActive(detail.price > 0);
+    skipPrice->SetText(
+        Locale::Fill(Locale::TextOr("Raiders/Skip", ""), "price", std::to_string(detail.price)));
+    buttonComplete->SetActive(detail.toHandOver);
+    buttonComplete->Get<Button>()->SetInteractable(detail.enough);
 }
 
 } // namespace game

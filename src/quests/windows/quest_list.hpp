@@ -34,20 +34,29 @@ public:
     rt::Ref<rt::Text> avatarName, description, goal, prizeText, gold;
     rt::Ref<rt::Image> avatarImage;
     rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
+    rt::Ref<rt::Object> raidersButtons, buttonComplete, buttonSkip; // to hand over, and to be spared for gold
+    rt::Ref<rt::Text> skipPrice;
+    rt::Ref<rt::Panel> dialog;           // why nothing is handed over here
+    bool flagDialogueWithRaider = false; // the list was opened by their boss, until it closes
 
     void OnToggle(ToggleType page);
     void ShowTask(const QuestEntry& quest);
     void ShowWay();
     void OnGoldStore();
+    void RaiderQuestSkip();
+    void RaiderQuestFinish();
+    void RaidersQuestsReject();
 
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
-             prizeText, avatarImage, way, gold, ShowWay, OnGoldStore)
+             prizeText, avatarImage, way, gold, raidersButtons, buttonComplete, buttonSkip, skipPrice, dialog,
+             ShowWay, OnGoldStore, RaiderQuestSkip, RaiderQuestFinish, RaidersQuestsReject)
 
 private:
     rt::Object* Page(std::size_t toggle) const;
     void ShowQuestList();
+    void AfterRaiders(); // one of their tasks is done
     QuestEntry chosen_;
     double shownAt_ = 0; // real seconds: the time left goes on
 };

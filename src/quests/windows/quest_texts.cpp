@@ -5,6 +5,7 @@
 #include "quests/mia_quests.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
 
@@ -14,6 +15,17 @@ using namespace rt;
 namespace {
 
 const QuestLocation kCamp{"Adventurer", "Places/Adventurer", DifficultyType::None}; // where he waits
+
+// Where the story leads now. What the raiders know of can be reached only through them, and they through the
+// radio at home.
+QuestLocation WayOf(const MiaQuest& step) {
+    QuestLocation goal = step.location.scene.empty() ? step.way : step.location;
+    if (goal.scene == "TipOffFromRaiders" && !kEventPlaces[kRaidersTarget].OnMap())
+        goal = {"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
+    if (goal.scene == "RaiderCamp" && !kEventPlaces[kRaiderCamp].OnMap())
+        goal = {"Level01", "Destinations_Name/Home", DifficultyType::None};
+    return goal;
+}
 
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
@@ -45,13 +57,9 @@ std::vector<QuestEntry> RunningQuests() {
     MiaQuests* story = MiaQuests::Instance.Get();
     const MiaQuest* step = story && story->NumberTasks() > 0 ? story->CurrentQuest() : nullptr;
     if (step) {
-        all.push_back({QuestStarter::Mia,
-                       -1,
-                       {"walkie"},
-                       story->ShortMessage(),
-                       step->location.scene.empty() ? step->way : step->location});
+        all.push_back({QuestStarter::Mia, -1, {"walkie"}, story->ShortMessage(), WayOf(*step)});
     }
-    if (const QuestManager* quests = QuestManager::Get())
+    if (const QuestManager* quests = QuestManager::Get()) {
         for (int i = 0; i < QuestManager::k; ++i) {
             const Task& errand = (*quests)[i];
             if (!errand.Running())
@@ -61,6 +69,10 @@ std::vector<QuestEntry> RunningQuests() {
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
                            found ? kCamp : errand.location, found, quests->SecondsLeft(i)});
         }
+        for (int i = QuestManager::k; i < quests->Size(); ++i)
+            if ((*quests)[i].Running() || (*quests)[i].status == QuestStatus::Success)
+                all.push_back(RaidersEntry(*quests, i));
+    }
     return all;
 }
 
@@ -80,6 +92,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         detail.description = Said("Quest_popup/NoneTask");
         return detail;
     }
+    if (quest.questStarter == QuestStarter::Raiders)
+        return RaidersDetail((*quests)[quest.questIndex]);
     const Task& errand = (*quests)[quest.questIndex];
     detail.description =
         errand.status == QuestStatus::TakeItem ? Said("Quest_popup/TakeItem") : Description(errand);

@@ -22,10 +22,18 @@ struct QuestDetail {
     std::string name; // whose quest it is
     rt::Asset<rt::Sprite> avatar;
     std::string description, goal, prize;
+    // Of the raiders' tasks
+    bool ofRaiders = false;  // he can throw them all up
+    int price = 0;           // gold that spares it; 0: nothing does
+    bool toHandOver = false; // things that he brings to them
+    bool enough = false;     // he has them
 };
 
 std::vector<QuestEntry> RunningQuests();
 QuestDetail DetailOf(const QuestEntry& quest);
+class QuestManager;
+QuestEntry RaidersEntry(const QuestManager& quests, int index);
+QuestDetail RaidersDetail(const Task& task);
 
 std::string PlaceName(const QuestLocation& location);
 std::string Description(const Task& errand); // in the adventurer's words

@@ -99,11 +99,15 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     if (!mark || mark->Active() || EventCalendar::Pauses(place))
         return;
     const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
-    if (!spot)
+    if (!spot) {
+        if (!place.ComesByChance())
+            kNextEvent.Set(kind); // he was promised it
         return;
+    }
     if (kind == kRaiderCamp) {
         PlayerPrefsX::SetVector3("RaidersVector3Position", *spot);
         kTrueCampShown.Set(1);
+        kRaiderLocationClose.Set(0); // of the camp before
         if (FakeRaidersLock)
             FakeRaidersLock->SetActive(false);
     }

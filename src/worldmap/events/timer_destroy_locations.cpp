@@ -1,5 +1,6 @@
 #include "worldmap/events/timer_destroy_locations.hpp"
 
+#include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/text/locale.hpp"
@@ -26,6 +27,13 @@ void TimerDestroyLocations::OnCreate() {
 void TimerDestroyLocations::OnEnable() {
     if (place_)
         TimeLocationTimeCalc();
+}
+
+void TimerDestroyLocations::SetLeft(const EventPlace& place, float seconds) {
+    PlayerPrefsExtend::SetFloat(place.Key("SecondsTimer"), seconds);
+    for (TimerDestroyLocations* timer : FindAll<TimerDestroyLocations>())
+        if (timer->place_ == &place)
+            timer->totalTimeDestroy = seconds;
 }
 
 void TimerDestroyLocations::TimeLocationTimeCalc() {

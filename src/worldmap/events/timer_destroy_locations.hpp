@@ -13,6 +13,8 @@ public:
 
     float totalTimeDestroy = 0; // seconds left
 
+    static void SetLeft(const EventPlace& place, float seconds); // wherever the player is
+
     void OnCreate() override;
     void OnEnable() override;
     void OnPause(bool paused) override;

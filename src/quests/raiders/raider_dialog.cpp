@@ -1,0 +1,88 @@
+#include "quests/raiders/raider_dialog.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/radio/radio_ui.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(RaiderDialog)
+
+namespace {
+
+constexpr float kCampAfterTheTip = 86400; // seconds until it goes
+
+const bool proposal = RaiderQuests::ProposeRaid.Answer([] {
+    if (!RaiderDialog::Instance || ActiveSceneName() != "RaiderCamp")
+        return false;
+    RaiderDialog::Instance->Propose();
+    return true;
+});
+
+void Say(const char* term) {
+    if (const std::string text = Locale::TextOr(term, ""); !text.empty())
+        News::Urgent(text);
+}
+
+} // namespace
+
+void RaiderDialog::OnCreate() {
+    Instance = this;
+}
+
+void RaiderDialog::Show(const char* who, const char* what, bool proposes) {
+    title->SetText(Locale::TextOr(who, ""));
+    description->SetText(Locale::TextOr(what, ""));
+    okButton->SetActive(!proposes);
+    agreeButton->SetActive(proposes);
+    window->Show();
+}
+
+void RaiderDialog::Call() {
+    Show("Radio_Popup/DialogRaider_Title", "Radio_Popup/DialogRaider_Msg", false);
+}
+void RaiderDialog::Tell() {
+    Show("Radio_Popup/Raider_Name", "Raiders/CompleteAllQuest_Label", false);
+}
+void RaiderDialog::Propose() {
+    Show("Radio_Popup/Raider_Name", "Raiders/ProposalMessage_Reid", true);
+}
+
+void RaiderDialog::Ok() {
+    window->Hide();
+    GameManager* hub = GameManager::Instance.Get();
+    if (!hub || kRaiderStatus.Get() != RaiderStatus::NoContact)
+        return;
+    {
+        const PlayerPrefsExtend::OneCommit together;
+        kNextEvent.Set(kRaiderCamp);
+        kRaiderStatus.Set(RaiderStatus::Called);
+        hub->GenarateReputationShop();
+    }
+    if (RadioUI::Instance)
+        RadioUI::Instance->Accepted();
+    if (hub->LVL < EventCalendar::leastLevel)
+        Say("Raiders/TooWeak");
+}
+
+void RaiderDialog::Agree() {
+    window->Hide();
+    {
+        const PlayerPrefsExtend::OneCommit together;
+        kNextEvent.Set(kRaidersTarget);
+        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kCampAfterTheTip);
+        kRaiderStatus.Set(RaiderStatus::SentOut);
+        if (QuestManager* quests = QuestManager::Get())
+            quests->RaidersCloseCoordOpenShare();
+    }
+    Say("Raiders/GoodLuck");
+}
+
+} // namespace game

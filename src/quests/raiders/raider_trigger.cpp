@@ -1,0 +1,61 @@
+// Whom the player meets in the raiders' camp.
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/raiders/raider_dialog.hpp"
+#include "quests/windows/quest_list.hpp"
+#include "runtime/text/locale.hpp"
+#include "trade/trader_object.hpp"
+
+namespace game {
+using namespace rt;
+
+// The boss: what he says goes by how far the player is with them. When there is loot to share, the window
+// for it opens.
+class RaiderTrigger : public ShopTrigger {
+public:
+    RaiderTrigger() { windowName = "Raider"; }
+    bool CanUse(Player& player) const override {
+        if (kRaiderStatus.Get() == RaiderStatus::SentOut)
+            return ShopTrigger::CanUse(player);
+        ShowWindow();
+        return false;
+    }
+    DESCRIBE(RaiderTrigger, (ShopTrigger))
+
+private:
+    static void ShowWindow() {
+        QuestManager* quests = QuestManager::Get();
+        RaiderDialog* dialog = RaiderDialog::Instance.Get();
+        const int status = kRaiderStatus.Get();
+        if (quests && dialog && status == RaiderStatus::Called) {
+            const PlayerPrefsExtend::OneCommit together;
+            quests->GenerateRaidersStartedQuests();
+            kRaiderStatus.Set(RaiderStatus::Working);
+            dialog->Tell();
+        } else if (quests && status == RaiderStatus::Working) {
+            quests->OpenListWnd(ToggleType::Quest);
+            if (auto* list = FindFirst<QuestList>())
+                list->flagDialogueWithRaider = true;
+        } else if (dialog && status == RaiderStatus::RaidProposed) {
+            dialog->Propose();
+        } else {
+            News::Urgent(Locale::TextOr("Raiders/RaidersNoJob", "Nothing for you today"));
+        }
+    }
+};
+REGISTER_COMPONENT(RaiderTrigger)
+
+// The others only say who the boss is.
+class TalkRaiderObject : public TraderObject {
+public:
+    void ApplyIteraction() override {
+        News::Urgent(Locale::TextOr("Raiders/RaidersGoBos", "Talk to the boss"));
+        TraderObject::ApplyIteraction();
+    }
+    DESCRIBE(TalkRaiderObject, (TraderObject))
+};
+REGISTER_COMPONENT(TalkRaiderObject)
+
+} // namespace game

@@ -1,0 +1,150 @@
+#include "quests/raiders/raider_ui.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
+#include "items/inventory_manager.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/mia_quests.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(RaiderUI)
+
+namespace {
+
+float WorthOf(const InventoryItemBase& item) { // worn things are worth less
+    return item.Coins() * item.DurabilityPercentage() * static_cast<float>(item.currentStackSize);
+}
+
+} // namespace
+
+int RaiderUI::ReputationFor(float worth) {
+    constexpr int step = 4, most = 5;
+    return std::clamp(static_cast<int>(worth) / step, 0, most);
+}
+
+void RaiderUI::OnCreate() {
+    window->shownEvent.Add(*this, [this] {
+        offer->collection->Clear();
+        changed_ = true;
+    });
+}
+
+// --- what is offered
+
+void RaiderUI::Offer(const ItemPtr& item, int slot) {
+    if (slot < 0)
+        return InventoryManager::langDatabase().itemCannotBeStored.Show(
+            {item->nameLocalize(), item->description()});
+    Withdraw(item);
+    offer->collection->SetItem(static_cast<std::uint32_t>(slot), item);
+}
+
+void RaiderUI::Withdraw(const ItemPtr& item) {
+    ItemCollectionBase& offered = *offer->collection;
+    for (std::uint32_t slot = 0; slot < offered.Size(); ++slot)
+        if (offered[slot] == item)
+            offered.SetItem(slot, nullptr);
+}
+
+bool RaiderUI::Marks(const ShopSlot& slot) const {
+    return slot.itemCollection == bag->collection &&
+           std::ranges::count(offer->collection->GetItems(), slot.item()) > 0;
+}
+
+bool RaiderUI::Tapped(ShopSlot& slot) {
+    if (slot.itemCollection == offer->collection || Marks(slot))
+        Withdraw(slot.item());
+    else
+        Offer(slot.item(), offer->collection->FindFirstEmptySlot());
+    return changed_ = true;
+}
+
+void RaiderUI::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
+    if (on.itemCollection == offer->collection)
+        Offer(slot.item(), static_cast<int>(on.index));
+    else if (slot.itemCollection == offer->collection)
+        Withdraw(slot.item());
+    else if (on.itemCollection == bag->collection)
+        slot.FinishDrag(on);
+    changed_ = true;
+}
+
+std::string RaiderUI::PriceOf(const InventoryItemBase& item) const {
+    return FormatNumber(WorthOf(item), "0");
+}
+
+// --- what it earns
+
+void RaiderUI::OnLateUpdate() {
+    if (window->shown && std::exchange(changed_, false))
+        RepaintLayout();
+}
+
+void RaiderUI::RepaintLayout() {
+    float worth = 0;
+    for (const ItemPtr& item : offer->collection->GetItems())
+        if (item->itemCollection != bag->collection || item->currentStackSize == 0)
+            Withdraw(item);
+        else
+            worth += WorthOf(*item) / coinsForOne;
+    for (const ItemCollectionView* view : {bag.Get(), offer.Get()})
+        for (const auto& slot : view->Slots())
+            slot->Repaint();
+    currentReputation = ReputationFor(worth);
+    const std::string says = worth <= 0               ? "1"
+                             : currentReputation == 0 ? (Random::Int(0, 2) ? "2a" : "2b")
+                                                      : std::to_string(currentReputation + 2);
+    description->SetText(Locale::TextOr("Raiders/Raider_Msg" + says, ""));
+    shareButton->SetActive(worth > 0);
+    noShareButton->SetActive(worth <= 0);
+    if (GameManager::Instance)
+        reputation->SetText(fmt::format("{} R", GameManager::Instance->Reputation()));
+    reputationAdd->SetText(currentReputation > 0 ? fmt::format("(+{} R)", currentReputation) : "");
+}
+
+void RaiderUI::OnCraftButtonClicked() {
+    RepaintLayout(); // he may have used some of it since
+    if (!shareButton->Active())
+        return;
+    {
+        const PlayerPrefsExtend::OneCommit together;
+        for (const ItemPtr& item : offer->collection->GetItems())
+            item->itemCollection->TakeFrom(item->index, item->currentStackSize);
+        if (currentReputation > 0)
+            GameManager::Instance->SetReputation(GameManager::Instance->Reputation() + currentReputation);
+        End(currentReputation > 0);
+        if (MiaQuests::Instance)
+            MiaQuests::Instance->CloseQuest("", MiaQuestType::RaidersShare);
+        GameManager::SavePlaceAndBag();
+    }
+    window->Hide();
+}
+
+void RaiderUI::OnNoShareButtonClicked() {
+    End(false);
+    window->Hide();
+}
+
+void RaiderUI::End(bool content) {
+    News::Urgent(
+        Locale::TextOr(content ? "Raiders/Raider_Notification2" : "Raiders/Raider_Notification1", ""));
+    kRaiderStatus.Set(content ? RaiderStatus::Shared : RaiderStatus::Offended);
+    if (!content)
+        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 0);
+    if (QuestManager* quests = QuestManager::Get())
+        quests->RaidersShare();
+}
+
+} // namespace game

@@ -1,0 +1,95 @@
+// What the list says of the raiders' tasks.
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
+
+std::string Said(const std::string& term) {
+    return Locale::TextOr(term, "");
+}
+
+bool IsOfThings(const Task& task) {
+    return task.type == QuestType::TakeItem || task.type == QuestType::Craft;
+}
+
+int Progress(const Task& task) {
+    return task.type == QuestType::TakeItem
+               ? static_cast<int>(InventoryManager::GetItemCount(task.item.index))
+               : task.countFact;
+}
+
+std::string Filled(const std::string& term, const Task& task) {
+    std::string text = Replace(Said(term), "{[count]}", std::to_string(task.count));
+    text = Replace(text, "{[countFact]}", std::to_string(Progress(task)));
+    text = Replace(text, "{[location]}", PlaceName(task.location));
+    return task.item.index == kNoItem
+               ? text
+               : Replace(text, "{[item]}", ItemManager::database()[task.item.index].nameLocalize());
+}
+
+Asset<Sprite> Icon(const Task& task) {
+    switch (task.type) {
+    case QuestType::TakeItem:
+    case QuestType::Craft:
+        return ItemManager::database()[task.item.index].icon;
+    case QuestType::CompleteQuestAdventurer:
+        return {"icon:talk"};
+    case QuestType::GetCoordinates:
+        return {"icon:map"};
+    case QuestType::ShareLoot:
+        return {"icon:scales"};
+    default:
+        return {"skull"};
+    }
+}
+
+} // namespace
+
+QuestEntry RaidersEntry(const QuestManager& quests, int index) {
+    const Task& task = quests[index];
+    std::string text = Filled(task.messageShort, task);
+    if (IsOfThings(task))
+        text += fmt::format(" - {}/{}", std::min(Progress(task), task.count), task.count);
+    const bool atCamp = task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
+                        (task.type == QuestType::TakeItem && Progress(task) >= task.count);
+    const bool done = task.status == QuestStatus::Success;
+    return {QuestStarter::Raiders,
+            index,
+            Icon(task),
+            text,
+            done     ? QuestLocation{}
+            : atCamp ? kCamp
+                     : task.location,
+            done,
+            done ? std::nullopt : quests.SecondsLeft(index)};
+}
+
+QuestDetail RaidersDetail(const Task& task) {
+    QuestDetail detail{Said("Raiders/Raider_Name"), {"skull"}, Filled(task.message, task), "", ""};
+    detail.ofRaiders = task.type != QuestType::ShareLoot; // who has been to the house can't back out
+    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
+        return detail;
+    detail.prize = Said("Raiders/CompleteAllQuest_Label");
+    detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task);
+    if (task.status == QuestStatus::Success) {
+        detail.description = Said("Raiders/Quest_Success");
+        return detail;
+    }
+    detail.price = task.price;
+    detail.toHandOver = task.type == QuestType::TakeItem;
+    detail.enough = Progress(task) >= task.count;
+    return detail;
+}
+
+} // namespace game

@@ -1,0 +1,109 @@
+// Whatever the player does with the raiders, one day they call again.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "quests/radio/radio_stations.hpp"
+#include "runtime/scene/content.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <optional>
+
+using namespace game;
+
+namespace {
+
+struct RaiderLine : testing::Test {
+    QuietDevice device;
+    std::optional<rt::World> world;
+
+    // The program is left, and started again so many days later.
+    void Enter(const char* scene, float days) {
+        if (world)
+            world->Pause(true);
+        PlayerPrefsExtend::Save();
+        rt::TrustedClock::Advance(days * 86400);
+        world.reset();
+        device.Restart();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn(scene);
+        for (int i = 0; i < 10; ++i)
+            world->Frame(0.1f);
+    }
+};
+
+} // namespace
+
+TEST_F(RaiderLine, NoStageIsADeadEnd) {
+    struct Case {
+        const char* what;
+        int status;
+        bool camp;     // on the map
+        int nextEvent; // -1: none
+    };
+    const Case cases[] = {
+        {"answered the call, then stayed away", RaiderStatus::Called, false, kRaiderCamp},
+        {"the camp found no room, or another event came first", RaiderStatus::Called, false, -1},
+        {"never went to the camp", RaiderStatus::Called, true, -1},
+        {"left their tasks undone", RaiderStatus::Working, true, -1},
+        {"never heard the proposal", RaiderStatus::RaidProposed, true, -1},
+        {"the camp went unnoticed", RaiderStatus::RaidProposed, false, -1},
+        {"shared", RaiderStatus::Shared, true, -1},
+        {"died in their raid", RaiderStatus::RaidOver, false, -1},
+        {"threw up their tasks", RaiderStatus::Ended, true, -1},
+        {"read what they took", RaiderStatus::Ended, false, -1},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        PlayerPrefsExtend::DeleteAll();
+        Device::TellStory(false);
+        Enter("Level01", 0);
+        GameManager::Instance->SaveLVL(5, false);
+        kRaiderStatus.Set(c.status);
+        c.nextEvent < 0 ? kNextEvent.Forget() : kNextEvent.Set(c.nextEvent);
+        if (c.camp)
+            PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+        bool called = false;
+        for (int visit = 0; visit < 4 && !called; ++visit) {
+            Enter("Locations", 4);
+            Enter("Level01", 4);
+            called = RadioStations::OnAir(RadioWave::Raider) ||
+                     (kRaiderStatus.Get() == RaiderStatus::Called && kEventPlaces[kRaiderCamp].OnMap());
+        }
+        EXPECT_TRUE(called) << kRaiderStatus.Get();
+    }
+}
+
+// Who breaks off the tasks need not wait a week for the camp to go.
+TEST_F(RaiderLine, TheCampGoesWhenTheyAreThrownUp) {
+    Enter("Level01", 0);
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    PlayerPrefsExtend::SetFloat("SecondsTimerRaider", 500000);
+    Enter("Locations", 0);
+    ASSERT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
+    QuestManager::Get()->RaidersQuestsReject();
+    world->Frame(0.1f);
+    EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
+    Enter("Level01", 1.01f);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);
+}
+
+// A house that was promised comes also when the map had no room for it, and the raiders come for who lets
+// the camp go before he has shared.
+TEST_F(RaiderLine, APromisedHouseComes) {
+    Enter("Level01", 0);
+    GameManager::Instance->SaveLVL(5, false);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kNextEvent.Set(kRaidersTarget);
+    Enter("Locations", 0);
+    EXPECT_TRUE(kEventPlaces[kRaidersTarget].OnMap());
+    Enter("Locations", 8);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+    Enter("Level01", 3);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended) << "they come first, then they call";
+}
