@@ -57,6 +57,10 @@ void BuildingDestroyedController::PickupItem() {
 void BuildingDoorController::OnCreate() {
     source = object->Get<AudioSource>();
 }
+std::array<Vec3, 2> BuildingDoorController::Sides() const {
+    const Vec3 away = object->transform.Forward() * 0.95f; // clear of the wall
+    return {object->transform.Position() + away, object->transform.Position() - away};
+}
 void BuildingDoorController::Play(const Asset<Sound>& sound) {
     if (source)
         source->PlayOnce(sound.name);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "building/building_controller.hpp"
+#include "locations/doorway.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
@@ -44,13 +45,14 @@ private:
 };
 
 // The leaf of a built door, and what closes its way. Each side pushes it open in its own direction.
-class BuildingDoorController : public rt::Component {
+class BuildingDoorController : public rt::Component, public Doorway {
 public:
     rt::Ref<rt::Animator> door;
     rt::Ref<rt::Object> passageWay;
     rt::Asset<rt::Sound> doorSoundOpen, doorSoundClose;
 
     void Open(bool forward);
+    std::array<rt::Vec3, 2> Sides() const override;
     void OnCreate() override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(BuildingDoorController, (rt::Component), door, passageWay, doorSoundOpen, doorSoundClose)

@@ -1,5 +1,6 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
 #include "hero/player_main_character_controller.hpp"
+#include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
@@ -17,6 +18,8 @@ public:
 
     void OnUpdate() override {
         auto* hero = object->Get<PlayerMainCharacterController>();
+        if (hero && beyond_)
+            GoOnThroughTheDoor(*hero);
         if (!hero || hero->IsBuilding() || PlayerMainCharacterController::IsArriving ||
             !Input::PointerDown() || PointerOverInterface(Input::Pointer()))
             return;
@@ -36,6 +39,12 @@ public:
         hero->StopMovingToEnemy();
         hero->StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
+        beyond_.reset();
+        const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
+        if (const auto door = goal ? DoorTo(*goal) : std::nullopt; door && movement.MoveTo(*door, 0.1f)) {
+            beyond_ = Beyond{*goal, thing, Time().now + 20};
+            return;
+        }
         if (thing)
             hero->Use(*thing);
         else
@@ -44,6 +53,47 @@ public:
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
+    // A shut door opens only when he stands before it, so that he walks there first.
+    struct Beyond {
+        Vec3 goal;
+        Ref<IInteractable> thing;
+        double until; // he has given up, or somebody holds him up
+    };
+    std::optional<Beyond> beyond_;
+
+    static bool Leads(Vec3 from, Vec3 to) { return FindPath(from, to).status == PathStatus::Complete; }
+
+    // Where to stand before the door that parts him from the goal; none when none does.
+    std::optional<Vec3> DoorTo(Vec3 goal) const {
+        const Vec3 here = object->transform.Position();
+        if (Leads(here, goal))
+            return {};
+        for (const Doorway* door : FindAll<Doorway>()) {
+            const auto [front, back] = door->Sides();
+            for (const auto& [near, far] : {std::pair(front, back), std::pair(back, front)})
+                if (Leads(here, near) && Leads(far, goal))
+                    return near;
+        }
+        return {};
+    }
+
+    void GoOnThroughTheDoor(PlayerMainCharacterController& hero) {
+        auto& movement = *object->Get<PlayerMovementController>();
+        const bool steered = movement.movementVector() != Vec3(0);
+        if (steered || hero.IsDead() || Time().now > beyond_->until) {
+            beyond_.reset();
+            return;
+        }
+        if (movement.State != CharacterState::Idle || !Leads(object->transform.Position(), beyond_->goal))
+            return;
+        const Beyond beyond = *beyond_;
+        beyond_.reset();
+        if (beyond.thing)
+            hero.Use(*beyond.thing);
+        else
+            movement.MoveTo(beyond.goal, 0.1f);
+    }
+
     static bool Usable(const IInteractable& thing, PlayerMainCharacterController& hero) {
         const InteractionType type = thing.GetInteractionType();
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||

@@ -277,6 +277,38 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     EXPECT_EQ(Built("Furniture_Box"), 0);
 }
 
+TEST_F(BuildingHome, ATapOnTheFloorInsideLeadsThroughTheDoor) {
+    BuildingModel& model = *Assistant().model();
+    using enum Cell::Positions;
+    const auto build = [&](ItemName makes, int j, int i, Cell::Positions side) {
+        Cell cell = *model.grid.Find(j, i);
+        cell.position = side;
+        model.AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0});
+    };
+    for (const int row : {4, 5}) {
+        build(ItemName::Building_Floor1, row, 11, Left);
+        build(ItemName::Building_Wall1, row, 11, Left);
+        build(ItemName::Building_Wall1, row, 11, Right);
+    }
+    build(ItemName::Building_Wall1, 5, 11, Top);
+    build(ItemName::Building_Door1, 4, 11, Bottom);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    rt::Object& hero = *TheHero::object;
+    const Vec3 door = Standing("Building_Door1")->transform.Position(), inside = door + Vec3(0, 0, 3);
+    ASSERT_TRUE(hero.Get<rt::NavAgent>()->Warp(door + Vec3(1.5f, 0, -2.5f)));
+    Play(1);
+    Tap(Vec2(rt::Camera::Main()->WorldToScreen(inside)));
+    Play(6);
+    EXPECT_LT(glm::distance(hero.transform.Position(), inside), 0.8f);
+    ASSERT_TRUE(hero.Get<rt::NavAgent>()->Warp(door + Vec3(0, 0, 1.5f)));
+    Play(1);
+    Tap(Vec2(rt::Camera::Main()->WorldToScreen(door + Vec3(0, 0, -1.7f))));
+    Play(6);
+    EXPECT_LT(hero.transform.Position().z, door.z) << "and out again";
+}
+
 TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     BuildingModel& model = *Assistant().model();
     Cell cell = *model.grid.Find(4, 11);

@@ -14,8 +14,8 @@ const Sound* LoadAsset(Sound*, const std::string& name) {
         std::string error;
         if (!FromJson(text, sound, &error))
             throw std::runtime_error(error);
-        if (!(sound.length > 0 && sound.length <= 60))
-            throw std::runtime_error("length: a sound lasts up to 60 seconds");
+        if (!(sound.length > 0 && sound.length <= 180))
+            throw std::runtime_error("length: a sound lasts up to 180 seconds");
         for (const SoundLayer& layer : sound.layers)
             ReadNotes(layer.notes);
     });

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/math/math.hpp"
+
+#include <array>
+
+namespace game {
+
+// A shut way that opens by itself for whoever comes up to it. No path leads through it until then.
+class Doorway {
+public:
+    virtual ~Doorway() = default;
+    virtual std::array<rt::Vec3, 2> Sides() const = 0; // where it opens for him: before and behind it
+};
+
+} // namespace game
