@@ -5,6 +5,7 @@ uniform float time, pCount, _FRSize, _FWSpeed, _FWIntens, _FWPower, _Threshold, 
 uniform vec2 _Seen, _CTiling, _CSpeed; // _Seen: units of the world that the screen shows
 uniform vec4 _CurPos, _FTint, _EdgeColor, pPos[32];
 uniform float pRadius[32];
+uniform sampler2D _CTex; // wisps laid over the clouds; white changes nothing
 
 float dice(vec2 p) {
     vec3 q = fract(vec3(p.xyx) * .1031);
@@ -35,6 +36,7 @@ void main() {
     float hidden = near * _CAlpha * mix(.7, .96, smoothstep(.32, .58, cloud));
     float edge = (1. - near) * smoothstep(-_FRSize, _FRSize, away) * step(_Threshold, near + .2) * _EdgeOpacity;
     float bright = smoothstep(-.12, .1, shade + (cloud - .5) * .25);
-    vec3 light = _FTint.rgb * mix(vec3(.7, .78, .88), vec3(1), bright);
+    float wisps = textureLod(_CTex, fract(p * .5 + vec2(roll, 0.)), 0.).r;
+    vec3 light = _FTint.rgb * mix(vec3(.7, .78, .88), vec3(1), bright) * mix(vec3(.8, .86, .93), vec3(1), wisps);
     seen = vec4(light * hidden + _EdgeColor.rgb * edge * (1. - hidden), hidden + edge * (1. - hidden));
 }
