@@ -32,8 +32,7 @@ public:
         const auto ray = camera->ScreenRay(Input::Pointer());
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
-        const auto ground =
-            thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction, object->transform.Position().y);
+        const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
         if (!thing && !ground)
             return;
         hero->StopMovingToEnemy();
@@ -123,15 +122,21 @@ private:
         return nearest;
     }
 
-    static std::optional<Vec3> GroundAt(const std::optional<RayHit>& hit, Vec3 from, Vec3 direction,
-                                        float height) {
-        if (hit)
-            if (auto ground = NearestWalkable(hit->point, 1))
-                return ground;
-        // A wall or an open door was tapped: the floor before it is meant.
+    // A wall that was tapped may stand before the floor that is meant, as in a hut seen from above: of the
+    // ground before it and behind it, what is nearer to walk to.
+    std::optional<Vec3> GroundAt(const std::optional<RayHit>& hit, Vec3 from, Vec3 direction) const {
+        const Vec3 here = object->transform.Position();
+        const auto before = hit ? NearestWalkable(hit->point, 1) : std::nullopt;
         if (direction.y > -0.01f)
-            return {};
-        return NearestWalkable(from + direction * ((height - from.y) / direction.y), 4);
+            return before;
+        const Vec3 floor = from + direction * ((here.y - from.y) / direction.y);
+        if (!before)
+            return NearestWalkable(floor, 4);
+        const auto behind = hit->point.y > here.y + 0.2f ? NearestWalkable(floor, 0.3f) : std::nullopt;
+        const Path there = behind ? FindPath(here, *behind) : Path{};
+        const bool nearer =
+            there.status == PathStatus::Complete && there.Length() < FindPath(here, *before).Length();
+        return nearer ? behind : before;
     }
 };
 REGISTER_COMPONENT(TapToWalk)

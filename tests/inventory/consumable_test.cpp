@@ -34,6 +34,14 @@ TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
     EXPECT_EQ(Count(ItemName::Heal_FirstAid), 0u) << "the last one leaves its slot";
 }
 
+TEST_F(Consumable, TheDeadSpendNothing) {
+    Give(ItemName::Heal_Bandage, 2);
+    hub().SaveHP(0, true);
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_Bandage)->Use(), -2);
+    EXPECT_EQ(Count(ItemName::Heal_Bandage), 2u);
+    EXPECT_EQ(hub().HP, 0);
+}
+
 TEST_F(Consumable, AScrollNeedsFourPieces) {
     const ItemName scroll = ItemName::Resources_BlueprintBlasterGun;
     Give(scroll, 3);
