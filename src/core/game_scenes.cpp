@@ -15,7 +15,8 @@ const std::vector<std::string> GameScenes::archivedScenes{
     "RaiderCamp", "TentTown",   "Trader",      "СarAccident",      "Graveyard",   "TipOffFromRaiders"};
 
 bool GameScenes::IsPlayScene(const std::string& scene) {
-    return std::ranges::find(unGameableScene, scene) == unGameableScene.end();
+    const bool other = scene.starts_with("Rpg"); // the role-playing game's: they bring their own player
+    return !other && std::ranges::find(unGameableScene, scene) == unGameableScene.end();
 }
 
 Object* GameScenes::GetParentOfTag(const std::string& nameTag) {

@@ -34,6 +34,16 @@ private:
 };
 REGISTER_COMPONENT(EffectTime)
 
+// Gone after a while.
+class GoneAfter : public Component {
+public:
+    float seconds = 1;
+
+    void OnStart() override { Destroy(object, seconds); }
+    DESCRIBE(GoneAfter, (Component), seconds)
+};
+REGISTER_COMPONENT(GoneAfter)
+
 // Gone when the clip that plays now has ended.
 class DestroyAfterAnimation : public Component {
 public:

@@ -1,12 +1,12 @@
+#include "rpglayer/slots/player_manager_db.hpp"
+#include "rpglayer/slots/player_save.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
-
-#include <algorithm>
 
 namespace game {
 using namespace rt;
 
-// Copies an object around itself when a player of the old role-playing layer comes by.
+// Copies an object around itself when a player of the role-playing layer comes by.
 class SpawnerTrigger : public Component {
 public:
     Ref<Object> ObjectSpawn;
@@ -20,11 +20,7 @@ public:
 REGISTER_COMPONENT(SpawnerTrigger)
 
 void SpawnerTrigger::OnTriggerEnter(Collider& other) {
-    const bool player = std::ranges::any_of(other.object->Components(), [](const Component* c) {
-        const std::string_view type = c->Type().record.name;
-        return type == "PlayerManagerDB" || type == "PlayerSave";
-    });
-    if (!player)
+    if (!other.object->Get<rpg::PlayerManagerDB>() && !other.object->Get<rpg::PlayerSave>())
         return;
     if (DestroyAfterActive)
         Destroy(object);

@@ -20,6 +20,9 @@ bool Button(Box box, std::string_view text, const Style* style = nullptr);
 inline bool Button(Box box, const char* text, const Style* style = nullptr) {
     return Button(box, std::string_view(text), style);
 }
+inline bool Button(Box box, const std::string& text, const Style* style = nullptr) {
+    return Button(box, std::string_view(text), style);
+}
 bool Button(Box box, const Asset<Sprite>& picture);
 void Label(Box box, std::string_view text, const Style* style = nullptr);
 void Panel(Box box, std::string_view title = "", const Style* style = nullptr);

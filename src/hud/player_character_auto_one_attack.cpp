@@ -1,8 +1,11 @@
-#include "rpglayer/player_character_auto_one_attack.hpp"
+#include "hud/player_character_auto_one_attack.hpp"
 
 #include "characters/resource_controller.hpp"
 #include "hud/status.hpp"
-#include "rpglayer/player_holders.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/character/damage_manager.hpp"
+#include "rpglayer/skills/character_skill.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -44,7 +47,7 @@ void PlayerCharacterAutoOneAttack::Pointing(bool indicated, Vec2 place) {
         return;
     Object* pointed = hit->collider->object;
     objectFollowing = nullptr;
-    if (pointed != character && pointed->Get<DamageManager>()) {
+    if (pointed != character && pointed->Get<rpg::DamageManager>()) {
         objectFollowing = pointed;
         return;
     }
@@ -55,7 +58,7 @@ void PlayerCharacterAutoOneAttack::Pointing(bool indicated, Vec2 place) {
 
 void PlayerCharacterAutoOneAttack::standaloneController() {
     if (character && Input::Button("Fire2"))
-        if (auto* skill = character->Get<CharacterSkillBase>())
+        if (auto* skill = character->Get<rpg::CharacterSkillBase>())
             skill->DeployWithAttacking();
 }
 
@@ -64,12 +67,10 @@ void PlayerCharacterAutoOneAttack::standaloneController() {
 void PlayerCharacterAutoOneAttack::FindMainCharacter() {
     if (character)
         return;
-    const Component* holder = FindFirst<PlayerManagerDB>();
-    if (!holder)
-        holder = FindFirst<PlayerInstance>();
-    if (!holder || !holder->object->Get<CharacterSystem>())
+    Object* player = rpg::FindPlayer(false);
+    if (!player || !player->Get<rpg::CharacterSystem>())
         return;
-    character = holder->object;
+    character = player;
     playerMovementController = character->Get<PlayerMovementController>();
     positionTarget = Place();
 }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/navigation/navigation.hpp"
+
+namespace game::rpg {
+
+// Walks its object over the ground, always the way it faces: who wants to go elsewhere turns first.
+class CharacterMotor : public rt::Component {
+public:
+    rt::Ref<rt::NavAgent> navAgent;
+    rt::Ref<rt::NavObstacle> navObstacle; // optional: while the character stands still, others walk around it
+    rt::Vec3 movementVector{0}, moveToPosition{0};
+
+    void Move(rt::Vec3 movement); // its length is the speed, in parts of the agent's
+    void MoveTo(rt::Vec3 position) { moveToPosition = position; }
+    void Stop();
+    rt::Vec3 Velocity() const { return velocity; } // metres a second, of the last frame
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    DESCRIBE(CharacterMotor, (rt::Component))
+
+private:
+    rt::Vec3 velocity{0};
+};
+
+} // namespace game::rpg

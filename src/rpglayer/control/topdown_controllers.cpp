@@ -1,0 +1,164 @@
+#include "rpglayer/character/character_status.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/mouse_lock.hpp"
+#include "rpglayer/control/touch_screen_val.hpp"
+#include "rpglayer/screens/on_screen.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+
+namespace game::rpg {
+using namespace rt;
+
+// A tap on the ground walks there; a tap on somebody who can be hurt follows and strikes him.
+class PlayerCharacterTopdownController : public Component {
+public:
+    Ref<CharacterSystem> character;
+    Ref<Object> Indicator, Indicator_Attack; // shown where the ground was tapped; under whom is followed
+    Vec3 positionTarget{0};
+    Ref<Object> objectFollowing, attack_indicator;
+    TouchScreenVal touchScreenMover;
+    float speedMult = 0; // 1 from the first tap on
+
+    void FindMainCharacter() {
+        const Object* player = character ? nullptr : FindPlayer(false);
+        if (!player)
+            return;
+        character = player->Get<CharacterSystem>();
+        positionTarget = player->transform.Position();
+    }
+
+    void Pointing(bool indicated, Vec3 position) {
+        const Camera* camera = Camera::Main();
+        if (!camera)
+            return;
+        const auto ray = camera->ScreenRay({position.x, position.y});
+        const auto hit = CastRay(ray.from, ray.direction, 10000);
+        if (!hit)
+            return;
+        Object* pointed = hit->collider->object;
+        if (pointed != character->object && pointed->Get<DamageManager>()) {
+            objectFollowing = pointed;
+            return;
+        }
+        objectFollowing = nullptr;
+        if (Indicator && indicated)
+            Destroy(&Instantiate(*Indicator, hit->point, Indicator->transform.Rotation()), 3);
+        positionTarget = {hit->point.x, Place().y, hit->point.z};
+    }
+
+    void OnStart() override {
+        character = object->Get<CharacterSystem>();
+        touchScreenMover = TouchScreenVal({0, 0, Width(), Height()});
+        FindMainCharacter();
+        if (character)
+            positionTarget = Place();
+        if (Indicator_Attack && !attack_indicator)
+            attack_indicator =
+                Instantiate(*Indicator_Attack, Vec3(0), Indicator_Attack->transform.Rotation());
+    }
+
+    void OnUpdate() override {
+        FindMainCharacter();
+        MouseLock::SetMouseLocked(false);
+        if (!character)
+            return;
+        if (const Vec2 tap = touchScreenMover.OnTouchPosition(); tap != Vec2(0)) {
+            speedMult = 1;
+            Pointing(true, {tap.x, tap.y, 1});
+        }
+        if (attack_indicator) {
+            attack_indicator->SetActive(bool(objectFollowing));
+            if (objectFollowing)
+                attack_indicator->transform.SetPosition(objectFollowing->transform.Position() + kUp * 0.1f);
+        }
+        if (objectFollowing) {
+            const Vec3 place = objectFollowing->transform.Position();
+            positionTarget = {place.x, Place().y, place.z};
+        }
+        AutoTarget();
+        const auto* status = character->object->Get<CharacterStatus>();
+        const float reach = status ? status->PrimaryWeaponDistance : 0;
+        if (objectFollowing && glm::distance(positionTarget, Place()) <= reach) {
+            character->Attack();
+            Walk();
+            positionTarget = Place();
+        }
+        Walk();
+    }
+    void OnDisable() override {
+        if (attack_indicator)
+            attack_indicator->SetActive(false);
+    }
+    DESCRIBE(PlayerCharacterTopdownController, (Component), Indicator, Indicator_Attack, speedMult)
+
+protected:
+    virtual void AutoTarget() {}
+    Vec3 Place() const { return character->object->transform.Position(); }
+
+private:
+    void Walk() {
+        const float speed = character->motor ? glm::length(character->motor->Velocity()) : 0;
+        character->MoveToPosition(positionTarget, speedMult, speed);
+    }
+};
+REGISTER_COMPONENT(PlayerCharacterTopdownController)
+
+// Finds the nearest enemy by itself. Without one it goes back to where the last one was seen.
+class PlayerCharacterTopDownControllerAuto : public PlayerCharacterTopdownController {
+public:
+    Ref<Object> ObjectTarget;
+    Vec3 positionTargetAtudo{0};
+    float DistanceAttack = 2, DistanceMoveTo = 5, TurnSpeed = 10;
+
+    DESCRIBE(PlayerCharacterTopDownControllerAuto, (PlayerCharacterTopdownController), DistanceMoveTo,
+             TurnSpeed)
+
+private:
+    void AutoTarget() override {
+        if (const auto* status = character->object->Get<CharacterStatus>())
+            DistanceAttack = status->PrimaryWeaponDistance;
+        const float distance = glm::distance(Place(), positionTargetAtudo);
+        if (ObjectTarget) {
+            positionTargetAtudo = ObjectTarget->transform.Position();
+            if (distance <= DistanceAttack && !objectFollowing) {
+                TurnToTarget();
+                character->Attack();
+            }
+            if (distance > DistanceMoveTo)
+                ObjectTarget = nullptr;
+        } else {
+            Search();
+        }
+        if (objectFollowing || glm::distance(Place(), positionTarget) > 0.1f)
+            return;
+        positionTarget = positionTargetAtudo;
+        if (ObjectTarget)
+            objectFollowing = ObjectTarget;
+    }
+
+    void TurnToTarget() {
+        Vec3 way = positionTargetAtudo - object->transform.Position();
+        way.y = 0;
+        if (glm::length(way) < 0.01f)
+            return;
+        const float part = std::min(1.f, TurnSpeed * static_cast<float>(Time().now));
+        object->transform.SetRotation(glm::slerp(object->transform.Rotation(), LookRotation(way), part));
+    }
+
+    void Search() {
+        float best = std::max(DistanceMoveTo, DistanceAttack);
+        for (const std::string& tag : character->TargetTag)
+            for (Object* other : FindTagged(tag)) {
+                const float distance = glm::distance(other->transform.Position(), Place());
+                if (other == character->object || distance > best)
+                    continue;
+                best = distance;
+                ObjectTarget = other;
+            }
+    }
+};
+REGISTER_COMPONENT(PlayerCharacterTopDownControllerAuto)
+
+} // namespace game::rpg

@@ -1,0 +1,90 @@
+#include "rpglayer/screens/player_character_ui.hpp"
+
+#include "rpglayer/character/character_status.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/mouse_lock.hpp"
+#include "rpglayer/screens/captions.hpp"
+#include "rpglayer/screens/on_screen.hpp"
+#include "rpglayer/slots/db_game_manager.hpp"
+
+namespace game::rpg {
+using namespace rt;
+
+REGISTER_COMPONENT(PlayerCharacterUI)
+
+void ItemUI::SettingItemUI() {
+    if (!itemManage)
+        itemManage = FindFirst<ItemManager>();
+}
+
+void PlayerCharacterUI::OnCreate() {
+    skin = SkinOfScene();
+    playerQuestManage = FindFirst<PlayerQuestManager>();
+    const Vec2 right(Width() - 320, 20);
+    statueRenderer.Inz({20, 20}, this);
+    mainUIRenderer.Inz({20, Height() - 150}, this);
+    itemRenderer.Inz(right, this);
+    questRenderer.Inz(right, this);
+    skillRenderer.Inz(right, this);
+    shotcutRenderer.Inz({Width() / 2 - 150, Height() - 90}, this);
+}
+
+void PlayerCharacterUI::OnStart() {
+    SettingItemUI();
+    character = object->Get<CharacterSystem>();
+    characterSkill = object->Get<CharacterSkillManager>();
+    characterInventory = object->Get<CharacterInventory>();
+    if (auto* own = object->Get<PlayerQuestManager>())
+        playerQuestManage = own;
+}
+
+void PlayerCharacterUI::HidePanels() {
+    for (Frame* panel : {static_cast<Frame*>(&itemRenderer), static_cast<Frame*>(&questRenderer),
+                         static_cast<Frame*>(&skillRenderer)})
+        panel->Show = panel->OnDrag = false;
+}
+
+void PlayerCharacterUI::Toggle(Frame& panel) {
+    const bool open = !panel.Show;
+    if (&panel != &statueRenderer)
+        HidePanels();
+    panel.Show = open;
+    panel.OnDrag = false;
+}
+
+void PlayerCharacterUI::OnUpdate() {
+    for (Frame* panel : {static_cast<Frame*>(&statueRenderer), static_cast<Frame*>(&itemRenderer),
+                         static_cast<Frame*>(&questRenderer), static_cast<Frame*>(&skillRenderer)})
+        panel->Update();
+}
+
+void PlayerCharacterUI::OnGui() {
+    auto* status = Active && character ? object->Get<CharacterStatus>() : nullptr;
+    if (!status)
+        return;
+    skin.Apply();
+    Gui::SetDepth(0);
+    if (playerQuestManage)
+        playerQuestManage->DrawQuestList(); // below the panels
+    mainUIRenderer.Draw(*status);
+    shotcutRenderer.Draw();
+    statueRenderer.Draw(*status);
+    if (characterInventory)
+        itemRenderer.Draw(characterInventory->ItemSlots, characterInventory.Get(), ItemRenderMode::Player,
+                          Caption("Inventory"));
+    skillRenderer.Draw(characterSkill.Get());
+    if (playerQuestManage)
+        questRenderer.Draw(playerQuestManage->Quests, Caption("Quest"), QuestRenderMode::Active);
+    if (MouseLock::MouseLocked()) {
+        const Gui::Style hint{.fontSize = 17, .align = Align::UpperRight};
+        Gui::Label({Width() - 330, 30, 300, 30}, Caption("Press 'Tab' Show Cursor"), &hint);
+        return;
+    }
+    auto* game = FindFirst<DBGameManager>();
+    if (Gui::Button({Width() / 2 - 25, 20, 50, 50}, "I I") && game) {
+        game->Page = 0;
+        game->IsPlaying = !game->IsPlaying;
+    }
+}
+
+} // namespace game::rpg

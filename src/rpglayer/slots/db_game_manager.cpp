@@ -1,0 +1,62 @@
+#include "rpglayer/slots/db_game_manager.hpp"
+
+#include "core/player_prefs_extend.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/orbit.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
+#include "rpglayer/slots/player_save.hpp"
+#include "runtime/render/render.hpp"
+
+namespace game::rpg {
+using namespace rt;
+
+REGISTER_COMPONENT(DBGameManager)
+
+void DBGameManager::OnStart() {
+    Skin = SkinOfScene();
+    frameCapBefore_ = Screen::FrameCap();
+    Screen::SetFrameCap(TargetFrameRate); // who leads himself counts frames
+    KeepAcrossScenes(*object);
+    IsPlaying = true;
+}
+
+void DBGameManager::OnDestroy() {
+    Screen::SetFrameCap(frameCapBefore_);
+}
+
+void DBGameManager::OnUpdate() {
+    offlineMode = true;
+    if (cameraMain)
+        return;
+    if (const auto* orbit = FindFirst<OrbitObject>())
+        cameraMain = orbit->object;
+    else if (const auto* camera = Camera::Main())
+        cameraMain = camera->object;
+    else if (const auto& made = GameView == GameStyle::TopDown ? GameCameraTopDown : GameCamera)
+        cameraMain = Instantiate(*made, Vec3(0), FromYaw(0));
+}
+
+void DBGameManager::GameEvent(const std::string& message) {
+    if (message != "endgame")
+        return;
+    IsPlaying = false;
+    Page = 1;
+}
+
+void DBGameManager::SaveAndExit() {
+    if (const auto* player = FindFirst<PlayerManagerDB>())
+        if (auto* save = player->object->Get<PlayerSave>())
+            save->Save();
+    if (offlineMode) {
+        const std::string landing = PlayerPrefsExtend::GetString("landingpage");
+        const std::string& next = landing.empty() ? kCharactersScene : landing;
+        if (ActiveSceneName() != next)
+            LoadScene(next);
+        Destroy(object);
+    }
+    for (auto* character : FindAll<CharacterSystem>())
+        character->DontDestroy = false; // nobody comes along
+    IsPlaying = true;
+}
+
+} // namespace game::rpg

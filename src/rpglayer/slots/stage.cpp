@@ -1,0 +1,150 @@
+#include "core/player_prefs_extend.hpp"
+#include "rpglayer/character/character_die.hpp"
+#include "rpglayer/character/character_status.hpp"
+#include "rpglayer/enemies/disable_spawner.hpp"
+#include "rpglayer/quests/player_quest_manager.hpp"
+#include "rpglayer/screens/captions.hpp"
+#include "rpglayer/screens/on_screen.hpp"
+#include "rpglayer/slots/character_creator.hpp"
+#include "rpglayer/slots/db_game_manager.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
+#include "rpglayer/slots/player_save.hpp"
+
+#include <algorithm>
+
+namespace game::rpg {
+using namespace rt;
+
+// Leads from the choice of a character through his game to its end: one stands in every scene of the layer.
+// Saves the player whenever he pauses, leaves, hands a task in or falls.
+class Stage : public Component {
+public:
+    std::string GameScene = "RpgArena";
+    std::vector<Ref<Object>> CharacterBase; // models, when the game begins without a choice
+    std::vector<Ref<Object>> Controls;      // one of them is active
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnGui() override;
+    void OnQuit() override { Save(); }
+    void OnDestroy() override { Time().scale = 1; }
+    DESCRIBE(Stage, (Component), GameScene, CharacterBase, Controls)
+
+private:
+    static void Save();
+    void LastCharacter() const;
+    void Fallen();
+    void Page(DBGameManager& game);
+    void NextControls();
+    bool paused_ = false;
+};
+REGISTER_COMPONENT(Stage)
+
+void Stage::Save() {
+    if (const auto* player = FindFirst<PlayerManagerDB>())
+        if (auto* save = player->object->Get<PlayerSave>())
+            save->Save();
+}
+
+void Stage::OnStart() {
+    CharacterSelector::Chosen.Add(*this, [this] { LoadScene(GameScene); });
+    QuestLog::HandedIn.Add(*this, Save);
+    HeroDie::Fallen.Add(*this, [this](Object&) { Fallen(); });
+    if (!FindFirst<CharacterSpawner>())
+        return;
+    if (!FindFirst<CharacterSelector>())
+        LastCharacter();
+    if (auto* selector = FindFirst<CharacterSelector>())
+        selector->Spawning();
+}
+
+// The game was begun without a choice: with whom it was played last, or with a new one.
+void Stage::LastCharacter() const {
+    const auto names = PlayerSave::Characters();
+    std::string name = PlayerPrefsExtend::GetString("PlayerTemp");
+    if (std::ranges::count(names, name) == 0)
+        name = "Player";
+    const auto* slots = CharacterBase.empty() ? nullptr : CharacterBase[0]->Get<PlayerSave>();
+    if (!slots)
+        return;
+    const auto model =
+        std::min(static_cast<std::size_t>(slots->LoadIndexModel(name)), CharacterBase.size() - 1);
+    auto& selector = Create("Selector").Add<CharacterSelector>();
+    selector.Active = false;
+    selector.CharacterSlected = CharacterBase[model];
+    selector.CharacterSlected->Get<CharacterStatus>()->Name = name;
+    if (std::ranges::count(names, name) > 0)
+        return;
+    selector.Spawning();
+    if (const auto* player = FindFirst<PlayerManagerDB>())
+        player->object->Get<PlayerSave>()->NewCharacter(name);
+}
+
+void Stage::Fallen() {
+    Save();
+    if (auto* game = FindFirst<DBGameManager>())
+        game->GameEvent("endgame");
+    if (auto* off = FindFirst<DisableSpawner>(true))
+        off->object->SetActive(true);
+}
+
+void Stage::OnUpdate() {
+    const auto* game = FindFirst<DBGameManager>();
+    const bool paused = game && !game->IsPlaying && game->Page == 0 && FindFirst<PlayerManagerDB>();
+    if (paused == paused_)
+        return;
+    paused_ = paused;
+    Time().scale = paused ? 0.f : 1.f;
+    if (paused)
+        Save();
+}
+
+// --- pages
+
+void Stage::OnGui() {
+    SkinOfScene().Apply();
+    if (auto* game = FindFirst<DBGameManager>()) {
+        if (!game->IsPlaying && (paused_ || game->Page == 1))
+            Page(*game);
+        return;
+    }
+    auto* creator = FindFirst<CharacterCreator>();
+    if (!creator || creator->Active)
+        return;
+    if (Gui::Button({Width() / 2 - 100, Height() / 2 - 55, 200, 50}, Caption("Characters")))
+        creator->Open(true);
+    if (Gui::Button({Width() / 2 - 100, Height() / 2 + 5, 200, 50}, Caption("Leave")))
+        World::Current().Quit();
+}
+
+void Stage::Page(DBGameManager& game) {
+    const bool over = game.Page == 1;
+    Gui::SetDepth(-1); // over the player's screen
+    const Gui::Style cover{.back = {0, 0, 0, 0.45f}};
+    Gui::Panel({-10, -10, Width() + 20, Height() + 20}, "", &cover);
+    const float x = Width() / 2 - 150, y = Height() / 2 - 150;
+    Gui::Panel({x, y, 300, 300});
+    const Gui::Style title{.fontSize = 24};
+    Gui::Label({x, y + 15, 300, 40}, Caption(over ? "You have fallen" : "Pause"), &title);
+    Gui::Label({x, y + 55, 300, 30}, Caption("Score ") + std::to_string(game.Score));
+    if (!over) {
+        if (Gui::Button({x + 50, y + 95, 200, 50}, Caption("Go on")))
+            game.IsPlaying = true;
+        const auto active =
+            std::ranges::find_if(Controls, [](auto& control) { return control->ActiveSelf(); });
+        if (active != Controls.end() &&
+            Gui::Button({x + 50, y + 155, 200, 50}, Caption("Control: ") + Caption((*active)->Name())))
+            NextControls();
+    }
+    if (Gui::Button({x + 50, y + 215, 200, 50}, Caption(over ? "Characters" : "Save and leave")))
+        game.SaveAndExit();
+}
+
+void Stage::NextControls() {
+    const auto active = std::ranges::find_if(Controls, [](auto& control) { return control->ActiveSelf(); });
+    const auto next = static_cast<std::size_t>(active - Controls.begin() + 1) % Controls.size();
+    (*active)->SetActive(false);
+    Controls[next]->SetActive(true);
+}
+
+} // namespace game::rpg

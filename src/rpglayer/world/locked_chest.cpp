@@ -1,0 +1,59 @@
+#include "rpglayer/character/damage_manager.hpp"
+#include "rpglayer/enemies/drop_item.hpp"
+#include "rpglayer/items/character_inventory.hpp"
+#include "runtime/animation/animation.hpp"
+
+namespace game::rpg {
+using namespace rt;
+
+// Opens to a blow of whoever carries its key.
+class LockedChest : public DamageManager {
+public:
+    int KeyItem = 0;
+    bool RemoveItemKey = true; // it is used up
+    bool RemoveChest = true, Locked = true;
+    std::string OpenAnimationName = "Open";
+    std::vector<Ref<Object>> ItemDropAfterDead;
+    int ItemLifeTime = 10;     // seconds
+    float ChestTimeRemove = 4; // seconds
+    Asset<Sound> SoundOpen, SoundActive, SoundLocked;
+    bool actived = false; // opened
+
+    int ApplayDamage(int damage, Vec3, Object* attacker) override {
+        if (actived)
+            return damage;
+        if (Locked && !Unlock(attacker ? attacker->Get<CharacterInventory>() : nullptr))
+            Play(SoundLocked);
+        else
+            Open();
+        return damage;
+    }
+    DESCRIBE(LockedChest, (DamageManager), KeyItem, RemoveItemKey, RemoveChest, Locked, OpenAnimationName,
+             ItemDropAfterDead, ItemLifeTime, ChestTimeRemove, SoundOpen, SoundActive, SoundLocked)
+
+private:
+    void Play(const Asset<Sound>& sound) const {
+        if (!sound.name.empty())
+            PlaySoundAt(sound.name, object->transform.Position());
+    }
+    bool Unlock(CharacterInventory* keys) const {
+        if (!keys || !keys->IsExist(KeyItem))
+            return false;
+        Play(SoundActive);
+        if (RemoveItemKey)
+            keys->RemoveItem(KeyItem, 1);
+        return true;
+    }
+    void Open() {
+        Play(SoundOpen);
+        if (auto* clips = object->Get<ClipPlayer>(); clips && clips->Has(OpenAnimationName))
+            clips->Queue(OpenAnimationName);
+        DropItem(ItemDropAfterDead, *object, static_cast<float>(ItemLifeTime));
+        actived = true;
+        if (RemoveChest)
+            Destroy(object, ChestTimeRemove);
+    }
+};
+REGISTER_COMPONENT(LockedChest)
+
+} // namespace game::rpg

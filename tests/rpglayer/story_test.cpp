@@ -1,0 +1,251 @@
+// The whole small story, played with a finger as a person would, up to a new start of the program.
+#include "core/player_prefs_extend.hpp"
+#include "rpglayer/character/character_status.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/screens/player_character_ui.hpp"
+#include "rpglayer/slots/character_creator.hpp"
+#include "rpglayer/slots/db_game_manager.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace game::rpg;
+using rt::Vec2;
+using rt::Vec3;
+
+namespace {
+
+class RpgStory : public testing::Test {
+protected:
+    const std::string folder = rt::Files::DataDirectory() + "/rpg-story";
+    std::unique_ptr<rt::World> world;
+
+    void SetUp() override {
+        rt::Random::Seed(11);
+        std::filesystem::create_directories(folder);
+    }
+    void TearDown() override {
+        world = nullptr;
+        rt::Input::Reset();
+        rt::Store::DeleteAll();
+        rt::Store::Flush();
+        rt::Store::Close();
+    }
+
+    void Begin(const std::string& scene) {
+        rt::Store::Open(folder);
+        world = std::make_unique<rt::World>();
+        rt::UseSceneFiles(*world);
+        rt::LoadScene(scene);
+        Play(0.2f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1 / 60.f)
+            world->Frame(1 / 60.f);
+    }
+
+    // From the upper left corner, as the screens count.
+    void Touch(rt::Input::Phase phase, Vec2 place) {
+        rt::Input::FeedTouch(0, phase, {place.x, 720 - place.y});
+    }
+    void Tap(Vec2 place) {
+        Touch(rt::Input::Phase::Began, place);
+        Play(0.05f);
+        Touch(rt::Input::Phase::Ended, place);
+        Play(0.05f);
+    }
+    void Hold(Vec2 place, float seconds) {
+        Touch(rt::Input::Phase::Began, place);
+        Play(seconds);
+        Touch(rt::Input::Phase::Ended, place);
+        Play(0.05f);
+    }
+    void Key(const char* key) {
+        rt::Input::FeedKey(key, true);
+        Play(0.02f);
+        rt::Input::FeedKey(key, false);
+        Play(0.02f);
+    }
+
+    void Create(const std::string& name, float classButton) {
+        Tap({150, 510});
+        Tap({150, 120});
+        rt::Input::FeedText(name);
+        Play(0.05f);
+        Key("Return");
+        Tap({150, classButton});
+        Tap({1140, 605});
+    }
+
+    rt::Object& Hero() { return *rt::FindFirst<PlayerManagerDB>()->object; }
+    CharacterStatus& Stats() { return *Hero().Get<CharacterStatus>(); }
+    CharacterInventory& Bag() { return *Hero().Get<CharacterInventory>(); }
+
+    void StandBefore(const rt::Object& thing, float distance) {
+        const Vec3 place = thing.transform.Position() + Vec3(0, 0, -distance);
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp(place));
+        Hero().transform.SetRotation(rt::FromYaw(0));
+    }
+    // Opens the trader's menu and takes one of its entries.
+    void Trade(int entry) {
+        const rt::Object& trader = *rt::FindObject("Trader");
+        StandBefore(trader, 1.5f);
+        Play(1);
+        const Vec3 seen = rt::Camera::Main()->WorldToScreen(trader.transform.Position());
+        Tap({seen.x, 720 - seen.y + 15});
+        Play(0.05f);
+        const Vec3 menu = rt::Camera::Main()->WorldToScreen(trader.transform.Position());
+        Tap({menu.x, 720 - menu.y + 15 + 35.f * static_cast<float>(entry)});
+    }
+    static Vec2 Row(int row) { return {960 + 240, 20 + 40 + 25 + 60 * static_cast<float>(row)}; }
+    static constexpr Vec2 kClose{960 + 240, 20 + 350}, kAgree{960 + 60, 20 + 350},
+        kFirstQuest{960 + 100, 20 + 57};
+    static constexpr Vec2 kStrike{1000, 500}, kPause{640, 45};
+};
+
+TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
+    Begin("RpgCharacters");
+    Create("Ann", 185);
+    Create("Bob", 245);
+    Create("Bob", 305); // taken
+    EXPECT_EQ(game::PlayerPrefsExtend::GetString("GAME_CHARACTER"), "Ann|Bob|");
+    Tap({640, 405}); // reads why
+    Tap({150, 605});
+    Tap({100, 255}); // Bob
+    Tap({1140, 605});
+    Play(1);
+    ASSERT_EQ(rt::ActiveSceneName(), "RpgArena");
+    EXPECT_EQ(Stats().Name, "Bob");
+    EXPECT_TRUE(Bag().IsExist(0) && Bag().IsExist(6)) << "a berserker's things";
+    EXPECT_EQ(Bag().ItemsEquiped[0]->Index, 0);
+
+    const Vec3 start = Hero().transform.Position();
+    Touch(rt::Input::Phase::Began, {300, 400});
+    Play(0.05f);
+    Touch(rt::Input::Phase::Moved, {300, 300});
+    Play(0.5f);
+    Touch(rt::Input::Phase::Ended, {300, 300});
+    Play(0.1f);
+    EXPECT_GT(Hero().transform.Position().z, start.z + 1) << "a drag up walks ahead";
+
+    // A task, and the ten blows that it takes.
+    Trade(2);
+    Tap(kFirstQuest);
+    Tap(kAgree);
+    auto& quests = *rt::FindFirst<PlayerQuestManager>();
+    ASSERT_EQ(quests.Quests.size(), 1u);
+    for (rt::Object* enemy : rt::FindTagged("Enemy"))
+        rt::Destroy(enemy);
+    rt::FindObject("Horde")->SetActive(false);
+    const int money = Bag().Money;
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp({0, 0, 2}));
+        Hero().transform.SetRotation(rt::FromYaw(0));
+        const rt::Ref<rt::Object> enemy =
+            Instantiate(*rt::LoadTemplate("Rpg/Fighters/Infected"), {0, 0, 3.4f}, rt::FromYaw(180));
+        for (int blows = 0; enemy && blows < 20; ++blows)
+            Hold(kStrike, 0.5f);
+        ASSERT_FALSE(enemy) << i;
+    }
+    for (rt::Object* mark : rt::FindTagged("Untagged"))
+        if (mark->Name() == "Gold(Clone)")
+            Hero().Get<rt::NavAgent>()->Warp(mark->transform.Position()), Play(0.2f);
+    EXPECT_GT(Bag().Money, money) << "what fell lies in his purse";
+    EXPECT_GT(Stats().LEVEL, 1);
+
+    Trade(2);
+    Tap(kFirstQuest);
+    const int before = Bag().Money;
+    Tap(kAgree);
+    EXPECT_EQ(Bag().Money, before + 100);
+    EXPECT_TRUE(quests.Quests.empty());
+
+    // A key for the chest, and a blade that is sold again.
+    Trade(0);
+    Tap(Row(1));
+    Tap(Row(2));
+    EXPECT_TRUE(Bag().IsExist(3) && Bag().IsExist(1));
+    EXPECT_EQ(Bag().ItemsEquiped[0]->Index, 1) << "worn at once";
+    Tap(kClose);
+    Trade(1);
+    const auto blade = static_cast<int>(Bag().FindSlotIndexFromItem(1));
+    Tap(Row(blade));
+    EXPECT_FALSE(Bag().IsExist(1));
+    EXPECT_FALSE(Bag().ItemsEquiped[0]->Active) << "sold out of his hand";
+    Tap(kClose);
+    const rt::Ref<rt::Object> chest = rt::FindObject("Chest");
+    StandBefore(*chest, 1.2f);
+    Hold(kStrike, 1);
+    Play(5);
+    EXPECT_FALSE(chest);
+    EXPECT_FALSE(Bag().IsExist(3)) << "the key is used up";
+
+    // The first skill goes on the bar and is cast by its key.
+    Tap({235, 665});
+    Tap({960 + 35, 20 + 75});
+    Tap(kClose);
+    const int mana = Stats().SP;
+    Key("1");
+    Play(0.6f);
+    EXPECT_LT(Stats().SP, mana);
+
+    // A second task stays open.
+    Trade(2);
+    Tap({960 + 100, 20 + 97});
+    Tap(kAgree);
+    ASSERT_EQ(quests.Quests.size(), 1u);
+
+    Tap(kPause);
+    EXPECT_EQ(rt::Time().scale, 0);
+    const int level = Stats().LEVEL, kept = Bag().Money;
+    const std::size_t things = Bag().ItemSlots.size();
+    Tap({640, 450});
+    Play(0.5f);
+    EXPECT_EQ(rt::ActiveSceneName(), "RpgCharacters");
+    EXPECT_EQ(rt::Time().scale, 1);
+    EXPECT_FALSE(rt::FindFirst<PlayerManagerDB>() || rt::FindFirst<DBGameManager>());
+
+    world = nullptr;
+    rt::Store::Close();
+    Begin("RpgCharacters");
+    const auto& creator = *rt::FindFirst<CharacterCreator>();
+    ASSERT_EQ(creator.characterList.size(), 2u);
+    EXPECT_EQ(creator.characterList[0].Level, 1);
+    EXPECT_EQ(creator.CharacterStarter->Get<CharacterInventory>()->Money, 50) << "Ann is as she was";
+    EXPECT_TRUE(creator.CharacterStarter->Get<CharacterInventory>()->IsExist(1));
+    Tap({100, 255});
+    Tap({1140, 605});
+    Play(1);
+    EXPECT_EQ(Stats().LEVEL, level);
+    EXPECT_EQ(Bag().Money, kept);
+    EXPECT_EQ(Bag().ItemSlots.size(), things);
+    EXPECT_TRUE(Hero().Get<PlayerCharacterUI>()->shotcutRenderer.Shotcut[0].Active);
+    EXPECT_EQ(rt::FindFirst<PlayerQuestManager>()->Quests.size(), 1u);
+}
+
+TEST_F(RpgStory, EndsWhenTheHeroFalls) {
+    Begin("RpgArena");
+    Play(0.5f);
+    EXPECT_EQ(Stats().Name, "Player") << "begun without a choice";
+    Bag().Money = 77;
+    Stats().HP = 0;
+    Play(0.2f);
+    EXPECT_FALSE(rt::FindFirst<PlayerManagerDB>());
+    EXPECT_FALSE(rt::FindFirst<DBGameManager>()->IsPlaying);
+    Tap({640, 450});
+    Play(0.5f);
+    ASSERT_EQ(rt::ActiveSceneName(), "RpgCharacters");
+    Tap({1140, 605});
+    Play(1);
+    EXPECT_EQ(Bag().Money, 77);
+    EXPECT_GT(Stats().HP, 0);
+}
+
+} // namespace
