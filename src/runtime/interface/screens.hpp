@@ -11,7 +11,7 @@ struct Box {
 };
 struct Style {
     float fontSize = 18;
-    Colour text, back{0.13f, 0.17f, 0.23f, 0.9f};
+    Colour text{}, back{0.13f, 0.17f, 0.23f, 0.9f};
     Align align = Align::Centre;
 };
 enum class Fit { Stretch, Whole, Cover };
