@@ -230,6 +230,23 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
     EXPECT_EQ(rt::FindFirst<PlayerQuestManager>()->Quests.size(), 1u);
 }
 
+TEST_F(RpgStory, EnemiesChaseAndStrike) {
+    Begin("RpgArena");
+    rt::FindObject("Horde")->SetActive(false);
+    rt::FindObject("Shelter")->SetActive(false);
+    for (const char* kind : {"Infected", "Spitter", "Brute"}) {
+        for (rt::Object* enemy : rt::FindTagged("Enemy"))
+            rt::Destroy(enemy);
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp({0, 0, 2}));
+        Instantiate(*rt::LoadTemplate(std::string("Rpg/Fighters/") + kind), {0, 0, 7}, rt::FromYaw(180));
+        Stats().HP = 1000;
+        Stats().BaseHPmax = 1000;
+        Stats().HPregen = 0;
+        Play(25);
+        EXPECT_LT(Stats().HP, 980) << kind;
+    }
+}
+
 TEST_F(RpgStory, EndsWhenTheHeroFalls) {
     Begin("RpgArena");
     Play(0.5f);

@@ -3,8 +3,6 @@
 #include "rpglayer/skills/skill_base.hpp"
 #include "runtime/physics/physics.hpp"
 
-#include <set>
-
 namespace game::rpg {
 using namespace rt;
 
@@ -16,11 +14,9 @@ public:
 
     void OnStart() override {
         const Vec3 place = object->transform.Position();
-        std::set<const Object*> struck; // things with several colliders are hurt once
         for (Collider* collider : OverlapSphere(place, Radius)) {
             Object& other = *collider->object;
-            if (auto* target = Hurts(other) ? other.Get<DamageManager>() : nullptr;
-                target && !other.Dying() && struck.insert(&other).second)
+            if (auto* target = Hurts(other) && !other.Dying() ? other.Get<DamageManager>() : nullptr)
                 target->ApplayDamage(Damage, Vec3(0), Owner.Get());
             if (auto* body = other.Get<Body>())
                 body->AddExplosion(static_cast<float>(Force), place, Radius, 3);
