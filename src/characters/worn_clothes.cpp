@@ -9,8 +9,13 @@ using namespace rt;
 REGISTER_COMPONENT(WornClothes)
 
 void WornClothes::OnStart() {
-    if (const auto* skin = object->Get<SkinnedRenderer>())
+    if (const auto* skin = object->Get<SkinnedRenderer>(); skin && body_.empty())
         body_ = skin->mesh.name;
+    Show();
+}
+
+void WornClothes::SetBody(std::string mesh) {
+    body_ = std::move(mesh);
     Show();
 }
 

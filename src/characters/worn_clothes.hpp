@@ -10,6 +10,7 @@ namespace game {
 class WornClothes : public rt::Component {
 public:
     std::vector<ItemName> wears;
+    void SetBody(std::string mesh); // that wears them; else the one that its object shows at first
     void Wear(std::vector<ItemName> items);
 
     void OnStart() override;

@@ -1,6 +1,7 @@
 #include "enemies/enemy_character_controller.hpp"
 
 #include "characters/dismember_enemy_controller.hpp"
+#include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -41,7 +42,8 @@ void EnemyCharacterController::OnStart() {
     if (dismemberController) // what it lost on an earlier visit
         dismemberController->DismemberParts(TakenDamageFromHit, StartHealth);
     if (animator) {
-        animator->SetFloat("AttackSpeedMultiplayer", HitAttackSpeed);
+        if (animator->Has("AttackSpeedMultiplayer"))
+            animator->SetFloat("AttackSpeedMultiplayer", HitAttackSpeed);
         if (MovingPatternsCount > 1)
             animator->SetInt("MovingPattern", Random::Int(1, MovingPatternsCount + 1));
     }
@@ -68,6 +70,7 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         return 0;
     if (bloodEffect)
         bloodEffect->Emit(14);
+    struckByHero = damageInfo.attacker && damageInfo.attacker == TheHero::object.Get();
     const int dealt = damageInfo.damage - Reduction(damageInfo.damage);
     Lose(dealt);
     if (damageInfo.type == DamageType::Hit && CanWeaponDismembering()) {
@@ -102,7 +105,7 @@ void EnemyCharacterController::Strike(int damage) {
     if (enemyAudioController)
         enemyAudioController->PlayAtack();
     TotalDealtDamage += damage;
-    TotalDealtPassedDamage += hero.TakeDamage({damage, DamageType::Hit, Name()});
+    TotalDealtPassedDamage += hero.TakeDamage({damage, DamageType::Hit, Name(), object});
     if (hero.IsDead())
         Report("Defeat");
 }

@@ -21,7 +21,7 @@ public:
     int HitDamage = 8;                           // of one close blow
     float HitAttackSpeed = 1;                    // of its clips
     int Armor = 0;                               // percent kept off, 95 at most
-    int Experience = 10;                         // for who kills it
+    int Experience = 10;                         // for the hero, when he or a trap of his kills it
     int MovingPatternsCount = 1, IdlesCount = 1; // ways to walk and to stand that its controller has
 
     BaseMovementController* MovementController() override { return movementController.Get(); }
@@ -46,12 +46,13 @@ protected:
     virtual void Lose(int health) { Health -= health; }
     virtual void Wounded() { movementController->HasTakenDamage = true; } // heard, and still alive
     virtual bool CanStrike() const;                                       // at the hero
+    void Strike(int damage);
     rt::Ref<EnemyMovementController> movementController;
     rt::Ref<EnemyAudioController> enemyAudioController;
     rt::Ref<DismemberEnemyController> dismemberController;
+    bool struckByHero = false; // last, or by a trap of his
 
 private:
-    void Strike(int damage);
     void Report(const char* outcome) const;
     rt::Ref<rt::Particles> bloodEffect;
 };

@@ -22,7 +22,7 @@ void EnemyCharacterController::Die() {
     LeaveBody();
     if (auto* loot = LootContainer ? LootContainer->Get<MonsterLootObject>() : nullptr)
         loot->EnableLoot();
-    if (PlayerState::Instance)
+    if (PlayerState::Instance && struckByHero)
         PlayerState::Instance->AddExperience(Experience);
     GoLimp();
     Report("Victory");

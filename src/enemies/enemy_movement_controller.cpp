@@ -80,7 +80,6 @@ void EnemyMovementController::StopHunting() {
 }
 
 void EnemyMovementController::HauntPlayer() {
-    shootCDTimer -= Time().delta;
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
     if (!Notices()) {
@@ -147,7 +146,7 @@ bool EnemyMovementController::Decide() {
         SpecialAttack();
         return true;
     }
-    if (distanceToPlayer > CloseAttackRange || WallBeforeHero()) {
+    if (distanceToPlayer > CloseAttackRange || WallBeforeHero(CloseAttackRange)) {
         CloseRangeAttack(false);
         return false;
     }
@@ -157,13 +156,13 @@ bool EnemyMovementController::Decide() {
     return true;
 }
 
-bool EnemyMovementController::WallBeforeHero() const {
+bool EnemyMovementController::WallBeforeHero(float range) const {
     constexpr float chest = 1.25f; // metres
     const Vec3 here = object->transform.Position(), way = Hero()->object->transform.Position() - here;
     if (glm::length(way) < 0.01f)
         return false;
-    const auto wall = CastRay(here + kUp * chest, glm::normalize(way), CloseAttackRange);
-    return wall && wall->distance <= distanceToPlayer;
+    const auto wall = CastRay(here + kUp * chest, glm::normalize(way), range);
+    return wall && wall->distance <= glm::length(way);
 }
 
 // --- walking
@@ -192,19 +191,26 @@ bool EnemyMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance
 }
 
 bool EnemyMovementController::MoveToPlayer(float stoppingDistance) {
+    if (!SetOffToPlayer(stoppingDistance))
+        return false;
+    if (enemyAudioController)
+        enemyAudioController->PlayRun();
+    return true;
+}
+
+bool EnemyMovementController::SetOffToPlayer(float stoppingDistance, bool partOfTheWay) {
     if (State == CharacterState::Dead)
         return false;
     ChangeState(CharacterState::Moving);
     const Path& path = characterController->PathToPlayer();
-    if (!navAgent || !navAgent->OnMesh() || path.status != PathStatus::Complete || path.corners.empty()) {
+    if (!navAgent || !navAgent->OnMesh() || path.corners.empty() ||
+        (path.status != PathStatus::Complete && !(partOfTheWay && path.status == PathStatus::Partial))) {
         ChangeState(CharacterState::Idle);
         return false;
     }
     const Vec3 goal = path.corners.back();
     if (!navAgent->HasPath() || glm::distance(goal, moveToPosition()) > 0.01f)
         WalkAlong(path, goal, stoppingDistance);
-    if (enemyAudioController)
-        enemyAudioController->PlayRun();
     return true;
 }
 
@@ -237,7 +243,7 @@ void EnemyMovementController::ChangeState(CharacterState newState) {
             navObstacle->SetEnabled(false);
         if (ResourceController* marker = characterController->GetResourceController())
             marker->Marked(false);
-        if (animator)
+        if (animator && animator->Has("Dead"))
             animator->SetTrigger("Dead");
         for (const auto& attack : SpecialAttacksList)
             if (attack && attack->isPerforming)

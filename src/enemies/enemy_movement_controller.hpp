@@ -13,16 +13,14 @@ class PlayerMainCharacterController;
 class EnemyMovementController : public BaseMovementController {
 public:
     float SearchRange = 8; // notices the hero from there, metres of way
-    float ShootRange = 5;  // of those who shoot
     float CloseAttackRange = 1.25f;
     float searchMultiplayer = 1; // of SearchRange
     int AttacksCount = 1;        // close attacks that it knows, 3 at most
     std::vector<rt::Ref<SpecialAttackController>> SpecialAttacksList;
-    bool HasTakenDamage = false;          // was hurt: sees also an invisible hero
-    float distanceToPlayer = 0;           // straight, metres
-    float shootCD = 10, shootCDTimer = 0; // seconds
-    bool shouldReturnToStart = true;      // else whoever leads it on says where it goes
-    bool isHunting = false;               // spawners set it to make it hunt at once
+    bool HasTakenDamage = false;     // was hurt: sees also an invisible hero
+    float distanceToPlayer = 0;      // straight, metres
+    bool shouldReturnToStart = true; // else whoever leads it on says where it goes
+    bool isHunting = false;          // spawners set it to make it hunt at once
 
     bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;
@@ -31,7 +29,8 @@ public:
     virtual void HauntPlayer();                        // one frame of it
 
     void HeroSpotted();
-    void CloseRangeAttack(bool value); // strikes until told to stop
+    bool WallBeforeHero(float range) const; // at the height of a chest
+    void CloseRangeAttack(bool value);      // strikes until told to stop
     bool isSpecialAttackAvailable() const;
     void SpecialAttack();
     void SpecialAttackCompleted();
@@ -41,23 +40,23 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnDestroy() override;
-    DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, ShootRange, CloseAttackRange,
-             searchMultiplayer, AttacksCount, SpecialAttacksList, shootCD, shouldReturnToStart, isHunting,
+    DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, CloseAttackRange,
+             searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, isHunting,
              AttackCompleted)
 
 protected:
     bool BlowHasEnded() const; // its clip is over, so the state may end
+    void TurnOnTheWay();
+    void FaceHero();
+    void StopHunting();
+    bool SetOffToPlayer(float stoppingDistance, bool partOfTheWay = false);
     rt::Ref<BaseCharacterController> characterController;
     rt::Ref<EnemyAudioController> enemyAudioController;
 
 private:
     bool Notices();
-    void TurnOnTheWay();
-    void FaceHero();
     bool Decide(); // true: he is chased or struck at
-    bool WallBeforeHero() const;
     SpecialAttackController* ReadyAttack() const;
-    void StopHunting();
     void GoHome();
 
     rt::Vec3 newRotation{0}; // where it turns; zero: nowhere yet

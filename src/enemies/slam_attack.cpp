@@ -45,7 +45,7 @@ void SlamAttack::SlamPerformed() {
         if (character && !character->IsDead() && std::ranges::find(struck, character.Get()) == struck.end())
             struck.push_back(character.Get());
     for (BaseCharacterController* character : struck)
-        character->TakeDamage({SlamDamage, DamageType::Hit, "Slam"});
+        character->TakeDamage({SlamDamage, DamageType::Hit, "Slam", object});
     if (SlamEffect)
         SlamEffect->Play();
     Show(SlamEffectObject, true);

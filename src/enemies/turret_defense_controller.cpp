@@ -1,6 +1,7 @@
 #include "enemies/turret_defense_controller.hpp"
 
 #include "characters/lose_health.hpp"
+#include "core/the_hero.hpp"
 #include "effects/map_marker.hpp"
 #include "locations/location_settings.hpp"
 #include "sound/audio_settings.hpp"
@@ -69,7 +70,8 @@ void TurretDefenseController::ShootAt(BaseCharacterController& target) {
         Destroy(&Instantiate(*TurretShootEffect, ShootEffectPosition.Get()), shootSpeed);
     if (TurretAudioSource && !TurretShootSound.name.empty())
         TurretAudioSource->PlayOnce(TurretShootSound.name);
-    target.TakeDamage({TurretDamage, DamageType::Shoot, Name()}); // may end the turret too
+    const Object* owner = object->Tag() == "Turret" ? object : TheHero::object.Get();
+    target.TakeDamage({TurretDamage, DamageType::Shoot, Name(), owner}); // may end the turret too
 }
 
 void TurretDefenseController::OnUpdate() { // back to rest

@@ -1,6 +1,5 @@
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hero/shot_trail.hpp"
 #include "inventory/inventory_window.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
@@ -110,7 +109,7 @@ void PlayerMainCharacterController::ClearDelayedAttack() {
 
 void PlayerMainCharacterController::StrikeAtEnemy(DamageType type, int damage) {
     BaseCharacterController& enemy = *enemyTargetCharacterController;
-    enemy.TakeDamage({damage, type, "Player"});
+    enemy.TakeDamage({damage, type, "Player", object});
     EnemySeen({&enemy, true});
     ChangeDurabilityWeapon();
 }
@@ -151,26 +150,16 @@ void PlayerMainCharacterController::Hit() {
         Weapon()->OnHit(enemyWasAttacked_);
 }
 
-// To the enemy's chest, else a good way ahead.
-void PlayerMainCharacterController::FireTrail() const {
-    auto* trail = currentWeaponGO ? currentWeaponGO->GetInChildren<ShotTrail>() : nullptr;
-    if (!trail)
-        return;
-    constexpr float chest = 1.2f, ahead = 9;
-    const Vec3 from = trail->object->transform.Position();
-    const Vec3 aim = enemyTarget ? enemyTarget->transform.Position() + kUp * chest
-                                 : from + object->transform.Forward() * ahead;
-    const auto wall = CastRay(from, glm::normalize(aim - from), glm::distance(aim, from));
-    trail->Fire(wall ? wall->point : aim);
-}
-
 void PlayerMainCharacterController::Shoot() {
     if (Movement().isSneaking)
         Movement().Sneak();
     if (IsInvisibleGenomActive && InventoryWindow::Instance)
         InventoryWindow::Instance->StopInvisibleGenomTimer();
     HitAtEnemy();
-    FireTrail();
+    constexpr float chest = 1.2f, ahead = 9; // without an enemy: a good way ahead
+    const Vec3 aim = enemyTarget ? enemyTarget->transform.Position()
+                                 : object->transform.Position() + object->transform.Forward() * ahead;
+    FireTrail(currentWeaponGO.Get(), aim + kUp * chest);
     ClearDelayedAttack();
     if (Movement().State == CharacterState::Attacking && enemyTarget && enemyTargetCharacterController &&
         !enemyTargetCharacterController->IsDead() &&

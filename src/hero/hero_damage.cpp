@@ -1,4 +1,5 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
+#include "characters/armour.hpp"
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
@@ -22,14 +23,6 @@ namespace {
 
 bool PassesArmour(DamageType type) {
     return type == DamageType::EatWater || type == DamageType::Radiation || type == DamageType::ToxicGas;
-}
-
-// The part of a blow that gets through: all of it up to 1 point of armour, a fifth from 64 points on.
-float PastArmour(int armour) {
-    if (armour < 1)
-        return 1;
-    const float percent = 21.523f * std::log(static_cast<float>(armour)) - 9.3826f;
-    return std::clamp((100 - percent) / 100, 0.2f, 1.f);
 }
 
 // Only a place with a HUD can show his death and the ways back; one that he is just leaving can't keep what

@@ -3,7 +3,6 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
-#include "runtime/scene/content.hpp"
 
 #include <algorithm>
 #include <charconv>
@@ -13,8 +12,6 @@ namespace game {
 using namespace rt;
 
 namespace {
-
-constexpr int kPistol = 6, kRifle = 8;
 
 float Value(const char* stat) {
     InventoryPlayer* player = PlayerManager::currentInventory();
@@ -125,38 +122,21 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
     // Brass knuckles are no model in the hand, but a weapon all the same.
     const bool knuckles =
         weapon && weapon->ID() == static_cast<std::uint32_t>(ItemName::Weapons_BrassKnuckles);
-    currentWeaponType = first == kPistol || first == kRifle ? WeaponType::Range
-                        : first >= 0 || knuckles            ? WeaponType::Melee
-                                                            : WeaponType::Unarmed;
+    currentWeaponType = currentWeaponAnimation.Shoots() ? WeaponType::Range
+                        : first >= 0 || knuckles        ? WeaponType::Melee
+                                                        : WeaponType::Unarmed;
     TakeInHand(first >= 0 ? weapon.get() : nullptr);
     WeaponChanged();
-}
-
-// With the sounds of its sort.
-const Object* PlayerMainCharacterController::ModelFor(const InventoryItemBase& weapon) const {
-    const auto own = std::ranges::find(WeaponModels, weapon.ID(),
-                                       [](auto& one) { return static_cast<std::uint32_t>(one.item); });
-    if (own != WeaponModels.end() && own->model)
-        return own->model.Get();
-    return LoadTemplate(currentWeaponType == WeaponType::Range ? "Weapons/Ranged" : "Weapons/Melee");
 }
 
 void PlayerMainCharacterController::TakeInHand(const InventoryItemBase* weapon) {
     Destroy(currentWeaponGO.Get());
     currentWeaponGO = nullptr;
-    const Object* model = weapon ? ModelFor(*weapon) : nullptr;
-    if (!model)
+    if (weapon)
+        currentWeaponGO = HoldWeapon(*object, *weapon, currentWeaponType == WeaponType::Range, WeaponModels);
+    if (!currentWeaponGO)
         return;
-    Object& held = Instantiate(*model, object);
-    auto& shape = *held.Get<MeshRenderer>();
-    shape.mesh = weapon->definition.mesh;
-    if (Object* muzzle = held.FindBelow("Muzzle")) {
-        Vec3 place = muzzle->transform.LocalPosition();
-        place.z = shape.LocalBounds().max.z;
-        muzzle->transform.SetLocalPosition(place);
-    }
-    currentWeaponGO = held;
-    held.SetActive(!Tools().Shown());
+    currentWeaponGO->SetActive(!Tools().Shown());
     if (IsInvisibleGenomActive)
         ShowVisibility();
 }

@@ -14,6 +14,7 @@
 
 #include "characters/base_character_controller.hpp"
 #include "core/hook.hpp"
+#include "hero/held_weapon.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/hero_arrival.hpp"
 #include "hero/hero_orders.hpp"
@@ -27,13 +28,6 @@ namespace game {
 
 class GameManager;
 struct Suffering;
-
-// A weapon that is not held and heard like others of its sort.
-struct WeaponModel {
-    ItemName item{};
-    rt::Ref<rt::Object> model;
-    DESCRIBE(WeaponModel, (), item, model)
-};
 
 // Whom he would strike at.
 struct EnemySight {
@@ -237,8 +231,6 @@ private:
     void ChangeDurabilityWeapon();
     void ReplaceFromPocket();
     void TakeInHand(const InventoryItemBase* weapon);
-    const rt::Object* ModelFor(const InventoryItemBase& weapon) const;
-    void FireTrail() const;
     void FollowPlayer(); // his stats and things, once there is a player
     void FollowEquipment();
     IWeapon* Weapon() const;

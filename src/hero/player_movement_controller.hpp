@@ -15,6 +15,7 @@ public:
     // How the weapon is held: 5 with both hands, 6 a pistol, 7 with one hand, 8 a rifle; -1 bare hands.
     struct DoubleIntType {
         int FirstType = -1, SecondType = 0;
+        bool Shoots() const { return FirstType == 6 || FirstType == 8; }
         auto operator<=>(const DoubleIntType&) const = default;
     };
     static constexpr const char* Hint_Joystic = "Hint_Joystic"; // stored: the stick has been used

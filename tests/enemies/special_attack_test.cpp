@@ -1,6 +1,7 @@
 #include "enemies/fight.hpp"
 
 #include "enemies/enemy_special_character_controller.hpp"
+#include "enemies/shoot_attack.hpp"
 #include "enemies/slam_attack.hpp"
 
 using namespace game;
@@ -70,6 +71,36 @@ TEST_F(Fight, ASlamHurtsWhoStaysInItsMark) {
         EXPECT_EQ(slams, leaves ? 0 : 1);
         Play(1);
         EXPECT_LT(slam.SkillCooldownTimer, 2) << "it has ended";
+        Destroy(enemy.object);
+        Play(kFrame);
+    }
+}
+
+TEST_F(Fight, AShotIsSeenComingAndCoverStopsIt) {
+    for (const bool hides : {false, true}) {
+        SCOPED_TRACE(hides);
+        hero->blows.clear();
+        auto& enemy = PutEnemy({0, 0, 4}, 180);
+        enemy.HitDamage = 0;
+        auto& shot = enemy.object->Add<ShootAttack>();
+        shot.SkillCooldown = 0.2f;
+        Mover(enemy).CloseAttackRange = 4.5f;
+        Mover(enemy).SpecialAttacksList = {&shot};
+        for (int i = 0; i < 50 && !shot.isPerforming; ++i)
+            world.Frame(kFrame);
+        ASSERT_TRUE(shot.isPerforming);
+        Play(0.4f);
+        if (hides) {
+            auto& crate = rt::Create("Crate");
+            crate.transform.SetPosition({0, 1, 2});
+            crate.Add<rt::BoxCollider>().size = {2, 2, 0.5f};
+        }
+        Play(0.2f);
+        int hits = 0;
+        for (const DamageInfo& blow : hero->blows)
+            hits += blow.damage == shot.ShootDamage && blow.attacker == enemy.object;
+        EXPECT_EQ(hits, hides ? 0 : 1);
+        EXPECT_FALSE(shot.isPerforming);
         Destroy(enemy.object);
         Play(kFrame);
     }

@@ -1,6 +1,7 @@
 #include "locations/traps/explosive_container.hpp"
 
 #include "characters/base_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/physics/physics.hpp"
 #include "sound/audio_settings.hpp"
@@ -94,7 +95,8 @@ void ExplosiveContainer::HurtAround() const {
             std::ranges::find(struck, character) == struck.end())
             struck.push_back(character);
     }
-    const DamageInfo blow{Damage, DamageType::Hit, ObjectName};
+    const DamageInfo blow{Damage, DamageType::Hit, ObjectName,
+                          IsCheked ? TheHero::object.Get() : nullptr}; // he lit it
     for (const auto& character : struck)
         if (character)
             character->TakeDamage(blow);

@@ -1,5 +1,6 @@
 // Sharpened stakes: whoever runs into them is hurt, the infected twice as much.
 #include "characters/base_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
@@ -17,7 +18,8 @@ public:
             (!enemy && (sparesHero || other.object->Tag() != "Player")) ||
             other.object->Get<Collider>() != &other) // its other volumes don't count
             return;
-        character->TakeDamage({enemy ? 2 * Damage : Damage, DamageType::Hit, "Stakes"});
+        const Object* owner = sparesHero ? TheHero::object.Get() : nullptr;
+        character->TakeDamage({enemy ? 2 * Damage : Damage, DamageType::Hit, "Stakes", owner});
     }
     DESCRIBE(StakesDamage, (Component), Damage, sparesHero)
 };

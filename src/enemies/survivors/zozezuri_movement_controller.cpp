@@ -1,0 +1,142 @@
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
+
+#include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(ZozezuriMovementController)
+
+void ZozezuriMovementController::OnCreate() {
+    EnemyMovementController::OnCreate();
+    zozezuriController = object->Get<ZozezuriCharacterController>();
+}
+
+void ZozezuriMovementController::OnStart() {
+    EnemyMovementController::OnStart();
+    if (animator)
+        animator->SetFloat(fVelocityZAnimatorName, 1);
+}
+
+void ZozezuriMovementController::OnUpdate() {
+    ShowSpeed();
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero || State == CharacterState::Dead)
+        return;
+    if (hero->IsDead())
+        return HeroDied();
+    if (PlayerMainCharacterController::IsArriving)
+        return;
+    distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
+    HauntPlayer();
+}
+
+void ZozezuriMovementController::ShowSpeed() {
+    if (animator && navAgent)
+        animator->SetFloat("Speed", State == CharacterState::Moving ? glm::length(navAgent->Velocity()) : 0);
+}
+
+void ZozezuriMovementController::HeroDied() {
+    if (BlowHasEnded())
+        ChangeState(CharacterState::Idle);
+    if (State == CharacterState::Moving || !MoveTo(characterController->StartPosition, 0.3f))
+        return;
+    OnDestinationReached.Add(*this, [this] {
+        if (animator)
+            animator->SetTrigger("IdleChangeTrigger");
+        ChangeState(CharacterState::Idle);
+    });
+}
+
+bool ZozezuriMovementController::HeroInReach(float more) const {
+    const float range = zozezuriController->currentWeaponRange;
+    return distanceToPlayer <= range + more && !WallBeforeHero(range);
+}
+
+void ZozezuriMovementController::HauntPlayer() {
+    if (BlowHasEnded())
+        ChangeState(CharacterState::Idle);
+    TurnOnTheWay();
+    const bool far = distanceToPlayer > zozezuriController->currentWeaponRange;
+    if (far && (State == CharacterState::Idle || State == CharacterState::Moving)) {
+        if (!MoveToPlayer(0.3f))
+            return;
+    } else if (!HeroInReach()) {
+        if (!attacking)
+            ChangeState(CharacterState::Idle);
+        return;
+    } else {
+        FaceHero();
+        if (!attacking)
+            PerformAttack();
+    }
+    if (!isHunting)
+        HeroSpotted();
+}
+
+void ZozezuriMovementController::PerformAttack() {
+    ChangeState(CharacterState::Attacking);
+    attacking = true;
+    if (!animator)
+        return;
+    animator->SetBool("Attacking", true);
+    if (aimed)
+        return;
+    const auto blows = PlayerMovementController::AvailableAttackAnimations(currentWeaponType);
+    animator->SetTrigger(
+        blows.empty() ? "Attack1Trigger"
+                      : blows[static_cast<std::size_t>(Random::Int(0, static_cast<int>(blows.size())))]);
+}
+
+void ZozezuriMovementController::AttackCompleted() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (State != CharacterState::Attacking)
+        return;
+    if (hero && !hero->IsDead() && HeroInReach(0.25f))
+        return PerformAttack();
+    aimed = attacking = false;
+    if (animator) {
+        animator->SetBool("Attacking", false);
+        animator->SetBool("AttackPrepare", false);
+    }
+}
+
+void ZozezuriMovementController::Aim() {
+    aimed = true;
+    if (animator)
+        animator->SetBool("AttackPrepare", true);
+}
+
+void ZozezuriMovementController::Relax() {
+    if (std::exchange(aimed, false)) {
+        attacking = false;
+        if (animator)
+            animator->SetBool("AttackPrepare", false);
+    }
+}
+
+bool ZozezuriMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance) {
+    return !attacking && EnemyMovementController::MoveTo(moveToPosition, stoppingDistance);
+}
+
+bool ZozezuriMovementController::MoveToPlayer(float stoppingDistance) {
+    return !attacking && SetOffToPlayer(stoppingDistance);
+}
+
+void ZozezuriMovementController::ChangeState(CharacterState newState) {
+    if (State == newState || State == CharacterState::Dead)
+        return;
+    EnemyMovementController::ChangeState(newState);
+    attacking = newState == CharacterState::Attacking;
+    if (attacking)
+        return;
+    aimed = false;
+    if (animator) {
+        animator->SetBool("Attacking", false);
+        animator->SetBool("AttackPrepare", false);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "enemies/enemy_movement_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+
+namespace game {
+
+class ZozezuriCharacterController;
+
+// How an armed survivor fights: he comes for the hero as soon as a way leads to him, unseen or not, stops
+// where his weapon reaches and strikes or shoots as the hero would. Behind something solid he can't be hit.
+// When the hero is dead he goes back.
+class ZozezuriMovementController : public EnemyMovementController {
+public:
+    PlayerMovementController::DoubleIntType currentWeaponType;
+    bool attacking = false; // a blow or shot is under way: he stands; the end of its clip has to tell
+    bool aimed = false;     // the gun is up: its clip goes on firing by itself
+
+    bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
+    void ChangeState(CharacterState newState) override;
+    bool MoveToPlayer(float stoppingDistance) override;
+    void HauntPlayer() override;
+    virtual void PerformAttack();
+    bool HeroInReach(float more = 0) const; // of the weapon, with nothing between
+
+    void AttackCompleted(); // called by clips, like those below
+    void Aim();
+    void Aimed() { Aim(); }
+    void Relax();
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(ZozezuriMovementController, (EnemyMovementController), AttackCompleted, Aim, Aimed, Relax)
+
+protected:
+    rt::Ref<ZozezuriCharacterController> zozezuriController;
+    virtual void HeroDied(); // in each frame from then on
+
+private:
+    void ShowSpeed();
+};
+
+} // namespace game
