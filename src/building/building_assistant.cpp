@@ -5,6 +5,7 @@
 #include "building/roof_parts.hpp"
 #include "core/base_attacks.hpp"
 #include "core/exception_extention.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/raid_state.hpp"
 #include "core/stored_value.hpp"
 #include "core/ui_assistant.hpp"
@@ -115,6 +116,8 @@ void BuildingAssistant::RunOfflineAttacks() {
 void BuildingAssistant::RunRaiderAttack() {
     if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
         return;
+    const PlayerPrefsExtend::OneCommit
+        together; // a kill must not let them come twice, or lose what they took
     const bool done = Try("Run raider attack", [&] {
         const std::vector<BuildingItem*> plunder = game::RunRaiderAttack(*model(), damage, Roll);
         Try("Raider robbery", [&] {
@@ -125,6 +128,7 @@ void BuildingAssistant::RunRaiderAttack() {
         });
     });
     kRaiderAttackPassed.Set(false);
+    PlayerPrefsExtend::Save();
     if (!done)
         RaiderAttackFailed();
 }
@@ -248,8 +252,11 @@ BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object&
     return built;
 }
 
+// At once: a box that goes must not be stored any more, with what has just been taken out of it.
 void BuildingAssistant::ResetBuildingContainer() {
-    DestroyChildren(buildingsCont);
+    if (buildingsCont)
+        for (Object* child : std::vector(buildingsCont->Children()))
+            DestroyNow(child);
 }
 
 BuildingItemGameObject* BuildingAssistant::Find(const BuildingItem& item) {

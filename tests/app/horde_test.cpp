@@ -1,26 +1,15 @@
 // The daily horde at home, as it ships.
-#include "app/places.hpp"
-#include "building/building_assistant.hpp"
+#include "app/at_home.hpp"
 #include "core/base_attacks.hpp"
-#include "core/device.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/horde_schedule.hpp"
-#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
-
-#include <algorithm>
-#include <optional>
 
 using namespace game;
 using rt::Vec3;
@@ -29,36 +18,8 @@ namespace {
 
 constexpr const char* kNeverLeft = "isHomeLocationFirstExit";
 
-struct Horde : testing::Test {
-    QuietDevice device;
-    std::optional<rt::World> world;
-    std::vector<std::string> told;
-    const int listener = News::Urgent.Add([this](const std::string& news) { told.push_back(news); });
-
-    ~Horde() override {
-        News::Urgent.Remove(listener);
-        PlayerMainCharacterController::IsInvisibleGenomActive = false;
-    }
-    void Enter() {
-        rt::Input::Reset();
-        world.reset();
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn("Level01");
-        Play(0.2f);
-    }
-    void ComeHome() { // as from another place: this one is stored and read again
-        GameManager::SavePlaceAndBag();
-        GameManager::Instance->SetCurrentLocation("Level01");
-        rt::LoadScene("Level01");
-        Play(0.5f);
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
-    }
+struct Horde : AtHome {
     static ZombieWaveControl& Control() { return *ZombieWaveControl::Instance; }
-    static BuildingModel& Model() { return *BuildingModel::Instance; }
     static void AttackIn(double seconds) {
         GameDates::WriteTimestamp(kZombieAttackTime.key, rt::TrustedClock::LocalNow().Plus(seconds));
     }
@@ -70,19 +31,6 @@ struct Horde : testing::Test {
             Play(1);
         }
         return seconds;
-    }
-    static BuildingItem& Build(ItemName makes, int mapJ, int mapI, Cell::Positions side) {
-        const auto& cells = Model().grid.cells;
-        Cell cell = *std::ranges::find_if(
-            cells, [&](const Cell& one) { return one.mapJ == mapJ && one.mapI == mapI; });
-        cell.position = side;
-        return Model().GetAllBuildingItems().emplace_back(
-            "", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0.f);
-    }
-    void Redraw() {
-        BuildingAssistant::Instance->ResetBuildingContainer();
-        BuildingAssistant::Instance->DrawBuildedItems();
-        Play(0.1f);
     }
 };
 

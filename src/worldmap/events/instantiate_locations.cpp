@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -105,7 +106,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         return;
     }
     if (kind == kRaiderCamp) {
-        PlayerPrefsX::SetVector3("RaidersVector3Position", *spot);
+        PlayerPrefsX::SetVector3(kRaiderCampPlace, *spot);
         kTrueCampShown.Set(1);
         kRaiderLocationClose.Set(0); // of the camp before
         if (FakeRaidersLock)

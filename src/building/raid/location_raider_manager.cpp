@@ -1,0 +1,84 @@
+#include "building/raid/location_raider_manager.hpp"
+
+#include "building/building_assistant.hpp"
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raid_countdown.hpp"
+#include "core/raider_status.hpp"
+#include "hero/after_death.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(LocationRaiderManager)
+
+void LocationRaiderManager::OnStart() {
+    const auto left = SecondsToRaid();
+    if (!left) {
+        waitingForRaiders = false;
+        Destroy(object);
+        return;
+    }
+    Instance = this;
+    RaiderFloatSeconds = *left;
+    // What his death costs is stored together with it; he sees it when he may choose a way back.
+    AfterDeath::Saved.Add(*this, [this](const std::string&) { HeroFell(); });
+    AfterDeath::Choose.Add(*this, [this] { TakeTheirShare(); });
+}
+
+void LocationRaiderManager::OnUpdate() {
+    if (!waitingForRaiders)
+        return;
+    tmpTimer += Time().delta;
+    if (tmpTimer <= 1)
+        return;
+    tmpTimer -= 1;
+    --RaiderFloatSeconds;
+    Warn();
+    if (RaiderFloatSeconds < 0)
+        SpawnRaiders();
+}
+
+void LocationRaiderManager::Warn() const {
+    for (const int minutes : {10, 3, 1})
+        if (RaiderFloatSeconds == minutes * 60)
+            News::Urgent(Replace(Locale::TextOr("Raid/Coming", "Raiders are coming! Minutes left: {0}"),
+                                 "{0}", std::to_string(minutes)));
+}
+
+void LocationRaiderManager::SpawnRaiders() {
+    constexpr std::size_t count = 3;
+    waitingForRaiders = false;
+    for (std::size_t i = 0; i < std::min(count, SpawnPoints.size()); ++i)
+        if (raider && SpawnPoints[i])
+            raiders.emplace_back(
+                &Instantiate(*raider, SpawnPoints[i]->transform.Position(), Quat(1, 0, 0, 0), object));
+    News::Urgent(Locale::TextOr("Raid/Here", "The raiders are here! Nothing kills them: get away!"));
+}
+
+void LocationRaiderManager::HeroFell() const {
+    if (raiders.empty() || !GameManager::Instance)
+        return;
+    kRaideriesIsComming.Forget();
+    kRaiderStatus.Set(RaiderStatus::RaidOver);
+    GameManager::Instance->RaiderLooting();
+}
+
+void LocationRaiderManager::TakeTheirShare() {
+    if (raiders.empty())
+        return;
+    for (const Ref<Object>& one : std::exchange(raiders, {}))
+        Destroy(one.Get());
+    BuildingAssistant* base = BuildingAssistant::Instance.Get();
+    if (!base || !base->model())
+        return;
+    GameManager::SaveInventory(); // what lies in the boxes now is what they find
+    base->ResetBuildingContainer();
+    base->RunRaiderAttack();
+    base->DrawBuildedItems();
+}
+
+} // namespace game

@@ -1,0 +1,25 @@
+#include "core/raid_countdown.hpp"
+
+#include "core/game_dates.hpp"
+#include "core/raider_status.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+std::optional<int> SecondsToRaid() {
+    if (!kRaideriesIsComming.Exists())
+        return {};
+    if (kRaiderStatus.Get() != RaiderStatus::Offended) {
+        kRaideriesIsComming.Forget();
+        return {};
+    }
+    const std::int64_t gone = GameDates::SecondsSince(kRaideriesIsComming.key).value_or(0);
+    if (gone < 0) { // the clock was set back
+        GameDates::WriteTimestamp(kRaideriesIsComming.key, rt::TrustedClock::LocalNow());
+        return kRaidersNeed;
+    }
+    return static_cast<int>(kRaidersNeed - std::min<std::int64_t>(gone, kRaidersNeed + 1));
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+// What counts down at home to those who attack it.
+#include "building/raid/location_raider_manager.hpp"
+#include "enemies/zombie_wave_control.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+class DangerSign : public Component {
+public:
+    Ref<Object> panel;
+    Ref<Text> text;
+    float from = 600; // seconds before they come
+
+    void OnUpdate() override {
+        if (!panel || !text)
+            return;
+        const std::string says = Says();
+        panel->SetActive(!says.empty());
+        if (!says.empty() && says != text->text)
+            text->SetText(says);
+    }
+    DESCRIBE(DangerSign, (Component), panel, text, from)
+
+protected:
+    static std::string In(const char* term, const char* otherwise, int seconds) {
+        return Replace(Locale::TextOr(term, otherwise), "{0}", MinuteClock(seconds));
+    }
+
+private:
+    virtual std::string Says() const = 0; // "": nothing
+};
+
+// And then tells what is left of the horde.
+class HordeSign : public DangerSign {
+public:
+    DESCRIBE(HordeSign, (DangerSign))
+
+private:
+    std::string Says() const override {
+        const auto* horde = ZombieWaveControl::Instance.Get();
+        if (!horde)
+            return "";
+        if (const int left = horde->Left(); left > 0)
+            return Replace(Locale::TextOr("Horde/Left", "Horde: {0}"), "{0}", std::to_string(left));
+        return horde->IsComing() && horde->timeLeftToAttack < from
+                   ? In("Horde/In", "Horde in {0}", static_cast<int>(horde->timeLeftToAttack))
+                   : "";
+    }
+};
+REGISTER_COMPONENT(HordeSign)
+
+class RaidSign : public DangerSign {
+public:
+    DESCRIBE(RaidSign, (DangerSign))
+
+private:
+    std::string Says() const override {
+        const auto* raid = LocationRaiderManager::Instance.Get();
+        return raid && raid->waitingForRaiders && static_cast<float>(raid->RaiderFloatSeconds) < from
+                   ? In("Raid/In", "Raiders in {0}", std::max(0, raid->RaiderFloatSeconds))
+                   : "";
+    }
+};
+REGISTER_COMPONENT(RaidSign)
+
+} // namespace game

@@ -1,0 +1,122 @@
+#include "worldmap/threat/raiders_comming.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
+#include "core/raid_countdown.hpp"
+#include "core/raider_status.hpp"
+#include "effects/follower_card.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(RaidersComming)
+
+class RaidersCard : public FollowerCard {
+public:
+    DESCRIBE(RaidersCard, (FollowerCard))
+
+private:
+    bool Follows() override {
+        if (!child)
+            child = FindObject("RaideriesImage");
+        return child && child->Active();
+    }
+};
+REGISTER_COMPONENT(RaidersCard)
+
+Vec3 RaidersComming::Recalculate(Vec3 a, Vec3 b, float lenght) {
+    const Vec3 way = b - a;
+    const float length = glm::length(way);
+    return length < 0.01f ? b : a + way / length * (length + lenght);
+}
+
+void RaidersComming::OnStart() {
+    constexpr float beside = -150;
+    const Vec3 camp = PlayerPrefsX::GetVector3(kRaiderCampPlace), home{0};
+    positionHomeLocation = Recalculate(camp, home, beside);
+    positionRaideriesLocation = Recalculate(home, camp, beside);
+    RaideriesImage = &Create("RaideriesImage", FindObjectAt("MapCanvas/Map"));
+    if (TextPriceInBtn)
+        TextPriceInBtn->SetText(std::to_string(CoinPrice));
+    RecalculateRaiderPosition();
+}
+
+void RaidersComming::OnPause(bool paused) {
+    if (!paused && RaideriesImage)
+        RecalculateRaiderPosition();
+}
+
+void RaidersComming::RecalculateRaiderPosition() {
+    if (kRaiderStatus.Get() != RaiderStatus::Offended)
+        return ClearRaidersAttack();
+    if (!kRaideriesIsComming.Exists()) {
+        GameManager::WriteTimestamp(kRaideriesIsComming.key, TrustedClock::LocalNow());
+        PlayerPrefsExtend::Save();
+    }
+    ElapsedTime = 0;
+    RaiderFloatSeconds = SecondsToRaid().value_or(kRaidersNeed);
+    const float gone = 1 - static_cast<float>(std::max(0, RaiderFloatSeconds)) / kRaidersNeed;
+    RaiderStartImageVEctor3 = glm::mix(positionRaideriesLocation, positionHomeLocation, gone);
+    if (LineRender)
+        LineRender->points = {positionRaideriesLocation, positionHomeLocation};
+    RaideriesImage->SetActive(true);
+    RaideriesGoImageBoolRun = true;
+    if (RaiderFloatSeconds <= 0)
+        RaidersClearAfterAttack();
+}
+
+void RaidersComming::OnUpdate() {
+    if (!RaideriesGoImageBoolRun)
+        return;
+    ElapsedTime += Time().delta;
+    const float part = std::min(1.f, ElapsedTime / static_cast<float>(RaiderFloatSeconds));
+    RaideriesImage->transform.SetLocalPosition(glm::mix(RaiderStartImageVEctor3, positionHomeLocation, part));
+    if (CountTimerObject)
+        CountTimerObject->SetText(HourClock(RaiderFloatSeconds - static_cast<int>(ElapsedTime)));
+    if (part >= 1)
+        RaidersClearAfterAttack();
+}
+
+void RaidersComming::RaidersClearAfterAttack() {
+    const PlayerPrefsExtend::OneCommit together;
+    if (kRaiderStatus.Get() == RaiderStatus::Offended) {
+        kRaiderStatus.Set(RaiderStatus::RaidOver);
+        GameManager::Instance->RaiderLooting();
+        News::Urgent(Locale::TextOr("Raid/WereHere", "Raiders have been at your home!"));
+    }
+    ClearRaidersAttack();
+    PlayerPrefsExtend::Save();
+}
+
+void RaidersComming::ClearRaidersAttack() {
+    RaideriesImage->SetActive(false);
+    RaideriesGoImageBoolRun = false;
+    if (LineRender)
+        LineRender->points.clear();
+    if (RaidersAttackPopup)
+        RaidersAttackPopup->Hide();
+    ElapsedTime = 0;
+    kRaideriesIsComming.Forget();
+}
+
+void RaidersComming::CancelRaidersAttack() {
+    if (!RaideriesGoImageBoolRun)
+        return;
+    GameManager& hub = *GameManager::Instance;
+    const int gold = static_cast<int>(hub.gold);
+    if (gold < CoinPrice)
+        return GameManager::OpenStore("Replenish energy", "coins");
+    const PlayerPrefsExtend::OneCommit together;
+    hub.SaveGold(static_cast<float>(gold - CoinPrice));
+    kRaiderStatus.Set(RaiderStatus::RaidOver);
+    ClearRaidersAttack();
+    PlayerPrefsExtend::Save();
+}
+
+} // namespace game

@@ -1,0 +1,202 @@
+// Offended raiders, from the map to the hero's home, as it ships.
+#include "app/at_home.hpp"
+#include "building/raid/location_raider_manager.hpp"
+#include "building/raid/raider_character_controller.hpp"
+#include "building/raid/raider_movement_controller.hpp"
+#include "core/base_attacks.hpp"
+#include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/raid_countdown.hpp"
+#include "core/raider_status.hpp"
+#include "hero/after_death.hpp"
+#include "inventory/attack_dialog.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "inventory/ui_window.hpp"
+#include "worldmap/threat/raiders_comming.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct Raid : AtHome {
+    static void SetOut(int secondsAgo) {
+        kRaiderStatus.Set(RaiderStatus::Offended);
+        GameDates::WriteTimestamp(kRaideriesIsComming.key, rt::TrustedClock::LocalNow().Plus(-secondsAgo));
+    }
+    static int Raiders() { return static_cast<int>(rt::FindAll<RaiderMovementController>().size()); }
+    static void FillBox(const std::string& name) {
+        std::string text;
+        for (std::uint32_t i = 0; i < 25; ++i)
+            AppendRecord(text, {static_cast<int>(ItemName::Resources_PineLogs), 10, 0, 0}, i);
+        PlayerPrefsExtend::SetString("Container_" + ObjectSaverLoader::GetNameItemsCollection(name), text);
+    }
+    static int Stored(const std::string& name) {
+        int amount = 0;
+        for (const ItemsLooting& stack : ObjectSaverLoader::GetSaved(name, true))
+            amount += static_cast<int>(stack.amount);
+        return amount;
+    }
+    static int Listed() {
+        int amount = 0;
+        for (const ItemPtr& item : rt::FindFirst<AttackDialog>(true)->GetItems())
+            amount += static_cast<int>(item->currentStackSize);
+        return amount;
+    }
+};
+
+} // namespace
+
+TEST_F(Raid, SetsOutWhenTheMapIsSeenAndNeedsThreeHours) {
+    struct Case {
+        int status;
+        std::optional<int> gone; // seconds since it set out; none: not yet
+        bool onTheWay;
+        int after;
+        bool robbed;
+    };
+    for (const Case& c : {Case{RaiderStatus::Offended, {}, true, RaiderStatus::Offended, false},
+                          Case{RaiderStatus::Offended, 3600, true, RaiderStatus::Offended, false},
+                          Case{RaiderStatus::Offended, -600, true, RaiderStatus::Offended, false},
+                          Case{RaiderStatus::Offended, 20000, false, RaiderStatus::RaidOver, true},
+                          Case{RaiderStatus::NoContact, 600, false, RaiderStatus::NoContact, false}}) {
+        SCOPED_TRACE(c.gone.value_or(0));
+        kRaideriesIsComming.Forget();
+        kRaiderAttackPassed.Set(false);
+        if (c.gone)
+            SetOut(*c.gone);
+        kRaiderStatus.Set(c.status);
+        Enter("Locations");
+        auto& raid = *rt::FindFirst<RaidersComming>();
+        EXPECT_EQ(raid.RaideriesGoImageBoolRun, c.onTheWay);
+        EXPECT_EQ(kRaideriesIsComming.Exists(), c.onTheWay);
+        EXPECT_EQ(kRaiderStatus.Get(), c.after);
+        EXPECT_EQ(kRaiderAttackPassed.Get(), c.robbed);
+        if (c.onTheWay) {
+            EXPECT_EQ(raid.RaiderFloatSeconds, kRaidersNeed - std::max(0, c.gone.value_or(0)));
+        }
+    }
+}
+
+TEST_F(Raid, CanBeBoughtOffOnTheMap) {
+    SetOut(60);
+    Enter("Locations");
+    auto& raid = *rt::FindFirst<RaidersComming>();
+    GameManager::Instance->SaveGold(static_cast<float>(raid.CoinPrice - 1));
+    raid.CancelRaidersAttack();
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+    GameManager::Instance->SaveGold(static_cast<float>(raid.CoinPrice + 7));
+    raid.CancelRaidersAttack();
+    EXPECT_EQ(GameManager::Instance->gold, 7);
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
+    EXPECT_FALSE(kRaideriesIsComming.Exists());
+    EXPECT_FALSE(kRaiderAttackPassed.Get());
+}
+
+TEST_F(Raid, ComesHomeOnlyWhileTheyAreOffendedAndNoRaiderIsStored) {
+    SetOut(kRaidersNeed - 4);
+    Enter();
+    Play(3);
+    EXPECT_EQ(Raiders(), 0);
+    Play(3);
+    EXPECT_EQ(Raiders(), 3);
+    rt::TrustedClock::Advance(10);
+    ComeHome();
+    EXPECT_EQ(Raiders(), 0);
+    Play(2);
+    EXPECT_EQ(Raiders(), 3) << "he didn't get rid of them";
+    kRaiderStatus.Set(RaiderStatus::NoContact);
+    ComeHome();
+    Play(2);
+    EXPECT_EQ(Raiders(), 0);
+    EXPECT_FALSE(kRaideriesIsComming.Exists());
+}
+
+TEST_F(Raid, TakesItsShareOnceWhenTheHeroFallsAlsoWhenTheGameIsKilledThen) {
+    for (const bool killed : {false, true}) {
+        SCOPED_TRACE(killed);
+        Enter();
+        Model().GetAllBuildingItems().clear();
+        const std::string box = killed ? "Box 2" : "Box 1";
+        FillBox(box);
+        Build(ItemName::Furniture_Box, 12, 12, Cell::Positions::Left, box);
+        Model().SaveCollection();
+        SetOut(kRaidersNeed);
+        ComeHome();
+        Play(2);
+        ASSERT_EQ(Raiders(), 3);
+        PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Raider"});
+        EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
+        EXPECT_FALSE(kRaideriesIsComming.Exists());
+        if (killed) {
+            world.reset();
+            device.Restart();
+            Enter();
+        } else {
+            Play(8);
+            EXPECT_EQ(Raiders(), 0);
+            EXPECT_LT(Stored(box), 250);
+            EXPECT_EQ(Listed(), 0) << "he can't read yet";
+            AfterDeath::GoHome();
+        }
+        Play(6);
+        EXPECT_EQ(Raiders(), 0);
+        const int left = Stored(box);
+        EXPECT_LT(left, 250);
+        EXPECT_EQ(Listed(), 250 - left) << "what is listed is what is gone";
+        EXPECT_TRUE(UIWindow::Find(ItemWindow::attackDialog)->isVisible());
+        EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Ended);
+        ComeHome();
+        Play(2);
+        EXPECT_EQ(Stored(box), left);
+    }
+}
+
+TEST_F(Raid, HacksThroughAClosedHouseAndStopsHackingWhenItWalks) {
+    Enter();
+    for (int i = 10; i <= 12; ++i) {
+        Build(ItemName::Building_Wall1, i, 10, Cell::Positions::Left);
+        Build(ItemName::Building_Wall1, i, 12, Cell::Positions::Right);
+        Build(ItemName::Building_Wall1, 10, i, Cell::Positions::Bottom);
+        Build(ItemName::Building_Wall1, 12, i, Cell::Positions::Top);
+    }
+    Redraw();
+    const auto& cells = Model().grid.cells;
+    const Cell& middle =
+        *std::ranges::find_if(cells, [](const Cell& c) { return c.mapJ == 11 && c.mapI == 11; });
+    const Vec3 inside =
+        BuildingAssistant::Instance->gridCont->transform.Position() + Vec3(middle.PosX, 0, middle.PosZ);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    hero.object->Get<rt::NavAgent>()->Warp(inside);
+    rt::Object& one =
+        Instantiate(*rt::LoadTemplate("Enemy/Raider"), inside + Vec3(-7, 0, 0), rt::FromYaw(90));
+    const auto broken = [] {
+        return std::ranges::any_of(Model().GetAllBuildingItems(),
+                                   [](const BuildingItem& w) { return w.IsBroken(); });
+    };
+    bool hackedWalking = false;
+    float seconds = 0;
+    for (; seconds < 60 && hero.Health > 60; seconds += 0.1f) {
+        Play(0.1f);
+        hackedWalking |= one.Get<RaiderMovementController>()->State == CharacterState::Moving &&
+                         one.Get<rt::Animator>()->GetBool("Interacting");
+    }
+    EXPECT_TRUE(broken());
+    EXPECT_LT(seconds, 40);
+    EXPECT_FALSE(hackedWalking);
+    EXPECT_LT(hero.Health, 100) << "then he is shot at";
+}
+
+TEST_F(Raid, NothingKillsARaider) {
+    Enter();
+    rt::Object& object = Instantiate(*rt::LoadTemplate("Enemy/Raider"), {20, 0, 20}, rt::FromYaw(0));
+    Play(0.1f);
+    auto& raider = *object.Get<RaiderCharacterController>();
+    raider.Armor = 0;
+    for (const auto& [blow, left] : {std::pair{20, 90}, std::pair{200, -90}}) {
+        raider.Health = 60;
+        raider.TakeDamage({blow, DamageType::Hit, "Player"});
+        EXPECT_EQ(raider.Health, left);
+        EXPECT_FALSE(raider.IsDead());
+    }
+}
