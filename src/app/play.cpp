@@ -14,6 +14,7 @@
 #include "start/config.hpp"
 
 #include <fmt/core.h>
+#include <malloc.h>
 
 #include <csignal>
 #include <cstdio>
@@ -33,6 +34,8 @@ int Play(const std::string& firstScene) {
             rt::UseSceneFiles(world);
             world.Use<rt::Graphics>().Start();
             rt::Audio::Start();
+            // What a place held goes back to the system, or memory creeps up from place to place.
+            world.sceneLoaded.Add([](rt::Scene&, rt::LoadMode) { malloc_trim(0); });
             if (rt::Store::Usable())
                 StartIn(firstScene);
             else
