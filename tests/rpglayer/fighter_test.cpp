@@ -1,4 +1,5 @@
 #include "core/player_prefs_extend.hpp"
+#include "rpglayer/character/character_attack.hpp"
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/control/touch_screen_val.hpp"
@@ -83,6 +84,35 @@ TEST(RpgFighter, ChainsBlowsWhenPressedInTime) {
         fighter.Attack();
         EXPECT_EQ(fighter.attackStack, c.counted) << c.pause;
     }
+}
+
+TEST(RpgFighter, StrikesWithAPlainClipPlayerToo) {
+    rt::World world;
+    rt::Object& object = rt::Create("Fighter");
+    object.Add<rt::ClipPlayer>().clips = {"idle", "attack_swing"};
+    object.Add<CharacterStatus>();
+    auto& attack = object.Add<CharacterAttack>();
+    auto& fighter = object.Add<CharacterSystem>();
+    fighter.PoseIdle = "idle";
+    fighter.SpeedAttack = 1;
+    fighter.AttackAnimations = {{{}, "attack_swing", 0.4f}};
+    fighter.ComboAttackLists = {"0"};
+    const auto play = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 0.02f) {
+            world.Frame(0.02f);
+            fighter.AnimationMove(0); // who leads him says each frame that he stands
+        }
+    };
+    play(0.1f);
+    fighter.Attack();
+    play(0.3f);
+    EXPECT_TRUE(fighter.attacking);
+    EXPECT_FALSE(attack.Activated);
+    play(0.2f);
+    EXPECT_TRUE(attack.Activated);
+    play(0.6f);
+    EXPECT_FALSE(fighter.attacking || attack.Activated);
+    EXPECT_EQ(object.Get<rt::ClipPlayer>()->Current(), "idle");
 }
 
 TEST(RpgTouch, ReadsDragsAndPresses) {
@@ -172,6 +202,26 @@ TEST_F(RpgBag, WearsNothingAfterALoadWhenNothingWasWorn) {
     ASSERT_TRUE(save.Load());
     EXPECT_EQ(bag->ItemSlots.size(), 2u);
     EXPECT_FALSE(bag->IsExist(7) || bag->ItemsEquiped[0]->Active);
+}
+
+TEST_F(RpgBag, TheOlderLogHoldsTheVeryTasksItIsGiven) {
+    auto& log = rt::Create("Older log").Add<RpgQuestManager>();
+    world.Frame(0.02f);
+    const auto task = [] {
+        return &static_cast<QuestBase&>(rt::Create("Task").Add(*QuestKind("TestQuest2")));
+    };
+    QuestBase &first = *task(), &second = *task();
+    for (QuestBase* taken : {&first, &first, &second})
+        log.AddQuest(*taken);
+    EXPECT_EQ(log.Quests.size(), 2u);
+    log.QuestCompleteCheck(first);
+    EXPECT_EQ(log.Quests.size(), 2u) << "not done yet";
+    bag->AddItem(4, 6);
+    world.Frame(0.02f);
+    log.QuestCompleteCheck(first);
+    EXPECT_EQ(bag->GetItemNum(4), 1);
+    EXPECT_EQ(bag->Money, 350);
+    EXPECT_EQ(log.Quests.size(), 1u);
 }
 
 TEST(RpgShortcuts, ComeBackFromTheirText) {
