@@ -299,6 +299,8 @@ struct WholeStory : StoryPlay {
         case CompleteQuestsRaiders:
             return DoTheirTasks();
         case RaidersShare:
+            if (Status() == RaiderStatus::Called)
+                DoTheirTasks();
             ShareWithThem(ItemName::Resources_GoldWatches, 5);
             EXPECT_EQ(Status(), RaiderStatus::Shared);
             return;
@@ -324,6 +326,56 @@ struct WholeStory : StoryPlay {
         default: // its place or window is still to come
             return Story().CloseQuest("", quest.type);
         }
+    }
+
+    void PlayStep(const MiaQuest& step) {
+        const std::string scene =
+            step.type == MiaQuestType::RepairOilPump ? "TentTown"
+            : step.type == MiaQuestType::CompleteQuestsRaiders || step.type == MiaQuestType::RaidersShare
+                ? "RaiderCamp"
+            : step.location.scene.empty() ? "Level01"
+                                          : step.location.scene;
+        wanted.push_back(step.index);
+        SCOPED_TRACE(fmt::format("step {}", step.index));
+        Read(); // thanks for the last one, and what she wants now
+        if (step.index == 1)
+            return;
+        ASSERT_EQ(Index(), step.index);
+        if (scene == "RaiderCamp" && Status() == RaiderStatus::NoContact) {
+            KillAndGo("Level01", DifficultyType::None);
+            AnswerTheirCall();
+        }
+        if (kNextEvent.Exists()) {
+            const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
+            Hub().SaveLVL(5, false);
+            KillAndGo("Locations", DifficultyType::None);
+            EXPECT_TRUE(place.OnMap()) << place.name;
+        }
+        // What goes on by itself after a start depends on the place and on the key action.
+        if (scene != rt::ActiveSceneName() || step.keyAction != MiaQuestKeyAction::None)
+            KillAndGo(scene, step.location.difficulty);
+        ASSERT_EQ(Index(), step.index);
+        InventoryManager::RemoveAllItemsInventory();
+        if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
+            Do(step);
+        for (int i = 0; i < 20 && done.back() != step.index; ++i)
+            Play(0.25f);
+        EXPECT_EQ(done.back(), step.index);
+        if (step.index % 5 == 0) // while she thanks him
+            KillAndGo("Level01", DifficultyType::None);
+    }
+    void PlayFrom(int index) {
+        const std::vector<MiaQuest> table = ReadStory();
+        ASSERT_EQ(table.back().index, 62);
+        for (const MiaQuest& step : table)
+            if (step.index >= index && !HasFatalFailure())
+                PlayStep(step);
+        EXPECT_EQ(done, wanted);
+        Read();
+        KillAndGo("Level01", DifficultyType::None);
+        Play(3);
+        EXPECT_FALSE(Speaks()) << "she calls when there is somewhere to go";
+        EXPECT_EQ(Story().NumberTasks(), 0);
     }
 };
 
@@ -381,50 +433,47 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
 
 TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
     Play(4);
-    const std::vector<MiaQuest> table = ReadStory();
-    ASSERT_EQ(table.back().index, 62);
-    for (const MiaQuest& step : table) {
-        const std::string scene =
-            step.type == MiaQuestType::RepairOilPump ? "TentTown"
-            : step.type == MiaQuestType::CompleteQuestsRaiders || step.type == MiaQuestType::RaidersShare
-                ? "RaiderCamp"
-            : step.location.scene.empty() ? "Level01"
-                                          : step.location.scene;
-        wanted.push_back(step.index);
-        SCOPED_TRACE(fmt::format("step {}", step.index));
-        Read(); // thanks for the last one, and what she wants now
-        if (step.index == 1)
-            continue;
-        ASSERT_EQ(Index(), step.index);
-        if (scene == "RaiderCamp" && Status() == RaiderStatus::NoContact) {
-            KillAndGo("Level01", DifficultyType::None);
-            AnswerTheirCall();
-        }
-        if (kNextEvent.Exists()) {
-            const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
-            Hub().SaveLVL(5, false);
-            KillAndGo("Locations", DifficultyType::None);
-            EXPECT_TRUE(place.OnMap()) << place.name;
-        }
-        // What goes on by itself after a start depends on the place and on the key action.
-        if (scene != rt::ActiveSceneName() || step.keyAction != MiaQuestKeyAction::None)
-            KillAndGo(scene, step.location.difficulty);
-        ASSERT_EQ(Index(), step.index);
-        InventoryManager::RemoveAllItemsInventory();
-        if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
-            Do(step);
-        for (int i = 0; i < 20 && done.back() != step.index; ++i)
-            Play(0.25f);
-        EXPECT_EQ(done.back(), step.index);
-        if (step.index % 5 == 0) // while she thanks him
-            KillAndGo("Level01", DifficultyType::None);
-    }
-    EXPECT_EQ(done, wanted);
+    PlayFrom(1);
+}
+
+TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
+    Stored(58);
+    Hub().SaveLVL(30, false);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    KillAndGo("RaiderCamp", DifficultyType::None);
     Read();
-    KillAndGo("Level01", DifficultyType::None);
-    Play(3);
-    EXPECT_FALSE(Speaks()) << "she calls when there is somewhere to go";
-    EXPECT_EQ(Story().NumberTasks(), 0);
+    TalkToTheBoss();
+    rt::FindFirst<RaiderUI>()->OnNoShareButtonClicked();
+    EXPECT_EQ(Status(), RaiderStatus::Offended);
+    KillAndGo("Locations", DifficultyType::None);
+    EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
+    for (const double hours : {3.1, 25.}) { // they come, and call again
+        world->Pause(true);
+        rt::TrustedClock::Advance(hours * 3600);
+        Start("Locations");
+        Start("Level01");
+    }
+    EXPECT_EQ(Status(), RaiderStatus::NoContact);
+    PlayFrom(58);
+}
+
+TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
+    Stored(56);
+    ReadOn();
+    Story().CloseQuest("", MiaQuestType::RaidersShare);
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting}) {
+        while (Speaks())
+            Tap();
+        Story().MiaQuestCraftPickupFinish(std::uint32_t(tool));
+        Play(2);
+        ReadOn();
+    }
+    EXPECT_EQ(Index(), 58);
+    while (Speaks())
+        Tap();
+    Play(2);
+    EXPECT_EQ(ReadOn(), 59);
 }
 
 TEST_F(StoryRules, ADamagedStepCostsNoOther) {
