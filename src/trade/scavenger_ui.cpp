@@ -40,57 +40,20 @@ void ScavengerUI::OnWindowShown() {
 
 // --- what is offered
 
-void ScavengerUI::Offer(const ItemPtr& item, int slot) {
-    LangDatabase& texts = InventoryManager::langDatabase();
+bool ScavengerUI::Takes(const ItemPtr& item) const {
+    const float price = Barter::WorthOf(Chosen());
+    const bool enough = price > 0 && Barter::WorthOf(offer->collection->GetItems()) >= price;
     if (item->Coins() <= 0)
-        texts.vendorCannotSellItem.Show({item->nameLocalize(), item->description()});
-    else if (slot < 0)
-        texts.itemCannotBeStored.Show({item->nameLocalize(), item->description()});
-    else if (const float price = Barter::WorthOf(Chosen());
-             price > 0 && Barter::WorthOf(offer->collection->GetItems()) >= price)
+        InventoryManager::langDatabase().vendorCannotSellItem.Show(
+            {item->nameLocalize(), item->description()});
+    else if (enough)
         LangDatabase::Notice("offerIsEnough").Show({item->nameLocalize(), item->description()});
-    else {
-        Withdraw(item);
-        offer->collection->SetItem(static_cast<std::uint32_t>(slot), item);
-    }
-}
-
-void ScavengerUI::Withdraw(const ItemPtr& item) {
-    ItemCollectionBase& offered = *offer->collection;
-    for (std::uint32_t slot = 0; slot < offered.Size(); ++slot)
-        if (offered[slot] == item)
-            offered.SetItem(slot, nullptr);
-}
-
-void ScavengerUI::ForgetWhatIsGone() {
-    for (const ItemPtr& item : offer->collection->GetItems())
-        if (item->itemCollection != bag->collection || item->currentStackSize == 0)
-            Withdraw(item);
-}
-
-bool ScavengerUI::Marks(const ShopSlot& slot) const {
-    return slot.itemCollection == bag->collection &&
-           std::ranges::count(offer->collection->GetItems(), slot.item()) > 0;
+    return item->Coins() > 0 && !enough;
 }
 
 bool ScavengerUI::Tapped(ShopSlot& slot) {
-    if (slot.itemCollection == shop->collection)
-        return false; // the slot itself is chosen
-    if (slot.itemCollection == offer->collection || Marks(slot))
-        Withdraw(slot.item());
-    else
-        Offer(slot.item(), offer->collection->FindFirstEmptySlot());
-    return changed_ = true;
-}
-
-void ScavengerUI::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
-    if (on.itemCollection == offer->collection)
-        Offer(slot.item(), static_cast<int>(on.index));
-    else if (slot.itemCollection == offer->collection)
-        Withdraw(slot.item());
-    else if (on.itemCollection == bag->collection)
-        slot.FinishDrag(on);
-    changed_ = true;
+    return slot.itemCollection != shop->collection &&
+           OfferFromBag::Tapped(slot); // else the slot itself is chosen
 }
 
 // --- what he wants for it

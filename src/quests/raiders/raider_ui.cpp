@@ -4,7 +4,6 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
-#include "items/inventory_manager.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/math/random.hpp"
@@ -41,46 +40,6 @@ void RaiderUI::OnCreate() {
     });
 }
 
-// --- what is offered
-
-void RaiderUI::Offer(const ItemPtr& item, int slot) {
-    if (slot < 0)
-        return InventoryManager::langDatabase().itemCannotBeStored.Show(
-            {item->nameLocalize(), item->description()});
-    Withdraw(item);
-    offer->collection->SetItem(static_cast<std::uint32_t>(slot), item);
-}
-
-void RaiderUI::Withdraw(const ItemPtr& item) {
-    ItemCollectionBase& offered = *offer->collection;
-    for (std::uint32_t slot = 0; slot < offered.Size(); ++slot)
-        if (offered[slot] == item)
-            offered.SetItem(slot, nullptr);
-}
-
-bool RaiderUI::Marks(const ShopSlot& slot) const {
-    return slot.itemCollection == bag->collection &&
-           std::ranges::count(offer->collection->GetItems(), slot.item()) > 0;
-}
-
-bool RaiderUI::Tapped(ShopSlot& slot) {
-    if (slot.itemCollection == offer->collection || Marks(slot))
-        Withdraw(slot.item());
-    else
-        Offer(slot.item(), offer->collection->FindFirstEmptySlot());
-    return changed_ = true;
-}
-
-void RaiderUI::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
-    if (on.itemCollection == offer->collection)
-        Offer(slot.item(), static_cast<int>(on.index));
-    else if (slot.itemCollection == offer->collection)
-        Withdraw(slot.item());
-    else if (on.itemCollection == bag->collection)
-        slot.FinishDrag(on);
-    changed_ = true;
-}
-
 std::string RaiderUI::PriceOf(const InventoryItemBase& item) const {
     return FormatNumber(WorthOf(item), "0");
 }
@@ -93,12 +52,10 @@ void RaiderUI::OnLateUpdate() {
 }
 
 void RaiderUI::RepaintLayout() {
+    ForgetWhatIsGone();
     float worth = 0;
     for (const ItemPtr& item : offer->collection->GetItems())
-        if (item->itemCollection != bag->collection || item->currentStackSize == 0)
-            Withdraw(item);
-        else
-            worth += WorthOf(*item) / coinsForOne;
+        worth += WorthOf(*item) / coinsForOne;
     for (const ItemCollectionView* view : {bag.Get(), offer.Get()})
         for (const auto& slot : view->Slots())
             slot->Repaint();

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "inventory/item_collection_view.hpp"
+#include "trade/shop_slot.hpp"
+
+namespace game {
+
+// A window in which the player offers things of his bag. The offer only points at them: nothing has to come
+// back when the window closes.
+class OfferFromBag : public rt::Component, public ShopWindow {
+public:
+    rt::Ref<rt::Panel> window;
+    rt::Ref<ItemCollectionView> offer, bag;
+
+    bool Tapped(ShopSlot& slot) override;
+    void Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) override;
+    bool Marks(const ShopSlot& slot) const override;
+    DESCRIBE(OfferFromBag, (rt::Component), window, offer, bag)
+
+protected:
+    virtual bool Takes(const ItemPtr&) const { return true; } // else it has told the player why
+    void Withdraw(const ItemPtr& item);
+    void ForgetWhatIsGone(); // used or thrown away since
+    bool changed_ = false;   // the window is to be drawn anew
+
+private:
+    void Offer(const ItemPtr& item, int slot);
+};
+
+} // namespace game
