@@ -358,9 +358,9 @@ struct WholeStory : StoryPlay {
         InventoryManager::RemoveAllItemsInventory();
         if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
             Do(step);
-        for (int i = 0; i < 20 && done.back() != step.index; ++i)
+        for (int i = 0; i < 20 && (done.empty() || done.back() != step.index); ++i)
             Play(0.25f);
-        EXPECT_EQ(done.back(), step.index);
+        ASSERT_TRUE(!done.empty() && done.back() == step.index);
         if (step.index % 5 == 0) // while she thanks him
             KillAndGo("Level01", DifficultyType::None);
     }
