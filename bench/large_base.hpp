@@ -3,10 +3,12 @@
 
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
+#include "core/player_prefs_x.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/storage/store.hpp"
 
 #include <algorithm>
 
@@ -17,12 +19,15 @@ struct LargeBase {
 
     explicit LargeBase(std::size_t pieces) {
         rt::Content::Mount(PROJECT_DIRECTORY "/content");
+        rt::Store::Open(rt::Files::DataDirectory());
+        game::PlayerPrefsX::SetBool("MiaQuestsOn", false); // time nearly stands still while she speaks
         UseSceneFiles(world);
         app::StartIn("Level01");
         for (int i = 0; i < 10; ++i)
             world.Frame(kFrame);
         assistant = game::BuildingAssistant::Instance.Get();
         auto& items = assistant->model()->GetAllBuildingItems();
+        items.clear(); // of an earlier run
         const auto add = [&](game::ItemName makes, game::Cell cell, game::Cell::Positions side) {
             cell.position = side;
             if (items.size() < pieces)
