@@ -458,6 +458,21 @@ TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     PlayFrom(58);
 }
 
+TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {
+    Stored(60);
+    Start("bunker_03_floor1");
+    ReadOn();
+    for (const MiaQuestType floor : {MiaQuestType::Kill_All_floor1, MiaQuestType::Kill_All_floor2}) {
+        while (Speaks())
+            Tap();
+        Story().CloseQuest("", floor);
+        Play(2.5f);
+        EXPECT_TRUE(Speaks());
+        ReadOn();
+    }
+    EXPECT_EQ(Index(), 62);
+}
+
 TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
     Stored(56);
     ReadOn();
