@@ -16,8 +16,8 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer, storePage, savedGames, errorReports;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports)
+    std::string contentServer, storePage, savedGames, errorReports, purchases;
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases)
 };
 
 std::string ProgramFolder() {
@@ -88,6 +88,10 @@ std::string ErrorReportAddress() {
 std::string SavedGamesFolder() {
     const std::string configured = ReadSettings().savedGames;
     return configured.empty() ? Files::DataDirectory() + "-cloud" : configured;
+}
+
+std::string Purchases() {
+    return ReadSettings().purchases;
 }
 
 std::string AppVersion() {

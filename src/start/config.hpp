@@ -30,6 +30,9 @@ std::string ErrorReportAddress(); // "": none are sent
 // Where the cloud's stand-in keeps its accounts: beside the data directory, like a real cloud apart from it.
 std::string SavedGamesFolder();
 
+// Who sells for real money: "practice" plays it, "" nobody.
+std::string Purchases();
+
 // "1.0.0." and a part made from the packed content, so that changed content counts as a new version.
 std::string AppVersion();
 

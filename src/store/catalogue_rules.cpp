@@ -28,8 +28,8 @@ const ContentRule<StorePacks> whole([](const StorePacks&) {
     for (const PackConfig& product : store.storePacksConfig.packs) {
         if (product.isPriceGold || product.priceGP > 0)
             priced.insert(product.idLong);
-        if (product.idGP.empty() || !ids.insert(product.idGP).second)
-            note(product.idLong + ": needs an id of its own in the platform's store");
+        if (!product.idGP.empty() && !ids.insert(product.idGP).second)
+            note(product.idLong + ": has the id of another product in the platform's store");
         if (!store.packs.contains(product.idShort))
             note(product.idLong + ": there is no pack " + product.idShort);
     }

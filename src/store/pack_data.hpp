@@ -14,7 +14,6 @@ struct StoreItem {
     ItemName item{3}; // gold
     int number = 1;
     float chanceBox = 99, chanceWin = 0; // weights: to be drawn from a box or onto the wheel; to be won there
-    bool inBox = false;                  // drawn already, while one drawing goes on
     SecretItemGroup group = SecretItemGroup::none;
 };
 using StoreItems = std::vector<StoreItem>;

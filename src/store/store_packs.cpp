@@ -53,7 +53,7 @@ void Put(StoreItems& list, const std::vector<ItemRow>& rows, const std::string& 
     for (const ItemRow& row : rows)
         if (const auto item = EnumFrom<ItemName>(row.item))
             list.push_back(
-                {*item, Random::Int(row.number, row.below), row.chanceBox, row.chanceWin, false, row.group});
+                {*item, Random::Int(row.number, row.below), row.chanceBox, row.chanceWin, row.group});
         else
             report(fmt::format("{}: there is no item {}", key, row.item));
 }

@@ -20,7 +20,7 @@ const PackConfig& StorePacksConfig::Get(Pack pack) const {
 
 Pack StorePacksConfig::GetPackByPlatformId(const std::string& id) const {
     const auto found = std::ranges::find(packs, id, &PackConfig::idGP);
-    return found == packs.end() ? DefaultPack.pack : found->pack;
+    return id.empty() || found == packs.end() ? DefaultPack.pack : found->pack;
 }
 
 const PackConfig& StorePacksConfig::GetPackConfigByPlatformId(const std::string& id) const {

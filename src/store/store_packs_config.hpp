@@ -10,7 +10,7 @@ namespace game {
 // A product as the platform's store knows it.
 struct PackConfig {
     Pack pack = Pack::_unknown;
-    std::string idGP;        // there
+    std::string idGP;        // there; none: it isn't sold there
     float priceGP = 0;       // dollars, until the platform has told its own price
     int discountPercent = 0; // against the same goods in the shop
     bool isOffer = false, isPriceGold = false;

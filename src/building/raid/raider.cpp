@@ -1,7 +1,7 @@
 #include "building/raid/raider.hpp"
 
+#include "core/purchases_made.hpp"
 #include "core/raid_state.hpp"
-#include "core/stored_value.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
@@ -14,8 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr StoredValue<int> kPurchases{"PurchasersCountHaveBought"}; // for real money
-constexpr std::size_t kWorthARobbery = 20;                          // stacks
+constexpr std::size_t kWorthARobbery = 20; // stacks
 
 // Machines, and the safe.
 constexpr std::array kSpared{19, 164, 166, 29, 17, 158, 236}; // blueprints, by _ID
@@ -65,7 +64,7 @@ std::vector<ItemsLooting> Raider::Looting(const std::vector<BuildingItem>& piece
     std::ranges::sort(pool, ItemsLootingComparer{});
     constexpr std::size_t most = 5;
     for (const Sort sort : {Sort::Weapons, Sort::Clothes, Sort::Other}) {
-        int spared = kPurchases.Get() > 0 ? 2 : 0;
+        int spared = kPurchasersCountHaveBought.Get() > 0 ? 2 : 0;
         std::size_t left = sort == Sort::Other ? most : 2;
         for (ItemsLooting& stack : pool) {
             if (left == 0 || stolen.size() == most)

@@ -1,0 +1,100 @@
+#include "store/sales.hpp"
+
+#include "core/cloud_save_controller.hpp"
+#include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/purchases_made.hpp"
+#include "items/item_names.hpp"
+#include "store/loot_boxes.hpp"
+#include "store/mails.hpp"
+#include "store/store_packs.hpp"
+
+namespace game {
+
+namespace {
+
+constexpr StoredValue<int> kBoughtReanimator{"BoughtReanimator"};
+
+const StorePacks& Goods() {
+    return *StorePacks::Instance;
+}
+
+void Mail(const StoreItem& entry) {
+    Mails::AddMailItem(static_cast<int>(entry.item), entry.number, 0);
+}
+
+// What works without lying in a bag works at once.
+void Give(const StoreItem& entry) {
+    PlayerState& player = *PlayerState::Instance;
+    if (entry.item == ItemName::Money_Gold) {
+        player.SaveGold(player.gold + static_cast<float>(entry.number));
+    } else if (entry.item == ItemName::Resources_XpBoosters) {
+        PlayerState::ProlongExperienceTime(entry.number);
+    } else if (entry.item == ItemName::Heal_Reanimator) {
+        Sales::GiveReanimator(entry.number);
+        kBoughtReanimator.Set(kBoughtReanimator.Get() + entry.number);
+    } else {
+        Mail(entry);
+    }
+}
+
+void NotePaid(const PackConfig& product) {
+    if (product.StaticPrice() > 0) {
+        kPurchasersCountHaveBought.Set(kPurchasersCountHaveBought.Get() + 1);
+        kDateRodaPurchaser.Set(GameDates::CurrentDate());
+    }
+    Sales::Sold({product.pack, false});
+}
+
+} // namespace
+
+bool Sales::BuyPackForGold(const std::string& ID) {
+    const PackData& data = Goods().Data(ID);
+    PlayerState& player = *PlayerState::Instance;
+    const auto price = static_cast<float>(data.gold);
+    if (!data.IsPriceInGold() || data.gold <= 0)
+        return false;
+    if (player.gold <= price) { // the last coin stays with him
+        TooLittleGold(data);
+        return false;
+    }
+    {
+        const PlayerPrefsExtend::OneCommit together;
+        for (const StoreItem& entry : *data.pack)
+            Give(entry);
+        player.SaveGold(player.gold - price);
+        Sold({EnumUtil::ToPack(ID + "_1"), true});
+        PlayerPrefsExtend::Save();
+    }
+    BoughtForGold(data);
+    CloudSaveController::SaveGame(true);
+    return true;
+}
+
+void Sales::BuyPack(const std::string& productId, int number) {
+    const PackConfig& product = Goods().storePacksConfig.GetPackConfigByPlatformId(productId);
+    LootBoxes::Add(product.idShort, number);
+    NotePaid(product);
+}
+
+void Sales::BuyStaticPack(const std::string& productId) {
+    const PackConfig& product = Goods().storePacksConfig.GetPackConfigByPlatformId(productId);
+    for (const StoreItem& entry : *Goods().Data(product.idShort).pack)
+        Give(entry);
+    NotePaid(product);
+}
+
+void Sales::PromoPack(const std::string& packID) {
+    for (const StoreItem& entry : *Goods().Data(packID).pack)
+        if (entry.item == ItemName::Heal_Reanimator)
+            GiveReanimator(entry.number);
+        else
+            Mail(entry);
+}
+
+void Sales::GiveReanimator(int number) {
+    PlayerState::Instance->SaveReanimator(PlayerState::Reanimator() + number);
+}
+
+} // namespace game
