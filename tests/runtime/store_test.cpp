@@ -257,3 +257,70 @@ TEST_F(StoreTest, AKillLeavesTheLastFlush) {
         ASSERT_FALSE(std::filesystem::exists(file + ".damaged1"));
     }
 }
+
+// Both games find the damage at the same time. One mends it; the others wait, or are told that it is in use.
+TEST_F(StoreTest, TwoStartsAtOnceMendADamagedStoreOnce) {
+    for (int i = 0; i < 400; ++i)
+        Store::SetInt("key" + std::to_string(i), i);
+    Store::Flush();
+    Store::Close();
+    std::string damaged = Files::Read(file).value();
+    damaged.replace(0, 4096, 4096, 'x');
+    for (int round = 0; round < 5; ++round) {
+        std::filesystem::remove_all(directory);
+        ASSERT_TRUE(Files::Write(file, damaged));
+        int go[2];
+        ASSERT_EQ(pipe(go), 0);
+        std::vector<pid_t> games;
+        for (int i = 0; i < 3; ++i)
+            if (games.push_back(fork()); games.back() == 0) {
+                close(go[1]);
+                char none;
+                [[maybe_unused]] const auto begun = read(go[0], &none, 1);
+                const StoreState state = Store::Open(directory);
+                const bool whole = Store::GetInt("key399") == 399;
+                _exit(state == StoreState::Mended && whole                       ? 1
+                      : state == StoreState::InUse || (Store::Usable() && whole) ? 0
+                                                                                 : 50);
+            }
+        close(go[0]);
+        close(go[1]);
+        int mended = 0;
+        for (const pid_t game : games) {
+            int result = 0;
+            waitpid(game, &result, 0);
+            mended += WEXITSTATUS(result);
+        }
+        EXPECT_EQ(mended, 1);
+        Reopen();
+        EXPECT_EQ(Store::GetInt("key399"), 399);
+        Store::Close();
+    }
+}
+
+// What a kill leaves at each step of putting the mended store in the damaged one's place.
+TEST_F(StoreTest, AKillWhileMendingLosesNothing) {
+    Store::SetInt("a", 1);
+    Store::Flush();
+    const std::string log = Files::Read(file + "-wal").value();
+    Store::Close();
+    const std::string mended = Files::Read(file).value();
+    for (const bool fileLeft : {true, false})
+        for (const bool logLeft : {true, false}) {
+            std::filesystem::remove_all(directory);
+            ASSERT_TRUE(Files::Write(file + ".mended", mended));
+            if (fileLeft)
+                Files::Write(file, std::string(8192, 'x'));
+            if (logLeft)
+                Files::Write(file + "-wal", std::string(log).replace(60, 4000, 4000, 'x'));
+            Reopen();
+            EXPECT_EQ(Store::State(), StoreState::Mended);
+            EXPECT_EQ(Store::GetInt("a"), 1);
+        }
+    Store::Close();
+    std::filesystem::remove_all(directory);
+    ASSERT_TRUE(Files::Write(file + "-wal", log)); // the file itself is gone
+    Reopen();
+    EXPECT_EQ(Store::State(), StoreState::Mended);
+    EXPECT_EQ(Store::GetInt("a"), 1);
+}

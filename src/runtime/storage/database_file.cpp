@@ -5,11 +5,16 @@
 
 #include <sqlite3.h>
 
+#include <cerrno>
 #include <chrono>
 #include <cmath>
+#include <fcntl.h>
 #include <filesystem>
 #include <limits>
 #include <memory>
+#include <sys/file.h>
+#include <thread>
+#include <unistd.h>
 #include <utility>
 
 namespace rt {
@@ -75,23 +80,33 @@ bool OutOfReach(int result) {
     }
 }
 
+namespace fs = std::filesystem;
+
+std::uintmax_t SizeOf(const std::string& path) {
+    std::error_code none;
+    const std::uintmax_t size = fs::file_size(path, none);
+    return none ? 0 : size;
+}
+
 // Its log goes with it, or SQLite would play that log into the new file.
 bool SetAside(const std::string& path) {
-    namespace fs = std::filesystem;
     std::string aside;
-    for (int i = 1; aside.empty() || fs::exists(aside); ++i)
+    for (int i = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); ++i)
         aside = path + ".damaged" + std::to_string(i);
-    std::error_code error;
-    fs::rename(path, aside, error);
-    if (error) {
-        Log::Error("{}: damaged, and can't be set aside: {}", path, error.message());
-        return false;
-    }
-    for (const char* companion : {"-wal", "-shm"})
-        if (fs::exists(path + companion))
-            fs::rename(path + companion, aside + companion, error);
+    for (const char* part : {"-wal", "-shm", ""})
+        if (fs::exists(path + part) && !Files::Move(path + part, aside + part))
+            return false;
     Log::Error("{}: damaged; kept as {}", path, aside);
-    return !error;
+    return true;
+}
+
+// A complete mended store waits under this name until it has taken the damaged one's place: whatever a kill
+// in between leaves of the old one is then out of date.
+std::string Mended(const std::string& path) {
+    return path + ".mended";
+}
+bool TakeMended(const std::string& path) {
+    return SetAside(path) && Files::Move(Mended(path), path);
 }
 
 } // namespace
@@ -148,9 +163,8 @@ int DatabaseFile::Load(const Row& row) {
     return SQLITE_OK;
 }
 
-// The new file takes the old one's place only when it is complete.
 bool DatabaseFile::Mend() {
-    const std::string path = path_, fresh = path + ".mended";
+    const std::string path = path_, fresh = path + ".mending";
     sqlite3_close(std::exchange(db_, nullptr));
     const auto records = Salvage(path);
     std::vector<Change> changes;
@@ -159,23 +173,55 @@ bool DatabaseFile::Mend() {
     for (const char* ending : {"", "-wal", "-shm"})
         Files::Remove(fresh + ending);
     DatabaseFile file;
-    const bool written = file.Open(fresh, [](auto...) {}) == StoreState::Sound && file.Write(changes, false);
-    file.Close();
-    if (!written || !SetAside(path) || !Files::Move(fresh, path))
+    file.path_ = fresh;
+    const bool written = file.OpenLocked([](auto...) {}) == StoreState::Sound && file.Write(changes, false);
+    file.Close(); // which brings its log into it
+    if (!written || SizeOf(fresh + "-wal") > 0 || !Files::Move(fresh, Mended(path)) || !TakeMended(path))
         return false;
     Log::Error("{}: {} records of the damaged store go on", path, records.size());
     return true;
 }
 
+// SQLite's own lock ends when a damaged file is closed, and a second game would find it half mended.
+bool DatabaseFile::Lock() {
+    using namespace std::chrono_literals;
+    lock_ = open((path_ + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (lock_ < 0)
+        return true; // nothing can be written there: the file itself will tell
+    for (int tries = 30; flock(lock_, LOCK_EX | LOCK_NB) != 0; --tries) {
+        if (errno != EWOULDBLOCK && errno != EINTR)
+            return true; // a disk that knows no locks
+        if (tries == 0)
+            return false;
+        std::this_thread::sleep_for(50ms); // the game before may still be ending
+    }
+    return true;
+}
+
+void DatabaseFile::Unlock() {
+    if (lock_ >= 0)
+        close(std::exchange(lock_, -1));
+}
+
 StoreState DatabaseFile::Open(const std::string& path, const Row& row) {
     Close();
     path_ = path;
-    std::error_code ignored;
-    if (!std::filesystem::exists(path, ignored) && std::filesystem::exists(path + ".mended", ignored))
-        Files::Move(path + ".mended", path); // a kill came between setting aside and this
-    int result = Load(row);
-    const bool damaged = result != SQLITE_OK && !OutOfReach(result);
-    if (damaged && Mend())
+    if (Lock())
+        return OpenLocked(row);
+    Log::Error("{}: another game has it open, nothing will be saved", path);
+    Unlock();
+    return StoreState::InUse;
+}
+
+StoreState DatabaseFile::OpenLocked(const Row& row) {
+    const std::string path = path_;
+    bool damaged = fs::exists(Mended(path)) && TakeMended(path);
+    int result = SQLITE_CORRUPT;
+    // A log without its file still holds the last that was saved; SQLite would throw it away.
+    if (SizeOf(path) > 0 || SizeOf(path + "-wal") == 0)
+        result = Load(row);
+    damaged = damaged || (result != SQLITE_OK && !OutOfReach(result));
+    if (result != SQLITE_OK && damaged && !OutOfReach(result) && Mend())
         result = Load(row);
     if (result == SQLITE_OK)
         return damaged ? StoreState::Mended : StoreState::Sound;
@@ -188,6 +234,7 @@ void DatabaseFile::Close() {
     if (tidying_.valid())
         tidying_.wait();
     sqlite3_close(std::exchange(db_, nullptr));
+    Unlock();
     path_.clear();
 }
 

@@ -30,6 +30,9 @@ public:
     bool Write(const std::vector<Change>& changes, bool clearFirst);
 
 private:
+    bool Lock();
+    void Unlock();
+    StoreState OpenLocked(const Row& row);
     int Load(const Row& row);
     int Run(const char* sql);
     bool Mend();
@@ -37,6 +40,7 @@ private:
     int Put(const std::vector<Change>& changes, bool clearFirst);
 
     std::string path_;
+    int lock_ = -1; // an open file beside it, held as long as this is open, also while it is mended
     sqlite3* db_ = nullptr;
     std::future<void> tidying_;
 };
