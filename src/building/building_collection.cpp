@@ -6,6 +6,7 @@
 #include "runtime/text/log.hpp"
 #include "runtime/text/xml.hpp"
 
+#include <cctype>
 #include <stdexcept>
 
 namespace game {
@@ -82,17 +83,49 @@ BuildingCollection LoadOldFiles() {
     return {};
 }
 
-BuildingCollection LoadStored() {
+// One wrong byte must not cost the whole base: what was packed before it is still there.
+std::string UnpackStart(std::string text) {
+    for (char& c : text)
+        if (!std::isalnum(static_cast<unsigned char>(c)) && c != '+' && c != '/' && c != '=')
+            c = 'A';
+    text.resize(text.size() / 4 * 4);
+    return DecompressStart(FromBase64(text).value_or(""));
+}
+
+// One by one, since the text around them is damaged.
+BuildingCollection WholeItems(std::string_view text) {
+    constexpr std::string_view begins = "<BuildingItem>", ends = "</BuildingItem>";
+    BuildingCollection collection;
+    for (auto from = text.find(begins); from != text.npos; from = text.find(begins, from + 1)) {
+        const auto end = text.find(ends, from);
+        BuildingItem item;
+        if (end != text.npos && FromXml(text.substr(from, end + ends.size() - from), item) &&
+            !item.blueprintName.empty())
+            collection.buildingItems.push_back(std::move(item));
+    }
+    return collection;
+}
+
+BuildingCollection ReadStored(std::string& fault) {
     const std::string text = BuildingCollection::kStored.Get();
     if (text.empty())
         return {};
     const auto packed = FromBase64(text);
-    const auto document = packed ? Decompress(*packed) : std::nullopt;
+    if (const auto document = packed ? Decompress(*packed) : std::nullopt)
+        return Parse(*document, fault);
+    if (text.starts_with('<')) // of early versions
+        return Parse(text, fault);
+    fault = "the packed text is damaged";
+    return WholeItems(UnpackStart(text));
+}
+
+BuildingCollection LoadStored() {
     std::string fault;
-    BuildingCollection collection = Parse(document ? *document : text, fault);
+    BuildingCollection collection = ReadStored(fault);
     if (!fault.empty()) {
         ExceptionExtention::ShowException("#B# Building collection load", std::runtime_error(fault));
-        kUnreadable.Set(text); // the next save writes over the text itself
+        kUnreadable.Set(BuildingCollection::kStored.Get());
+        collection.Save(); // what is left: told once, not at every start
     }
     return collection;
 }
@@ -104,6 +137,12 @@ std::string BuildingCollection::FilePath() {
 }
 std::string BuildingCollection::FilePathBackup() {
     return Files::DataDirectory() + "/" + fNameBackup + "." + fExt;
+}
+
+bool BuildingCollection::IsSound() {
+    std::string fault;
+    ReadStored(fault);
+    return fault.empty();
 }
 
 BuildingCollection BuildingCollection::Load() {

@@ -22,6 +22,7 @@ public:
 
     // Never fails: what can't be read is told in the log, and its text kept aside.
     static BuildingCollection Load();
+    static bool IsSound(); // all that is stored can be read
     void Save() const;
 
     // Something is being moved and stands nowhere. If the game ends now, Load puts it back where it was.

@@ -52,9 +52,9 @@ std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionB
 }
 
 std::uint32_t CraftingEffectState::PastCrafts(int now) const {
-    if (durationOneCraft <= 0 || timeStart <= 0)
+    if (durationOneCraft <= 0 || timeStart == 0)
         return 0;
-    const double past = (static_cast<double>(now) - timeStart) / static_cast<double>(durationOneCraft);
+    const double past = SecondsFrom(timeStart, now) / static_cast<double>(durationOneCraft);
     return static_cast<std::uint32_t>(
         std::clamp(past, 0., static_cast<double>(std::numeric_limits<std::uint32_t>::max())));
 }

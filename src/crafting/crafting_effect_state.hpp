@@ -12,6 +12,11 @@ namespace game {
 struct CraftingBlueprint;
 struct CraftingBlueprintLayout;
 
+// Between two dates as they are stored. From 2038 on these are below 0: only what lies between them counts.
+inline int SecondsFrom(int earlier, int later) {
+    return static_cast<int>(static_cast<unsigned>(later) - static_cast<unsigned>(earlier));
+}
+
 struct CraftingEffectState {
     struct Item {
         std::uint32_t id = 0;
@@ -34,7 +39,7 @@ struct CraftingEffectState {
 
     std::uint32_t PastCrafts(int now) const; // as many as the time allows
     std::uint32_t Possible() const;          // as materials and room allow
-    bool IsCrafting(int now) const { return timeStart > 0 && PastCrafts(now) < Possible(); }
+    bool IsCrafting(int now) const { return timeStart != 0 && PastCrafts(now) < Possible(); }
     bool IsFinished(int now) const;       // and something is there to take
     std::uint32_t Ripe(int now) const;    // units of the first result, there by now
     std::uint32_t Growing(int now) const; // still to come

@@ -127,6 +127,10 @@ SavingStatus GPG_LoadSaveController::GetSavingStatus() const {
 }
 
 Routine GPG_LoadSaveController::Saving(bool preSaveToLocal) {
+    if (kDamagedHere.Get()) {
+        Log::Info("The copies in the cloud stay: the game here was damaged");
+        co_return;
+    }
     if (saveStatusMain == SavingStatus::InProcessing || saveStatusAdded == SavingStatus::InProcessing) {
         Log::Info("Save in procces");
         oneMoreSave = true;

@@ -2,11 +2,16 @@
 // whenever CloudSaveController is asked.
 #pragma once
 
+#include "core/stored_value.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "start/data_player_perfs.hpp"
 
 namespace game::SaveToCloud {
+
+// The game on this device was damaged, and the player has not seen yet what the cloud holds. Until then no
+// copy there is written over.
+inline constexpr StoredValue<bool> kDamagedHere{"GameDamagedHere"};
 
 enum class AuthenticateStatus { none, singIn, singOut };
 enum class LoadingStatus { none, Ok, Error };

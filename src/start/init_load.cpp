@@ -1,5 +1,6 @@
 #include "start/init_load.hpp"
 
+#include "building/building_collection.hpp"
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
 #include "core/player_name.hpp"
@@ -41,8 +42,10 @@ void InitLoad::OnStart() {
         errorMemoryPopUp->Show();
         return;
     }
-    if (Store::State() == StoreState::Mended)
+    if (Store::State() == StoreState::Mended || !BuildingCollection::IsSound()) {
+        kDamagedHere.Set(true);
         mendedPopUp->Show();
+    }
     const bool isNew = IsGameNew();
     devicePanel_LoadButton->object->GetInChildren<LocalisedText>(true)->SetTerm(
         isNew ? "InitLoad/CreateNewGame_Button" : "InitLoad/Continue_Button");
@@ -113,7 +116,7 @@ void InitLoad::UploadData() {
         return SetChosenSaveDevice(true);
     }
     SetActiveCloudPanels(CloudPanels::download);
-    const bool isWhole = !IsGameNew() && Store::State() != StoreState::Mended;
+    const bool isWhole = !IsGameNew() && !kDamagedHere.Get();
     if (isWhole && (GameManager::TimeRodaSaveOnDevice() >= copy->timeOfSave || copy->timeOfSave <= 0)) {
         Log::Info("### Loading from Device");
         return SetChosenSaveDevice(true);
@@ -198,6 +201,8 @@ void InitLoad::LoadNextScene() {
 
 void InitLoad::LoadMainMenu() {
     isLeaving = true;
+    if (Cloud().loadingStatus == LoadingStatus::Ok && kDamagedHere.Exists())
+        kDamagedHere.Forget();      // he has chosen
     const bool isNew = IsGameNew(); // a game from the cloud is not
     if (isNew)
         kMiaQuestsOn.Set(true);

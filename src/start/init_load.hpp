@@ -48,6 +48,7 @@ public:
     void SetUseSaveCloud(bool value);
 
     static bool IsGameNew();
+    bool HasArchives() const; // those of this version: nothing has to be fetched
     void SetActiveCloudPanels(CloudPanels panel);
     static std::string DateToString(std::int64_t seconds); // since 1970; "" for 0
 

@@ -7,15 +7,27 @@
 #include "start/init_load.hpp"
 #include "start/my_disk_utils.hpp"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace game {
 using namespace rt;
 using MyDiskUtils::MEGA_BYTE;
 
+static std::string ArchiveFolder() {
+    return Files::DataDirectory() + "/AssetBundles";
+}
+
+bool InitLoad::HasArchives() const {
+    return GameManager::VersionApp() == Config::AppVersion() &&
+           std::ranges::all_of(nameAssetArray, [](const std::string& name) {
+               return std::filesystem::exists(ArchiveFolder() + "/" + name);
+           });
+}
+
 // Archives belong to one version of the app: another one fetches its own.
 void InitLoad::PrepareFolder() {
-    pathFolder = Files::DataDirectory() + "/AssetBundles";
+    pathFolder = ArchiveFolder();
     const std::string version = Config::AppVersion();
     if (GameManager::VersionApp() != version)
         for (const std::string& name : Files::List(pathFolder))

@@ -11,6 +11,7 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 #include "start/config.hpp"
+#include "start/init_load.hpp"
 
 #include <array>
 #include <optional>
@@ -98,6 +99,20 @@ void License::OnUpdate() {
         StartRoutine(GetParams());
 }
 
+// The server has nothing to say to a player who has all content: he may play.
+void License::NoAnswer() {
+    const auto* next = CanvasGP->GetInChildren<InitLoad>(true);
+    if (next && next->HasArchives())
+        Begin();
+    else
+        errorPopUp->Show();
+}
+
+void License::Begin() {
+    CanvasGP->SetActive(true);
+    object->SetActive(false);
+}
+
 Routine License::GetParams() {
     const std::string address = Config::CdnUpdateFileAddress();
     Log::Info("{}", address);
@@ -107,7 +122,7 @@ Routine License::GetParams() {
         co_await NextFrame{};
     if (!request.Result().Ok()) {
         Log::Error("{}", request.Result().error);
-        errorPopUp->Show();
+        NoAnswer();
         co_return;
     }
     std::string minVersion;
@@ -117,7 +132,7 @@ Routine License::GetParams() {
             minVersion = found->second;
     } catch (const std::exception& error) {
         Log::Error("{}: {}", address, error.what());
-        errorPopUp->Show();
+        NoAnswer();
         co_return;
     }
     if (!minVersion.empty() && NeedUpdate(Config::AppVersion(), minVersion)) {
@@ -127,8 +142,7 @@ Routine License::GetParams() {
         flagNeedUpdate = true;
         co_return;
     }
-    CanvasGP->SetActive(true);
-    object->SetActive(false);
+    Begin();
 }
 
 bool License::NeedUpdate(const std::string& appVersion, const std::string& minVersion) {

@@ -30,6 +30,8 @@ public:
 private:
     rt::Routine ShowLicense();
     rt::Routine GetParams();
+    void NoAnswer();
+    void Begin();
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 // Which game goes on: the one on this device, or the player's copy in the cloud.
+#include "building/building_collection.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -125,6 +126,45 @@ TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
     Run(0.5f);
     Tap("CanvasGP/Root/Device/Game/Load");
     ASSERT_TRUE(ReachesMainMenu());
+}
+
+TEST_F(DeviceOrCloud, ADamagedBaseNeverCoversTheSoundCopy) {
+    BuildingCollection base;
+    for (int i = 0; i < 60; ++i)
+        base.buildingItems.emplace_back().blueprintName = "Floor" + std::to_string(i * i);
+    base.Save();
+    PlayerPrefsExtend::Save();
+    SaveToCloud();
+    std::string text = BuildingCollection::kStored.Get();
+    text[text.size() * 2 / 3] = '?';
+    BuildingCollection::kStored.Set(text);
+    PlayHere("Ann", GameManager::CurrentDate() + 100);
+
+    rt::LocalSavedGames().signInFails = true; // nobody can tell him of the copy yet
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Shown("PopUps/Mended"); }));
+    Run(0.5f);
+    Tap("PopUps/Mended/Frame/Button");
+    Run(0.5f);
+    Tap("CanvasGP/Root/Device/Game/Load");
+    ASSERT_TRUE(ReachesMainMenu());
+    const std::size_t rest = BuildingCollection::Load().buildingItems.size();
+    EXPECT_GT(rest, 15u);
+    EXPECT_LT(rest, 60u);
+    PlayerPrefsExtend::Save();
+    rt::LocalSavedGames().signInFails = false;
+    SaveToCloud::GPG_LoadSaveController::Instance().SingIn();
+    Run(0.5f);
+    SaveToCloud::GPG_LoadSaveController::Instance().Save(false);
+    Run(1);
+
+    Start(); // now he can be asked
+    ASSERT_TRUE(ChoiceComes());
+    Run(0.5f);
+    Type("7968");
+    Tap("CanvasGP/Root/Cloud/Copy/Load");
+    ASSERT_TRUE(ReachesMainMenu());
+    EXPECT_EQ(BuildingCollection::Load().buildingItems.size(), 60u);
 }
 
 TEST_F(DeviceOrCloud, DamagedCopyIsToldAndLeavesTheDeviceAsItWas) {

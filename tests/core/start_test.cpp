@@ -117,6 +117,15 @@ TEST_F(Beginning, EveryFaultOfTheServerHasItsPopUp) {
     }
 }
 
+TEST_F(Beginning, WhoHasAllContentPlaysWithoutTheServer) {
+    BeKnown();
+    Start();
+    ASSERT_TRUE(ReachesMainMenu());
+    Config::SetCdnAddress("http://127.0.0.1:1/");
+    Start();
+    EXPECT_TRUE(ReachesMainMenu());
+}
+
 TEST_F(Beginning, AnotherVersionFetchesItsArchivesAnew) {
     BeKnown();
     const std::string folder = rt::Files::DataDirectory() + "/AssetBundles/";

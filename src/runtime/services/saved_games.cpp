@@ -36,7 +36,14 @@ struct Saved {
     std::string data;
 };
 
+constexpr std::uintmax_t kLargest = 16 << 20; // bytes; a long game takes under one million
+
 std::optional<Saved> Load(const std::string& file) {
+    std::error_code none;
+    if (const auto size = std::filesystem::file_size(file, none); !none && size > kLargest) {
+        Log::Error("{}: too large for a saved game", file); // reading it would stop the picture
+        return {};
+    }
     const auto bytes = Files::Read(file);
     if (!bytes)
         return {};

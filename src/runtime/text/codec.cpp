@@ -35,13 +35,13 @@ std::string Compress(std::string_view bytes) {
     return stream;
 }
 
-std::optional<std::string> Decompress(std::string_view stream, std::size_t limit) {
+// True when the whole stream could be read.
+static bool Inflate(std::string_view stream, std::size_t limit, std::string& bytes) {
     z_stream z{};
     z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(stream.data()));
     z.avail_in = static_cast<uInt>(stream.size());
     if (z.avail_in != stream.size() || inflateInit(&z) != Z_OK)
-        return {};
-    std::string bytes;
+        return false;
     std::array<char, 16384> block;
     int result = Z_OK;
     while (result == Z_OK && bytes.size() <= limit) {
@@ -51,8 +51,19 @@ std::optional<std::string> Decompress(std::string_view stream, std::size_t limit
         bytes.append(block.data(), block.size() - z.avail_out);
     }
     inflateEnd(&z);
-    if (result != Z_STREAM_END || z.avail_in != 0 || bytes.size() > limit)
+    return result == Z_STREAM_END && z.avail_in == 0 && bytes.size() <= limit;
+}
+
+std::optional<std::string> Decompress(std::string_view stream, std::size_t limit) {
+    std::string bytes;
+    if (!Inflate(stream, limit, bytes))
         return {};
+    return bytes;
+}
+
+std::string DecompressStart(std::string_view stream) {
+    std::string bytes;
+    Inflate(stream, std::size_t(64) << 20, bytes);
     return bytes;
 }
 
