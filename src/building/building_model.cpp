@@ -1,5 +1,6 @@
 #include "building/building_model.hpp"
 
+#include "core/game.hpp"
 #include "core/raid_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "runtime/scene/world.hpp"
@@ -23,6 +24,11 @@ static const bool whatIsStored = RaidState::ItemsBuilding.Answer([] {
             all.push_back(std::move(stored));
         }
     return all;
+});
+
+static const int savedWithAll = Game::SavingPlace.Add([] {
+    if (BuildingModel::Instance)
+        BuildingModel::Instance->SaveWhatWaits();
 });
 
 void BuildingModel::OnCreate() {

@@ -20,7 +20,7 @@ public:
     void RemoveItemFromCollection(const BuildingItem& item);
     void ClearCollection();
     void SaveCollection(); // after a change of an item in place
-    void SaveSoon();       // where many come one after another: within a second, at a pause and at the end
+    void SaveSoon();       // where many come one after another: within a second, and with every save
     void SaveWhatWaits();
 
     // --- questions
@@ -35,8 +35,6 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
-    void OnPause(bool) override { SaveWhatWaits(); }
-    void OnQuit() override { SaveWhatWaits(); }
     DESCRIBE(BuildingModel, (rt::Component))
 
 private:

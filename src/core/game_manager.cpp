@@ -50,6 +50,11 @@ void GameManager::OnCreate() {
     BoostersState::Instance = this;
     RaidState::Instance = this;
     KeepAcrossScenes(*object);
+    PlayerPrefsExtend::Saving.Add(*this, [this] {
+        Game::SavingPlace();
+        SaveTimeOfDay();
+        Game::SavingBag();
+    });
     LoadTrader();
     LoadEnergyAndTransport();
     dateLiveInGame();
@@ -89,19 +94,13 @@ void GameManager::OnUpdate() {
 }
 
 // A paused app may be ended without a word, so all is kept here too.
-void GameManager::OnPause(bool paused) {
-    SaveTimeOfDay();
+void GameManager::OnPause(bool) {
     SetTimeRodaSaveOnDevice(CurrentDate());
-    if (!paused) {
-        PlayerPrefsExtend::Save();
-        return;
-    }
-    SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 void GameManager::OnQuit() {
     WriteTimestamp("sysString", TrustedClock::LocalNow());
-    SaveTimeOfDay();
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
     SavePlaceAndBag();

@@ -57,8 +57,10 @@ public:
 
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
-    static void SaveInventory();   // all that lies in bags, boxes and stations
-    static void SavePlaceAndBag(); // the place first, so that the disk never holds a thing in both or in none
+    // Either brings the whole game to the disk as it is at this moment, and so does PlayerPrefsExtend::Save:
+    // there is no way to save only a part.
+    static void SaveInventory();
+    static void SavePlaceAndBag();
     static void HideInventoryWindows(); // all in which items are handled
     // At the goods of a section: "coins", "medicine" or any. sourse tells where the player came from.
     static void OpenStore(const std::string& sourse, const std::string& section);

@@ -21,14 +21,9 @@ void GameManager::LoadScene(const std::string& sceneName) {
 }
 
 void GameManager::SavePlaceAndBag() {
-    Game::SavingPlace();
-    if (Instance)
-        Instance->SaveTimeOfDay();
-    SaveInventory();
+    PlayerPrefsExtend::Save();
 }
-
 void GameManager::SaveInventory() {
-    Game::SavingBag();
     PlayerPrefsExtend::Save();
 }
 

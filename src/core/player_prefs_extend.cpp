@@ -153,15 +153,17 @@ OneCommit::~OneCommit() {
         Save();
 }
 
-bool Save() {
-    if (heldBack > 0) {
-        saveAsked = true;
-        return true;
-    }
+static bool Write() {
     Loaded();
     for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
         list->Write();
     return Store::Flush();
+}
+
+bool Save() {
+    Saving();
+    saveAsked = heldBack > 0;
+    return saveAsked || Write();
 }
 
 void Rewrite(const std::function<void()>& write) {
@@ -170,7 +172,7 @@ void Rewrite(const std::function<void()>& write) {
     try {
         Clear();
         write();
-        if (!Save())
+        if (!Write())
             throw std::runtime_error("the disk refuses");
     } catch (...) {
         lists = before;

@@ -2,6 +2,8 @@
 // whole store can be carried to another device.
 #pragma once
 
+#include "runtime/scene/signal.hpp"
+
 #include <functional>
 #include <string>
 #include <string_view>
@@ -20,7 +22,9 @@ std::string GetString(const std::string& key, std::string_view defaultValue = ""
 float GetFloatWithin(const std::string& key, float defaultValue, float least, float most);
 int GetIntWithin(const std::string& key, int defaultValue, int least, int most);
 
-// Only Save brings changes to the disk.
+// Only Save brings changes to the disk, and all of them: before, it has everybody put what he holds in memory
+// into the store. So what lies on the disk was true at one moment, however the game ends.
+inline rt::Signal<> Saving;
 void SetFloat(const std::string& key, float value);
 void SetInt(const std::string& key, int value);
 void SetString(const std::string& key, std::string_view value);

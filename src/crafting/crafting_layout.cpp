@@ -158,7 +158,7 @@ void CraftingLayout::Give(std::vector<ItemAmountRow> rows) {
 void CraftingLayout::CatchUp(int since) {
     const int now = GameManager::CurrentDate();
     const double batch = std::max(1.f, currentBlueprint_->craftingTimeDuration);
-    double left = static_cast<double>(now) - since; // below 0: the clock was set back
+    double left = SecondsFrom(since, now); // below 0: the clock was set back
     while (left >= batch && Craft())
         left -= batch;
     if (left < 0)
@@ -215,7 +215,7 @@ void CraftingLayout::ShowState() {
         return;
     const bool waits = currentBlueprint_ && !HasRoomFor(*currentBlueprint_); // until results are taken out
     effect_->SetState(CraftingEffectState::Of(Materials(), Results(), waits ? nullptr : currentBlueprint_,
-                                              lastLayout_, std::max(StoredStart(), 0)));
+                                              lastLayout_, StoredStart()));
 }
 
 } // namespace game

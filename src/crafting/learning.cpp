@@ -51,8 +51,10 @@ bool Learn(const CraftingBlueprint& blueprint) {
         InventoryManager::langDatabase().craftingDontLearnBlueprint.Show();
         return false;
     }
+    const PlayerPrefsExtend::OneCommit together;
     hub->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
     hub->ChangePoints(-blueprint.accessPoints);
+    PlayerPrefsExtend::Save();
     EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
     return true;
 }

@@ -184,6 +184,7 @@ void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
 void ObjectSaverLoader::SetUniqueName() {
     if (!GameManager::Instance)
         return;
+    isNamed_ = true;
     if (auto* box = object->Get<ItemContainer>()) {
         box->SetUniqueName(Numbered(box->uniqueName(), "Box"));
         _saveName = KeyOf("Container_", box->uniqueName());
@@ -217,7 +218,7 @@ void ObjectSaverLoader::Save() {
     }
     if (auto* container = object->Get<ItemContainer>(); container && !_saveName.empty())
         PlayerPrefsExtend::SetString(_saveName, RecordsOf(container->items()));
-    if (auto* station = object->Get<ItemStation>(); station && !station->uniqueName().empty()) {
+    if (auto* station = object->Get<ItemStation>(); station && isNamed_ && !station->uniqueName().empty()) {
         SaveStationCollection(station->uniqueName() + kMaterials, station->craftingItemsCollection());
         SaveStationCollection(station->uniqueName() + kResults, station->craftingRewardItemsCollection());
     }

@@ -45,6 +45,7 @@ private:
     std::string CraftingDatKey() const;
 
     std::string _saveName;
+    bool isNamed_ = false; // before, a station is empty only because nothing was loaded into it yet
 };
 
 } // namespace game

@@ -38,13 +38,15 @@ void RefuseForeignKeys(const auto& pairs) {
 
 } // namespace
 
-// A key that was once read as another type stands in two lists; only the type it has counts.
+// What lies on the disk: all of one moment. A key that was once read as another type stands in two lists;
+// only the type it has counts.
 DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
     if (!Store::Usable())
         throw std::runtime_error("the player's game is out of reach: there is nothing to copy");
     DataPlayerPerfs data;
     data.timeOfSave = GameManager::CurrentDate();
     Store::SetInt(kTimeOfSave.key, data.timeOfSave); // else the copy would count as the newer game
+    PlayerPrefsExtend::Save();
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyFloat())
         if (Store::TypeOf(key) == Store::Held::Float)
             data.listFloat.push_back({key, Store::GetFloat(key)});
@@ -54,7 +56,6 @@ DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyInt())
         if (Store::TypeOf(key) == Store::Held::Int)
             data.listInt.push_back({key, Store::GetInt(key)});
-    PlayerPrefsExtend::Save();
     return data;
 }
 

@@ -139,6 +139,7 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Horde_infected"), beside, rt::FromYaw(90));
     const auto stored = [] { return BuildingCollection::Load().buildingItems.back().durability; };
     Model().SaveCollection();
+    GameManager::SavePlaceAndBag(); // nothing else is due
     Play(0.2f);
     EXPECT_EQ(wall.durability, 300 - 7);
     EXPECT_EQ(stored(), 300) << "not at every blow";
