@@ -53,6 +53,8 @@ void CraftingWindowStandard::OnLateUpdate() {
         return;
     if (std::exchange(dirty_, false))
         Repaint();
+    else if (std::exchange(reveals_, false))
+        Reveal();
     progress->filled = Hands().Active() == selected_ ? Hands().Progress() : 0;
     GameManager::Instance->positionYCraftScroll = scroll->Place().y;
 }
@@ -91,10 +93,12 @@ void CraftingWindowStandard::Fold(const Group& group, bool open) {
     dirty_ = true;
 }
 
-// At the recipe that the story or the player left chosen.
+// At the recipe that the story asks for, else at the one that the player left chosen.
 void CraftingWindowStandard::ComeUp() {
-    dirty_ = true;
-    const int chosen = GameManager::Instance->selectCraftBlueprint;
+    dirty_ = reveals_ = true;
+    int& chosen = GameManager::Instance->selectCraftBlueprint;
+    if (const int wished = Wished())
+        chosen = wished;
     const Group* at = selected_ || groups_.empty() ? nullptr : &groups_.front();
     if (at)
         selected_ = at->rows.front()->blueprint();
@@ -107,6 +111,22 @@ void CraftingWindowStandard::ComeUp() {
     if (at)
         Fold(*at, true);
     scroll->SetPlace({0, GameManager::Instance->positionYCraftScroll});
+}
+
+void CraftingWindowStandard::Reveal() {
+    const float place = scroll->Place().y; // lays the list out
+    for (const Group& group : groups_)
+        for (const auto& row : group.rows) {
+            if (row->blueprint() != selected_ || !row->object->Active())
+                continue;
+            const Area view = scroll->object->Get<UiRect>()->OnScreen(),
+                       all = list->Get<UiRect>()->OnScreen(), own = row->object->Get<UiRect>()->OnScreen();
+            const float hidden = all.Size().y - view.Size().y;
+            const float off = own.Centre().y - view.Centre().y;
+            if (hidden > 0 && std::abs(off) > (view.Size().y - own.Size().y) / 2)
+                scroll->SetPlace({0, place + off / hidden});
+            return;
+        }
 }
 
 void CraftingWindowStandard::Repaint() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/ui_window.hpp"
@@ -14,6 +15,7 @@ class CraftingWindowStandard : public rt::Component {
 public:
     static inline rt::Ref<CraftingWindowStandard> Instance;
     static inline rt::Signal<> Closed;
+    static inline Hook<int()> Wished; // _ID of the recipe that the story asks for; 0: none
     // The button that makes a thing was pressed; whether he can make it shows later.
     static inline rt::Signal<const CraftingCategory&, const CraftingBlueprint&> Asked;
 
@@ -54,6 +56,7 @@ private:
     void Build();
     void Fold(const Group& group, bool open);
     void ComeUp();
+    void Reveal(); // scrolls to the chosen recipe, once the list has its size
     static bool IsOpen(const CraftingCategory& category);
     void Repaint();      // all rows, the points and the chosen recipe
     void ShowSelected(); // what it takes, and the button that suits it
@@ -63,7 +66,7 @@ private:
 
     std::vector<Group> groups_;
     const CraftingBlueprint* selected_ = nullptr;
-    bool dirty_ = false;
+    bool dirty_ = false, reveals_ = false;
 };
 
 } // namespace game

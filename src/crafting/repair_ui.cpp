@@ -31,10 +31,14 @@ void RepairUI::Show(IInteractable& broken, int blueprintID) {
     currentBlueprint_ = found == repairs.end() ? nullptr : &*found;
     interactable_ = broken;
     const auto* station = ObjectOf(broken).Get<CraftingLayout>();
+    const auto* trigger = ObjectOf(broken).Get<RepairTrigger>();
+    const std::string about = trigger && !trigger->about.empty() ? "Repair/" + trigger->about : "";
     if (title)
-        title->SetTerm("Crafting_Popup/Broken");
+        title->SetTerm(about.empty() ? "Crafting_Popup/Broken" : about);
     if (title && station)
         title->object->Get<rt::Text>()->SetText(station->Category().nameLocalize());
+    if (promise)
+        promise->SetTerm(about.empty() ? "Repair/Works" : about + "_Does");
     window->Show();
 }
 

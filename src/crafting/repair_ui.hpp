@@ -11,7 +11,7 @@ class RepairUI : public rt::Component {
 public:
     static inline rt::Ref<RepairUI> Instance;
     rt::Ref<rt::Panel> window;
-    rt::Ref<rt::LocalisedText> title; // what is broken, if it has a name
+    rt::Ref<rt::LocalisedText> title, promise; // what is broken, if it has a name; what its repair brings
     rt::Ref<rt::Object> needs, needItem;
     rt::Ref<rt::Button> repairButton;
 
@@ -22,7 +22,7 @@ public:
 
     void OnCreate() override;
     void OnLateUpdate() override;
-    DESCRIBE(RepairUI, (rt::Component), window, title, needs, needItem, repairButton, Repair)
+    DESCRIBE(RepairUI, (rt::Component), window, title, promise, needs, needItem, repairButton, Repair)
 
 private:
     rt::Ref<IInteractable> interactable_;

@@ -38,6 +38,7 @@ void PlayerMainCharacterController::StartAuto() {
         interactionObject->BrakeInteraction();
     AutoFlag = true;
     autoHealth_ = Health;
+    autoWished_ = static_cast<bool>(Wished());
     targetSearchRange = resourcesSearchRange = kSearchAll;
     FindClosestTargets();
     autoRoutine_.Stop();
@@ -79,6 +80,12 @@ void PlayerMainCharacterController::AutoStep() {
         AutoEnded("Badly hurt");
         DisableAuto();
         return Movement().Stop();
+    }
+    if (autoWished_ && !Wished()) { // pressed again, he goes on with all the rest
+        News::Urgent(Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));
+        AutoEnded("Goal gathered");
+        DisableAuto();
+        return;
     }
     FindClosestTargets();
     const bool enemy = enemyTarget && enemyTargetCharacterController;

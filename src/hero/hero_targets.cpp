@@ -105,9 +105,9 @@ void PlayerMainCharacterController::FindInteractable() {
             candidates.push_back({distance, &thing, &its});
     }
     std::ranges::sort(candidates, {}, &Candidate::distance);
-    if (AutoFlag)
-        std::ranges::stable_partition(candidates, [](const Candidate& one) { return IsWanted(*one.thing); });
-    else // of what lies at hand, what can be used for more
+    if (const Wish wished = AutoFlag ? Wished() : Wish())
+        std::ranges::stable_partition(candidates, [&](const Candidate& one) { return wished(*one.thing); });
+    else if (!AutoFlag) // of what lies at hand, what can be used for more
         std::ranges::stable_partition(
             candidates, [this](const Candidate& one) { return Serves(*one.thing) && IsAtHand(*one.thing); });
 

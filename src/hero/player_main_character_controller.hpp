@@ -46,8 +46,10 @@ public:
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
         WorkSeen; // each frame: what he would use now, or with
     static inline rt::Signal<const std::string&>
-        AutoEnded; // why: "Death", "Badly hurt", "Inventory full" or "Location empty"
-    static inline Hook<bool(const IInteractable&)> IsWanted; // what he should gather first by himself
+        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered" or "Location empty"
+    using Wish = std::function<bool(const IInteractable&)>;
+    static inline Hook<Wish()>
+        Wished; // what he should gather first by himself; an empty one: nothing special
     static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
     static inline bool IsInvisibleGenomActive = false;
 
@@ -242,7 +244,8 @@ private:
     bool TooHurtToGoOn() const;
     rt::Routine AutoRoutine();
     rt::RoutineHandle autoRoutine_;
-    int autoHealth_ = 0; // when he began to play by himself
+    int autoHealth_ = 0;      // when he began to play by himself
+    bool autoWished_ = false; // there was something to gather for then
 
     void DropAll();
     void TellHub(GameManager& hub); // that he is dead

@@ -32,6 +32,8 @@ public:
         const auto ray = camera->ScreenRay(Input::Pointer());
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
+        if (!thing)
+            thing = TreeAt(ray.from, ray.direction, *hero);
         const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
         if (!thing && !ground)
             return;
@@ -117,6 +119,30 @@ private:
             if (distance < beside && hero.CanInteract(*thing)) {
                 beside = distance;
                 nearest = thing.Get();
+            }
+        }
+        return nearest;
+    }
+
+    // A trunk is thin, and the crown that the player taps stands over ground far behind it.
+    static IInteractable* TreeAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) {
+        constexpr float crown = 0.8f, lowest = 1, highest = 4; // metres
+        IInteractable* nearest = nullptr;
+        float closest = 0;
+        if (!LocationSettings::Instance)
+            return nullptr;
+        for (const auto& thing : LocationSettings::Instance->Interactables) {
+            if (!thing || thing->GetInteractionType() != InteractionType::Felling || !Usable(*thing, hero))
+                continue;
+            const Vec3 foot = ObjectOf(*thing).transform.Position();
+            const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
+            const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
+            const float height = from.y + direction.y * along - foot.y;
+            if (along > 0 && height > lowest && height < highest &&
+                glm::distance(flat * along, way) < crown && (!nearest || along < closest) &&
+                hero.CanInteract(*thing)) {
+                nearest = thing.Get();
+                closest = along;
             }
         }
         return nearest;

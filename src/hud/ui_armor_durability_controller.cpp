@@ -25,7 +25,7 @@ void UIArmorDurabilityController::Change(State to) {
         if (to == State::None)
             continue;
         image->sprite = Look(to);
-        image->colour = to == State::Red ? RedColour : rt::Colour();
+        image->colour = to == State::Red ? RedColour : rt::Colour(1, 1, 1, 0.35f); // stands back
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "items/inventory_item_base.hpp"
 #include "runtime/interface/widgets.hpp"
 
@@ -14,6 +15,7 @@ std::vector<InfoRow> GetInfo2(const InventoryItemBase& item); // in the player's
 // Tells what an item is: its picture, name, description and what it does.
 class ItemCard : public rt::Component {
 public:
+    static inline Hook<std::string(const ItemDefinition&)> UsedFor; // a line about a material; "": none
     rt::Ref<rt::Image> uiIcon;
     rt::Ref<rt::Text> uiName, uiCategory, uiDescription, uiRows;
     void Repaint(const ItemPtr& item);

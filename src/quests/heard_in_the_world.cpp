@@ -12,6 +12,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
@@ -68,20 +69,23 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
         MiaQuests::Instance->MiaQuestCraftPickupFinish(item, crafted.byHand ? 1 : crafted.amount);
 });
 
-bool Asks(const MiaQuest& step, const IInteractable& thing) {
-    if (dynamic_cast<const PineTreeObject*>(&thing))
-        return step.type == MiaQuestType::CutDownTrees;
-    if (dynamic_cast<const MiningObject*>(&thing) && !dynamic_cast<const IronMineObject*>(&thing))
-        return step.type == MiaQuestType::HarvestStoneNodes;
-    const auto* find = dynamic_cast<const PickUpObject*>(&thing);
-    return find && std::ranges::any_of(step.items, [find](const ItemMiaQuest& wanted) {
-               return wanted.itemId == find->pickupItem && !wanted.Satisfied();
-           });
-}
-
-const bool wantedFirst = PlayerMainCharacterController::IsWanted.Answer([](const IInteractable& thing) {
+// Nothing, once he has all that the step takes.
+const bool wishes = PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
     const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
-    return step && step->status == MiaQuestStatus::Agree && Asks(*step, thing);
+    if (!step || step->status != MiaQuestStatus::Agree)
+        return {};
+    const Needs needs = StillNeeded(*step);
+    if (needs.empty() && step->type != MiaQuestType::CutDownTrees &&
+        step->type != MiaQuestType::HarvestStoneNodes)
+        return {};
+    return [step, needs](const IInteractable& thing) { return Serves(*step, needs, thing); };
+});
+
+const bool recipe = CraftingWindowStandard::Wished.Answer([] {
+    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+    const bool running = step && step->status == MiaQuestStatus::Agree;
+    const CraftingBlueprint* wanted = running ? RecipeFor(*step) : nullptr;
+    return wanted ? wanted->_ID : 0;
 });
 
 const int recipesClosed = CraftingWindowStandard::Closed.Add([] {

@@ -47,8 +47,16 @@ void LocationExit::OnStart() {
     Block(HeldBack());
 }
 
+// Who gathers by himself goes where things grow: that is no wish to leave.
+static bool PlaysByHimself(const Object& hero) {
+    const auto* controller = hero.Get<PlayerMainCharacterController>();
+    return controller && controller->AutoFlag;
+}
+
 void LocationExit::OnTriggerEnter(Collider& other) {
     if (!IsHero(other.object) || Visitor::IsArriving)
+        return;
+    if (strayed_ = PlaysByHimself(*other.object); strayed_)
         return;
     stood_ = 0;
     if (!HeldBack()) {
@@ -66,12 +74,17 @@ void LocationExit::OnTriggerEnter(Collider& other) {
 // Who gathers or fights there has something else in mind.
 static bool MeansToLeave(const Object& hero) {
     const auto* mover = hero.Get<BaseMovementController>();
-    const auto* controller = hero.Get<PlayerMainCharacterController>();
-    return !(controller && controller->AutoFlag) &&
+    return !PlaysByHimself(hero) &&
            (!mover || mover->State == CharacterState::Idle || mover->State == CharacterState::Moving);
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {
+    if (strayed_) { // until the player himself takes a step there
+        const auto* mover = IsHero(other.object) ? other.object->Get<BaseMovementController>() : nullptr;
+        if (mover && mover->State == CharacterState::Moving && !PlaysByHimself(*other.object))
+            OnTriggerEnter(other);
+        return;
+    }
     if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving || HeldBack())
         return;
     stood_ = MeansToLeave(*other.object) ? stood_ + Time().physicsStep : 0;

@@ -37,6 +37,7 @@ private:
     void Block(bool blocked);
     void TellNextScene() const;
     float stood_ = 0;
+    bool strayed_ = false; // the hero has come while he played by himself
 };
 
 } // namespace game

@@ -23,6 +23,7 @@
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
 #include "quests/story/mia_story.hpp"
+#include "quests/tutorial/tutorial_pointer.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -32,6 +33,8 @@
 #include "store/store.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 #include <optional>
 
@@ -549,6 +552,50 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     ReadOn();
     Play(1.5f);
     EXPECT_TRUE(Speaks()) << "his house stands";
+    EXPECT_EQ(ReadOn(), 15);
+}
+
+TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
+    const auto leads = [] {
+        const rt::Object& way = *rt::FindObject("Hud")->FindPath("GoalWay");
+        const auto* arrow = way.FindPath("Way")->Get<OffScreenIndicator>();
+        const auto* pointer = way.FindPath("Press")->Get<TutorialPointer>();
+        return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
+    };
+    for (int step = 2; step <= 17; ++step) {
+        SCOPED_TRACE(step);
+        Stored(step);
+        while (Speaks())
+            Tap();
+        Play(0.2f);
+        const rt::Object* next = leads();
+        ASSERT_TRUE(next);
+        EXPECT_EQ(next->Name() == "CarWreck", step == 2);
+        EXPECT_EQ(next->Name() == "OpenStore", step == 10);
+        EXPECT_EQ(next->Get<LocationExit>() != nullptr, step >= 15 && step != 17) << next->Name();
+        if (step != 5)
+            continue;
+        EXPECT_TRUE(next->Get<PickUpObject>()) << "he has nothing to make it of";
+        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 3));
+        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Limestone, 3));
+        Play(1.1f);
+        EXPECT_EQ(leads()->Name(), "Craft");
+        CraftingWindowStandard::Instance->window->Show();
+        Play(0.1f);
+        EXPECT_EQ(GameManager::Instance->selectCraftBlueprint, 3) << "after a restart too";
+        CraftingWindowStandard::Instance->window->Hide();
+    }
+}
+
+TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {
+    Stored(14);
+    while (Speaks())
+        Tap();
+    Play(1.5f);
+    EXPECT_FALSE(Speaks());
+    InventoryManager::AddItem(ItemName::Furniture_Bonfire);
+    Play(3);
+    EXPECT_TRUE(Speaks());
     EXPECT_EQ(ReadOn(), 15);
 }
 

@@ -104,13 +104,32 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     auto& log = Create("Log").Add<PineLogPickUpObject>();
     auto& stone = Create("Stone").Add<StonePickUpObject>();
     log.pickupItem = ItemName::Resources_PineLogs, stone.pickupItem = ItemName::Resources_Limestone;
-    const auto& wanted = PlayerMainCharacterController::IsWanted;
-    EXPECT_FALSE(wanted(stone));
+    const auto& wished = PlayerMainCharacterController::Wished;
+    EXPECT_FALSE(wished());
     quests->step.type = MiaQuestType::Pickup;
     quests->step.status = MiaQuestStatus::Agree;
     quests->step.items = {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}};
-    EXPECT_TRUE(wanted(stone));
-    EXPECT_FALSE(wanted(log)) << "he has them all";
+    EXPECT_TRUE(wished()(stone));
+    EXPECT_FALSE(wished()(log)) << "he has them all";
+
+    // Rope is made of fibre: he gathers for all of it, not only for the first.
+    auto& yucca = Create("Yucca").Add<YuccaObject>();
+    yucca.pickupItem = ItemName::Resources_VegetableFiber;
+    quests->step.type = MiaQuestType::ItemsInInventory;
+    quests->step.items = {{ItemName::Resources_VegetableFiber, 3}, {ItemName::Resources_Rope, 2}};
+    bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 8));
+    ASSERT_TRUE(wished());
+    EXPECT_TRUE(wished()(yucca));
+    bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 9));
+    EXPECT_FALSE(wished()) << "enough for both";
+
+    // A thing to make needs what its recipe takes, as often as it is asked for.
+    quests->step.type = MiaQuestType::Craft;
+    quests->step.items = {{ItemName::Furniture_Box, 2, 0, 8}};
+    bag().SetItem(0, Some(ItemName::Resources_PineLogs, 15));
+    EXPECT_TRUE(wished()(log));
+    bag().SetItem(0, Some(ItemName::Resources_PineLogs, 16));
+    EXPECT_FALSE(wished());
 }
 
 TEST_F(HeardTest, CraftsByHand) {

@@ -2,7 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
+#include "items/item_database.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
@@ -89,6 +91,9 @@ std::string MiaStory::ShortMessage() {
     if (running < 0)
         return "";
     const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    if (const auto station = ToPlace(quest))
+        return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
+                            ItemManager::database()[*station].nameLocalize());
     std::string text = Counted(quest.shortMessage, quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";

@@ -86,6 +86,7 @@ private:
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);
 bool HasAlready(MiaQuestCheckItems group); // false for None
-void SpawnWalkers();                       // three infected, as far from the hero as the place allows
+// Infected that hunt the hero at once, from as far away as the place allows; up to three.
+void SpawnWalkers(const char* kind = "Enemy/Zombie_new", std::size_t count = 3);
 
 } // namespace game

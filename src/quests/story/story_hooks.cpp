@@ -35,6 +35,13 @@ int Held(ItemName item) { // in the bag and the quick slots
             count += held->currentStackSize;
     return static_cast<int>(count);
 }
+// Found in a chest or put up at home, it serves as well as one that he has just made.
+bool OwnsWhatToMake(const MiaQuest& quest) {
+    return quest.checkItems != MiaQuestCheckItems::None && !quest.items.empty() &&
+           (HasAlready(quest.checkItems) || std::ranges::all_of(quest.items, [](const ItemMiaQuest& wanted) {
+                return Held(wanted.itemId) >= wanted.count - wanted.countFact;
+            }));
+}
 bool CountedUp(MiaQuest& quest) {
     return ++quest.countFact >= quest.count;
 }
@@ -146,6 +153,10 @@ void MiaStory::MiaQuestCheckItemsInInvetory() {
     if (running < 0)
         return;
     MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    if (quest.type == Craft && OwnsWhatToMake(quest)) {
+        Complete([&](const MiaQuest& one) { return &one == &quest; });
+        return ThankSoon(1);
+    }
     if (quest.type != ItemsInInventory && quest.type != Pickup)
         return;
     bool changed = false;

@@ -18,6 +18,8 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 
+#include <array>
+
 namespace game {
 using namespace rt;
 
@@ -122,9 +124,9 @@ bool MiaStory::WaitsForLevel(const MiaQuest& quest) {
     return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel;
 }
 
-void SpawnWalkers() {
+void SpawnWalkers(const char* kind, std::size_t count) {
     const Object* marker = FindObject("SpawnZombiesMiaQuest");
-    const Object* infected = ResourcesPrefabs::GetPrefabEnemyByName("Enemy/Zombie_new");
+    const Object* infected = ResourcesPrefabs::GetPrefabEnemyByName(kind);
     if (!marker || !infected || !TheHero::object)
         return;
     const auto* place = FindFirst<SpawnPlace>();
@@ -140,7 +142,8 @@ void SpawnWalkers() {
                 farthest = distance;
             }
         }
-    for (const Vec3 beside : {Vec3(0), Vec3(-3, 0, 3), Vec3(3, 0, -3)}) {
+    static constexpr std::array<Vec3, 3> places{Vec3(0), Vec3(-3, 0, 3), Vec3(3, 0, -3)};
+    for (const Vec3 beside : std::span(places).first(std::min(count, places.size()))) {
         const auto ground = NearestWalkable(best + beside, 3);
         Object& walker = Instantiate(*infected, ground.value_or(best), Quat(1, 0, 0, 0),
                                      GameManager::GetParentOfTag("Enemy"));

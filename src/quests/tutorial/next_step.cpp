@@ -1,6 +1,7 @@
 // The one thing to do next in the start bunker: a line on the screen and a mark over the place.
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -11,10 +12,11 @@ using namespace rt;
 struct TutorialStep {
     std::string term; // what to do
     Ref<Object> place;
-    Ref<DoorObject> door;        // open: it is done
-    Ref<ColliderTrigger> target; // or this one used
+    Ref<DoorObject> door;             // open: it is done
+    Ref<ColliderTrigger> target;      // or this one used
+    std::vector<Ref<Object>> buttons; // of the HUD, that serve from now on
     bool Done() const { return (door && door->IsOpen()) || (target && target->interaction); }
-    DESCRIBE(TutorialStep, (), term, place, door, target)
+    DESCRIBE(TutorialStep, (), term, place, door, target, buttons)
 };
 
 class NextStep : public Component {
@@ -30,7 +32,10 @@ public:
         const auto next = std::ranges::find_if(steps, [lessons](const TutorialStep& step) {
             return lessons ? !step.Done() : !step.door || !step.door->IsOpen();
         });
-        const bool shown = next != steps.end();
+        for (auto step = steps.begin(); step != steps.end(); ++step)
+            for (const auto& button : step->buttons)
+                button->SetActive(!lessons || step <= next);
+        const bool shown = next != steps.end() && kResponseReceived.Get(); // nobody is led before he is asked
         if (line)
             line->SetActive(shown);
         const Object* place = !shown                   ? nullptr

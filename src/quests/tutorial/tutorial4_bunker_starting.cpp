@@ -142,7 +142,20 @@ void Tutorial4BunkerStarting::AllArrowOff() {
         pointer->PointAt(nullptr);
 }
 
+// He may sort his things, or drag them elsewhere.
+void Tutorial4BunkerStarting::FollowItem() {
+    const auto* slot = pointer && pointer->At() ? pointer->At()->object->Get<ItemCollectionSlot>() : nullptr;
+    if (!shownItem_ || !slot)
+        return;
+    if (const ItemPtr shown = slot->item(); shown && shown->ID() == static_cast<std::uint32_t>(*shownItem_))
+        return;
+    const ItemName item = *shownItem_;
+    AllArrowOff();
+    PointAtItem(item);
+}
+
 void Tutorial4BunkerStarting::PointAtItem(ItemName item) {
+    shownItem_ = item;
     for (const ItemCollectionSlot* slot : FindAll<ItemCollectionSlot>()) {
         const ItemPtr shown = slot->item();
         const auto* window = slot->object->GetInParents<Panel>();
@@ -259,6 +272,8 @@ void Tutorial4BunkerStarting::FollowWindows() {
         if (now && CardAccessUI::Instance && now == CardAccessUI::Instance->window.Get() &&
             (*CardAccessUI::Instance->collection)[0])
             pointer->PointAt(Part(CardAccessUI::Instance.Get(), "Frame/Open"));
+        else if (now)
+            FollowItem();
         return;
     }
     const bool closed = static_cast<bool>(open_);
@@ -318,10 +333,14 @@ void Tutorial4BunkerStarting::BagButtonPressed() {
 }
 
 void Tutorial4BunkerStarting::ClickOnItem(ItemName item) {
-    itemCliked_ = item;
     const auto* bag = InventoryWindow::Instance.Get();
-    if (item == Waiting() && bag && open_ == bag->window)
+    const auto waiting = Waiting();
+    if (!waiting || !bag || open_ != bag->window)
+        return;
+    if (item == *waiting)
         pointer->PointAt(bag->chooseButton ? bag->chooseButton->object->Get<UiRect>() : nullptr);
+    else // the button would use the wrong thing
+        PointAtItem(*waiting);
 }
 
 void Tutorial4BunkerStarting::ClickOnUse() {

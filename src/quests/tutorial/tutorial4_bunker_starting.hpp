@@ -68,6 +68,7 @@ private:
     void MedicineTaken();
     void FollowWindows();
     void PointAtItem(ItemName item);
+    void FollowItem();
     void PointAt(const rt::Ref<rt::UiRect>& widget);
     void EnemyDeadCountTask(int count, bool report);
     static void OpenTheDoor(const std::string& uniqueName);
@@ -75,8 +76,8 @@ private:
 
     bool isInterctionPressed_ = false, isAttackPressed_ = false; // since he last took the stick
     bool walking_ = false, takeMedecine_ = false;
-    rt::Ref<rt::Panel> open_; // the window that he looks at
-    ItemName itemCliked_{};
+    rt::Ref<rt::Panel> open_;           // the window that he looks at
+    std::optional<ItemName> shownItem_; // that the pointer follows through the bag
 };
 
 } // namespace game

@@ -1,7 +1,9 @@
 #include "quests/tutorial/tutorial_switcher_on_off.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/visitor.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
@@ -27,7 +29,18 @@ void TutorialSwitcherOnOff::OnStart() {
         CallLater([this] { SwitchOff(); }, 0); // after the place has come back
 }
 
+// Who walks doesn't watch the opening any longer: he is asked at once.
+void TutorialSwitcherOnOff::OnUpdate() {
+    const auto* hero = PlayerMovementController::Instance.Get();
+    if (!asked_ && !kResponseReceived.Get() && hero && hero->State == CharacterState::Moving &&
+        !Visitor::IsArriving)
+        WindowDialogActive();
+}
+
 void TutorialSwitcherOnOff::WindowDialogActive() {
+    if (dialog->shown || kResponseReceived.Get())
+        return;
+    asked_ = true;
     if (UIWindow::PlayerInputBlocked() || (tutorial4BunkerStarting && tutorial4BunkerStarting->isEnemyNear))
         return CallLater([this] { WindowDialogActive(); }, 1);
     dialog->Show();

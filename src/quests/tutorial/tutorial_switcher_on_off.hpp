@@ -20,11 +20,13 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnUpdate() override;
     DESCRIBE(TutorialSwitcherOnOff, (rt::Component), dialog, tutorial4BunkerStarting, Accept, Deny)
 
 private:
     void AcceptStatus(bool accepted);
     void SwitchOff() const;
+    bool asked_ = false; // or about to be, once nothing is in the way
 };
 
 } // namespace game

@@ -1,0 +1,80 @@
+// One line below a material: what it is for.
+#include "crafting/learning.hpp"
+#include "inventory/info_box.hpp"
+#include "items/item_database.hpp"
+#include "items/item_names.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr std::size_t kNamed = 3; // things made of it
+
+struct Use {
+    const CraftingBlueprint* recipe;
+    int steps; // until he can make it: 0 now, 1 once he has learned it, then level by level
+};
+
+int StepsTo(const CraftingBlueprint& recipe) {
+    return IsReachable(recipe) ? !IsLearned(recipe) : 1 + recipe.accessLevel;
+}
+
+std::vector<Use> UsesOf(ItemName item) {
+    using enum BlueprintCategory;
+    std::vector<Use> uses;
+    for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
+        if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
+            category.ID == static_cast<int>(Repair))
+            continue;
+        for (const CraftingBlueprint& recipe : category.blueprints)
+            if (!recipe.isFinding && !recipe.resultItems.empty() &&
+                std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
+                    recipe.requiredItems.end())
+                uses.push_back({&recipe, StepsTo(recipe)});
+    }
+    std::ranges::stable_sort(uses, {}, &Use::steps);
+    return uses;
+}
+
+bool AskedFor(ItemName item, BlueprintCategory by) {
+    const auto& recipes = ItemManager::database().craftingCategories[static_cast<std::size_t>(by)].blueprints;
+    return std::ranges::any_of(recipes, [item](const CraftingBlueprint& recipe) {
+        return std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
+               recipe.requiredItems.end();
+    });
+}
+
+std::string UsedFor(const ItemDefinition& item) {
+    const auto name = static_cast<ItemName>(item.ID);
+    std::vector<std::string> names;
+    for (const Use& use : UsesOf(name)) {
+        std::string made = use.recipe->nameLocalize();
+        if (names.size() < kNamed && std::ranges::find(names, made) == names.end())
+            names.push_back(std::move(made));
+    }
+    if (item.fuel && names.size() < kNamed)
+        names.push_back(Locale::TextOr("Bag/Fire", "fire"));
+    if (AskedFor(name, BlueprintCategory::Repair) && names.size() < kNamed)
+        names.push_back(Locale::TextOr("Bag/Repairs", "repairs"));
+    if (names.empty() &&
+        (AskedFor(name, BlueprintCategory::Trader) || AskedFor(name, BlueprintCategory::Quest)))
+        names.push_back(Locale::TextOr("Bag/Swaps", "swaps and errands"));
+    std::string all;
+    for (const std::string& one : names)
+        all += (all.empty() ? "" : ", ") + one;
+    if (!all.empty())
+        return Locale::TextOr("Bag/UsedFor", "Used for:") + " " + all;
+    const bool goods = item.category && item.category->name == "Trash";
+    return goods || name == ItemName::Resources_GoldBar ? Locale::TextOr("Bag/OnlyToSell", "Only to sell")
+                                                        : "";
+}
+
+const bool uses = ItemCard::UsedFor.Answer(UsedFor);
+
+} // namespace
+
+} // namespace game

@@ -1,0 +1,160 @@
+#include "quests/story/still_needed.hpp"
+
+#include "building/building_model.hpp"
+#include "crafting/learning.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pick_up_object.hpp"
+#include "locations/pine_tree_object.hpp"
+
+#include <algorithm>
+#include <array>
+
+namespace game {
+
+namespace {
+
+using enum MiaQuestType;
+
+const CraftingBlueprint* In(const CraftingCategory& category, ItemName item) {
+    const auto makes = [item](const CraftingBlueprint& recipe) {
+        return !recipe.isFinding && !recipe.resultItems.empty() && recipe.resultItems.front().item == item;
+    };
+    const auto found = std::ranges::find_if(category.blueprints, makes);
+    return found == category.blueprints.end() ? nullptr : &*found;
+}
+
+const CraftingBlueprint* ByHand(ItemName item) {
+    for (const CraftingCategory* category : HandCategories())
+        if (const CraftingBlueprint* recipe = In(*category, item))
+            return recipe;
+    return nullptr;
+}
+
+constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant};
+
+const CraftingCategory& ListOf(BlueprintCategory station) {
+    return ItemManager::database().craftingCategories[static_cast<std::size_t>(station)];
+}
+
+// Also at the stations that the story has him build.
+const CraftingBlueprint* Made(ItemName item) {
+    if (const CraftingBlueprint* recipe = ByHand(item))
+        return recipe;
+    for (const BlueprintCategory station : kStations)
+        if (const CraftingBlueprint* recipe = In(ListOf(station), item))
+            return recipe;
+    return nullptr;
+}
+
+// Takes things apart until nothing is left but what the bag lacks; what it holds serves once.
+class Reckoning {
+public:
+    Needs lacking;
+
+    void Take(ItemName item, std::uint32_t count) {
+        const auto [held, first] = held_.try_emplace(item, 0);
+        if (first)
+            held->second = InventoryManager::GetItemCount(item);
+        const std::uint32_t had = std::min(held->second, count);
+        held->second -= had;
+        if (count > had)
+            Find(item, count - had);
+    }
+    void Make(const CraftingBlueprint& recipe, std::uint32_t count) {
+        const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
+        ++depth_;
+        for (const ItemAmountRow& row : recipe.requiredItems)
+            Take(row.item, row.amount * ((count + atOnce - 1) / atOnce));
+        --depth_;
+    }
+
+private:
+    void Find(ItemName item, std::uint32_t count) {
+        const CraftingBlueprint* recipe = depth_ < 4 ? Made(item) : nullptr;
+        if (recipe && !recipe->requiredItems.empty())
+            Make(*recipe, count);
+        else
+            lacking[item] += count;
+    }
+    std::map<ItemName, std::uint32_t> held_;
+    int depth_ = 0;
+};
+
+const CraftingBlueprint* ById(int id) {
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (recipe._ID == id)
+                return &recipe;
+    return nullptr;
+}
+
+void ForTheHut(Reckoning& reckoning) {
+    const auto* home = BuildingModel::Instance.Get();
+    using Type = CraftingBlueprint::ConstructionTypes;
+    for (const auto& [type, wanted, stands] :
+         {std::tuple{Type::Floor, 4, home ? home->GetFloorCount() : 0},
+          std::tuple{Type::Construction, 8, home ? home->GetConstructionCount() : 0}}) {
+        const auto parts = InventoryManager::GetBuildingBlueprints(1);
+        const auto part = std::ranges::find(parts, type, &CraftingBlueprint::constructionType);
+        if (part != parts.end() && stands < wanted)
+            reckoning.Make(**part, static_cast<std::uint32_t>(wanted - stands));
+    }
+}
+
+} // namespace
+
+Needs StillNeeded(const MiaQuest& step) {
+    Reckoning reckoning;
+    if (step.type == Building)
+        ForTheHut(reckoning);
+    for (const ItemMiaQuest& wanted : step.items) {
+        const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
+        if (step.type == ItemsInInventory)
+            reckoning.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
+        else if (const CraftingBlueprint* recipe = step.type == Pickup       ? nullptr
+                                                   : wanted.blueprintId >= 0 ? ById(wanted.blueprintId)
+                                                                             : Made(wanted.itemId))
+            reckoning.Make(*recipe, count);
+        else if (count > 0)
+            reckoning.lacking[wanted.itemId] += count;
+    }
+    std::erase_if(reckoning.lacking, [](const auto& one) { return one.second == 0; });
+    return reckoning.lacking;
+}
+
+const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
+    for (const ItemMiaQuest& wanted : step.items) {
+        if (wanted.Satisfied() || (step.type != Craft && step.type != ItemsInInventory))
+            continue;
+        if (const CraftingBlueprint* recipe =
+                wanted.blueprintId >= 0 ? ById(wanted.blueprintId) : ByHand(wanted.itemId))
+            return recipe;
+    }
+    return nullptr;
+}
+
+std::optional<ItemName> ToPlace(const MiaQuest& step) {
+    if (step.type != CraftInPlant || step.items.empty())
+        return {};
+    for (const BlueprintCategory station : kStations) {
+        const auto item = rt::EnumFrom<ItemName>(std::string("Furniture_") + rt::EnumName(station));
+        if (item && In(ListOf(station), step.items.front().itemId) &&
+            InventoryManager::GetItemCount(*item) > 0)
+            return item;
+    }
+    return {};
+}
+
+bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {
+    if (step.type == CutDownTrees)
+        return dynamic_cast<const PineTreeObject*>(&thing);
+    if (step.type == HarvestStoneNodes)
+        return dynamic_cast<const MiningObject*>(&thing) && !dynamic_cast<const IronMineObject*>(&thing);
+    if (const auto* find = dynamic_cast<const PickUpObject*>(&thing))
+        return needs.contains(find->pickupItem);
+    const auto* node = dynamic_cast<const ResourceNode*>(&thing);
+    return node && needs.contains(node->LootItem);
+}
+
+} // namespace game

@@ -1,0 +1,25 @@
+// What a step of the story still takes, and what the hero can do for it now.
+#pragma once
+
+#include "items/crafting_blueprint.hpp"
+#include "locations/i_interactable.hpp"
+#include "quests/story/mia_quest.hpp"
+
+#include <map>
+
+namespace game {
+
+// All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
+using Needs = std::map<ItemName, std::uint32_t>;
+Needs StillNeeded(const MiaQuest& step);
+
+// What the player should make by hand now; none: the step asks for nothing that is made so.
+const CraftingBlueprint* RecipeFor(const MiaQuest& step);
+
+// The station for it that still lies in the bag; none: it stands, or has to be made.
+std::optional<ItemName> ToPlace(const MiaQuest& step);
+
+// Whether it is worth gathering for that step.
+bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing);
+
+} // namespace game

@@ -1,0 +1,199 @@
+// Shows the way on with the story: an arrow over the nearest thing that its step asks for, one at the
+// screen's edge while that is out of view, and one over the button that serves when all is at hand.
+#include "core/the_hero.hpp"
+#include "crafting/crafting_layout.hpp"
+#include "effects/map_canvas_controller.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/around_the_hero.hpp"
+#include "quests/mia_quests.hpp"
+#include "quests/story/still_needed.hpp"
+#include "quests/tutorial/tutorial_pointer.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+using enum MiaQuestType;
+
+constexpr const char* kHome = "Level01";
+
+Vec3 Hero() {
+    return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
+}
+
+// Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
+Object* Nearest(std::vector<Object*> things) {
+    const Vec3 hero = Hero();
+    std::ranges::sort(things, {},
+                      [hero](const Object* one) { return glm::distance(one->transform.Position(), hero); });
+    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i) {
+        const auto ground = NearestWalkable(things[i]->transform.Position(), 2);
+        if (ground && FindPath(hero, *ground).status == PathStatus::Complete)
+            return things[i];
+    }
+    return nullptr;
+}
+
+Object* WayOut() {
+    std::vector<Object*> exits;
+    for (const LocationExit* exit : FindAll<LocationExit>())
+        exits.push_back(exit->object);
+    return Nearest(exits);
+}
+
+Object* Gathered(const MiaQuest& step, const Needs& needs) {
+    std::vector<Object*> things;
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (!hero || !LocationSettings::Instance)
+        return nullptr;
+    for (const auto& thing : LocationSettings::Instance->Interactables)
+        if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
+            hero->CanInteract(*thing))
+            things.push_back(&ObjectOf(*thing));
+    for (const BoxTrigger* box : FindAll<BoxTrigger>()) // that he has looked into
+        if (!box->firstCheck &&
+            std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
+            things.push_back(box->object);
+    return Nearest(things);
+}
+
+Object* Hunted(const char* kind) {
+    std::vector<Object*> enemies;
+    for (const auto* enemy : FindAll<LootCharacterController>())
+        if (!enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
+            enemies.push_back(enemy->object);
+    return Nearest(enemies);
+}
+
+Object* Unsearched(const std::string& name) {
+    std::vector<Object*> boxes;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
+            boxes.push_back(box->object);
+    return Nearest(boxes);
+}
+
+Object* Station(ItemName product) {
+    std::vector<Object*> stations;
+    for (const CraftingLayout* station : FindAll<CraftingLayout>())
+        if (std::ranges::any_of(station->Category().blueprints, [product](const CraftingBlueprint& recipe) {
+                return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
+            }))
+            stations.push_back(station->object);
+    return Nearest(stations);
+}
+
+} // namespace
+
+class WayToGoal : public Component {
+public:
+    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
+    Ref<OffScreenIndicator> arrow;
+    Ref<Object> icon, hud; // the buttons are found under the latter
+    Ref<TutorialPointer> pointer;
+
+    void OnStart() override {
+        mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
+        mark_->SetActive(false);
+        MiaQuests::Changed.Add(*this, [this] { Look(); });
+        CallEvery("Look", 0, 1);
+    }
+    void OnLateUpdate() override {
+        const Object* goal = arrow->target.Get();
+        arrow->object->SetActive(goal);
+        icon->SetActive(arrow->Points());
+        SetTurn(*icon, 0);
+        const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
+        const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
+        mark_->SetActive(goal && !marked);
+        if (goal)
+            mark_->transform.SetPosition(goal->transform.Position() +
+                                         kUp * (2.1f + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
+    }
+    void Look() {
+        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        const char* button = nullptr;
+        arrow->target =
+            step && step->status == MiaQuestStatus::Agree && TheHero::object ? Goal(*step, button) : nullptr;
+        const Object* shown = button ? hud->FindPath(button) : nullptr;
+        pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
+    }
+    DESCRIBE(WayToGoal, (Component), arrow, icon, hud, pointer, Look)
+
+private:
+    // The thing to go to; or none, and the button to press.
+    static Object* Goal(const MiaQuest& step, const char*& button) {
+        const bool atHome = ActiveSceneName() == kHome;
+        if (!step.location.scene.empty() && !IsHere(step.location))
+            return WayOut();
+        const auto here = [&](Object* found) { // else where the map leads for it
+            return found || step.way.scene.empty() || IsHere(step.way) ? found : WayOut();
+        };
+        switch (step.type) {
+        case CheckMail:
+            button = "OpenStore";
+            return nullptr;
+        case Kill_Bloodless:
+            return here(Hunted("Bloodless"));
+        case Kill_Zikhtel:
+            return here(Hunted("Zikhtel"));
+        case Kill_All:
+            return Hunted(nullptr);
+        case LootContainers:
+            return Unsearched("");
+        case CutDownTrees:
+        case HarvestStoneNodes:
+            return here(Gathered(step, {}));
+        case BuildingRadio:
+            if (atHome)
+                button = "Actions/Build";
+            return atHome ? nullptr : WayOut();
+        case CraftInPlant:
+            if (!atHome)
+                return WayOut();
+            break;
+        case Pickup:
+        case Craft:
+        case ItemsInInventory:
+        case Building:
+            break;
+        default:
+            return step.addParam.empty() ? here(nullptr) : here(Unsearched(step.addParam));
+        }
+        if (ToPlace(step)) {
+            button = "Actions/Build";
+            return nullptr;
+        }
+        if (const Needs needs = StillNeeded(step); !needs.empty()) {
+            Object* thing = Gathered(step, needs);
+            return thing || !step.way.scene.empty() && IsHere(step.way) && !atHome ? thing : WayOut();
+        }
+        if (step.type == CraftInPlant) {
+            Object* station = Station(step.items.front().itemId);
+            if (!station)
+                button = "Actions/Build";
+            return station;
+        }
+        if (step.type == Building && !atHome)
+            return WayOut();
+        button = step.type == Building ? "Actions/Build" : "Actions/Craft";
+        return nullptr;
+    }
+    Ref<Object> mark_;
+};
+REGISTER_COMPONENT(WayToGoal)
+
+} // namespace game
