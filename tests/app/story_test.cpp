@@ -558,7 +558,7 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
 TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
     const auto leads = [] {
         const rt::Object& way = *rt::FindObject("Hud")->FindPath("GoalWay");
-        const auto* arrow = way.FindPath("Way")->Get<OffScreenIndicator>();
+        const auto* arrow = way.FindPath("Clear/Way")->Get<OffScreenIndicator>();
         const auto* pointer = way.FindPath("Press")->Get<TutorialPointer>();
         return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
     };

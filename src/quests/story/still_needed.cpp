@@ -3,9 +3,11 @@
 #include "building/building_model.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "quests/story/mia_story.hpp"
 
 #include <algorithm>
 #include <array>
@@ -102,10 +104,20 @@ void ForTheHut(Reckoning& reckoning) {
     }
 }
 
+const CraftingBlueprint* Tool(const MiaQuest& step) {
+    return ByHand(step.type == CutDownTrees ? ItemName::Weapons_StoneAxe : ItemName::Weapons_StonePickaxe);
+}
+
 } // namespace
+
+bool LacksTool(const MiaQuest& step) {
+    return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);
+}
 
 Needs StillNeeded(const MiaQuest& step) {
     Reckoning reckoning;
+    if (LacksTool(step))
+        reckoning.Make(*Tool(step), 1);
     if (step.type == Building)
         ForTheHut(reckoning);
     for (const ItemMiaQuest& wanted : step.items) {
@@ -124,6 +136,8 @@ Needs StillNeeded(const MiaQuest& step) {
 }
 
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
+    if (LacksTool(step))
+        return Tool(step);
     for (const ItemMiaQuest& wanted : step.items) {
         if (wanted.Satisfied() || (step.type != Craft && step.type != ItemsInInventory))
             continue;
@@ -147,6 +161,10 @@ std::optional<ItemName> ToPlace(const MiaQuest& step) {
 }
 
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {
+    if (LacksTool(step)) {
+        const auto* find = dynamic_cast<const PickUpObject*>(&thing);
+        return find && needs.contains(find->pickupItem);
+    }
     if (step.type == CutDownTrees)
         return dynamic_cast<const PineTreeObject*>(&thing);
     if (step.type == HarvestStoneNodes)

@@ -19,6 +19,9 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
 
+// A tree or rock is asked for, and he has nothing to strike it with.
+bool LacksTool(const MiaQuest& step);
+
 // Whether it is worth gathering for that step.
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing);
 

@@ -102,7 +102,7 @@ class WayToGoal : public Component {
 public:
     static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
     Ref<OffScreenIndicator> arrow;
-    Ref<Object> icon, hud; // the buttons are found under the latter
+    Ref<Object> icon;
     Ref<TutorialPointer> pointer;
 
     void OnStart() override {
@@ -128,10 +128,10 @@ public:
         const char* button = nullptr;
         arrow->target =
             step && step->status == MiaQuestStatus::Agree && TheHero::object ? Goal(*step, button) : nullptr;
-        const Object* shown = button ? hud->FindPath(button) : nullptr;
+        const Object* shown = button ? object->Parent()->FindPath(button) : nullptr;
         pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
     }
-    DESCRIBE(WayToGoal, (Component), arrow, icon, hud, pointer, Look)
+    DESCRIBE(WayToGoal, (Component), arrow, icon, pointer, Look)
 
 private:
     // The thing to go to; or none, and the button to press.
@@ -156,7 +156,9 @@ private:
             return Unsearched("");
         case CutDownTrees:
         case HarvestStoneNodes:
-            return here(Gathered(step, {}));
+            if (!LacksTool(step))
+                return here(Gathered(step, {}));
+            break;
         case BuildingRadio:
             if (atHome)
                 button = "Actions/Build";
