@@ -371,7 +371,8 @@ TEST_F(HarvestTest, HerbsOfTheBunkersGlassesCanBeReachedAndSaved) {
     EXPECT_EQ(Count(ItemName::Resources_Fireleaf), 1u);
 }
 
-// A saved place is built up again from templates that bear the names of its things.
+// A saved place is built up again from templates that bear the names of its things. Boxes and mechanisms
+// stay.
 TEST_F(HarvestTest, WhatCanBeGatheredHasATemplateOfItsName) {
     for (const char* scene : {"Level01", "Level02"}) {
         world.emplace();
@@ -381,7 +382,8 @@ TEST_F(HarvestTest, WhatCanBeGatheredHasATemplateOfItsName) {
         const auto things = FindTagged("Resource");
         EXPECT_GT(things.size(), 100u);
         for (const Object* thing : things)
-            EXPECT_TRUE(thing->Get<IMechanism>() || TemplateExists("Resource\\" + thing->Name()))
+            EXPECT_TRUE(thing->Get<IMechanism>() || thing->Get<BoxTrigger>() ||
+                        TemplateExists("Resource\\" + thing->Name()))
                 << scene << " " << thing->Name();
     }
 }
