@@ -1,6 +1,6 @@
 #include "core/player_prefs_extend.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "start/data_player_perfs.hpp"
 
 #include <benchmark/benchmark.h>
@@ -15,7 +15,7 @@ using namespace game;
 static void WriteSnapshot(benchmark::State& state) {
     const std::string directory = rt::Files::DataDirectory() + "/snapshot-bench";
     std::filesystem::create_directories(directory);
-    rt::Store::Open(directory);
+    rt::ValueStore::Open(directory);
     unsigned seed = 1;
     const auto next = [&](unsigned below) { return (seed = seed * 1664525u + 1013904223u) / 65536 % below; };
     for (int i = 0; i < 1000; ++i) {
@@ -31,6 +31,6 @@ static void WriteSnapshot(benchmark::State& state) {
     for (auto _ : state)
         size = DataPlayerPerfs::CreateCurrentState().SerializeToXML(false).size();
     state.counters["characters"] = double(size);
-    rt::Store::Close();
+    rt::ValueStore::Close();
 }
 BENCHMARK(WriteSnapshot)->Unit(benchmark::kMillisecond);

@@ -8,7 +8,7 @@
 #include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
 
@@ -19,7 +19,7 @@ struct LargeBase {
 
     explicit LargeBase(std::size_t pieces) {
         rt::Content::Mount(PROJECT_DIRECTORY "/content");
-        rt::Store::Open(rt::Files::DataDirectory());
+        rt::ValueStore::Open(rt::Files::DataDirectory());
         game::PlayerPrefsX::SetBool("MiaQuestsOn", false); // time nearly stands still while she speaks
         UseSceneFiles(world);
         app::StartIn("Level01");

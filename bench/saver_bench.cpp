@@ -10,7 +10,7 @@
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <benchmark/benchmark.h>
 
@@ -27,7 +27,7 @@ struct Place {
 
     Place() {
         rt::Random::Seed(5);
-        rt::Store::Open(rt::Files::DataDirectory());
+        rt::ValueStore::Open(rt::Files::DataDirectory());
         rt::Create("GameManager").Add<GameManager>();
         GameManager::Instance->SetCurrentLocation("Wood");
         rt::Object& ground = rt::Create("Ground");
@@ -58,14 +58,14 @@ struct Place {
         }
         world.Frame(0.02f);
     }
-    ~Place() { rt::Store::Close(); }
+    ~Place() { rt::ValueStore::Close(); }
 };
 
 void SaveFullLocation(benchmark::State& state) {
     Place place;
     for (auto _ : state) {
         place.saver->SaveLocation("");
-        rt::Store::Flush();
+        rt::ValueStore::Flush();
     }
     state.counters["objects"] = static_cast<double>(ObjectsToSave().size());
 }
@@ -86,7 +86,7 @@ BENCHMARK(RestoreFullLocation)->Unit(benchmark::kMillisecond);
 
 // What a save while playing costs its frame, in the home scene as it ships.
 void AutosaveAtHome(benchmark::State& state) {
-    rt::Store::Open(rt::Files::DataDirectory());
+    rt::ValueStore::Open(rt::Files::DataDirectory());
     rt::World world;
     UseSceneFiles(world);
     app::StartIn("Level01");
@@ -115,7 +115,7 @@ void AutosaveAtHome(benchmark::State& state) {
     }
     state.counters["save_ms"] = sum / saves;
     state.counters["slowest_save_ms"] = slowest;
-    rt::Store::Close();
+    rt::ValueStore::Close();
 }
 BENCHMARK(AutosaveAtHome)->Unit(benchmark::kMillisecond)->Iterations(200);
 

@@ -8,7 +8,7 @@
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <GLES3/gl3.h>
 #include <fmt/core.h>
@@ -36,10 +36,10 @@ public:
         if (copied.empty())
             return;
         std::filesystem::copy(copied, folder_);
-        rt::Store::Open(folder_);
+        rt::ValueStore::Open(folder_);
     }
     ~OwnData() {
-        rt::Store::Close();
+        rt::ValueStore::Close();
         std::error_code ignored;
         std::filesystem::remove_all(folder_, ignored);
     }

@@ -10,7 +10,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "start/config.hpp"
 
 #include <fmt/core.h>
@@ -28,7 +28,7 @@ int Play(const std::string& firstScene) {
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
-        rt::Store::Open(rt::Files::DataDirectory());
+        rt::ValueStore::Open(rt::Files::DataDirectory());
         {
             rt::World world;
             rt::UseSceneFiles(world);
@@ -36,7 +36,7 @@ int Play(const std::string& firstScene) {
             rt::Audio::Start();
             // What a place held goes back to the system, or memory creeps up from place to place.
             world.sceneLoaded.Add([](rt::Scene&, rt::LoadMode) { malloc_trim(0); });
-            if (rt::Store::Usable())
+            if (rt::ValueStore::Usable())
                 StartIn(firstScene);
             else
                 rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
@@ -52,7 +52,7 @@ int Play(const std::string& firstScene) {
             world.Quit();
         }
         game::PlayerPrefsExtend::Save(); // objects may have stored more while they went
-        rt::Store::Close();
+        rt::ValueStore::Close();
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());

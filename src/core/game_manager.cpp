@@ -5,7 +5,7 @@
 #include "core/stored_value.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
@@ -19,10 +19,10 @@ REGISTER_COMPONENT(GameManager)
 
 // Belongs to the device, not to the game: it must not travel with a snapshot, so it passes the tracking by.
 std::string GameManager::VersionApp() {
-    return Store::GetString(PlayerPrefsExtend::kVersionApp);
+    return ValueStore::GetString(PlayerPrefsExtend::kVersionApp);
 }
 void GameManager::SetVersionApp(const std::string& version) {
-    Store::SetString(PlayerPrefsExtend::kVersionApp, version);
+    ValueStore::SetString(PlayerPrefsExtend::kVersionApp, version);
 }
 
 std::string GameManager::EnglishName(const std::string& key) {
@@ -90,7 +90,7 @@ void GameManager::DisableHints() {
 
 void GameManager::OnUpdate() {
     StepTimeOfDay(Time().delta, ActiveSceneName());
-    Store::SetInt(kTimeOfSave.key, CurrentDate());
+    ValueStore::SetInt(kTimeOfSave.key, CurrentDate());
 }
 
 // A paused app may be ended without a word, so all is kept here too.

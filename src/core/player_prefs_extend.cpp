@@ -1,7 +1,7 @@
 #include "core/player_prefs_extend.hpp"
 
 #include "core/xml_helper.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -34,12 +34,13 @@ struct KeyList {
         }
     }
     void Load() {
-        if (!Store::Has(storedAs))
+        if (!ValueStore::Has(storedAs))
             return;
         try {
-            const auto stored = XMLHelper::Deserialize<std::vector<std::string>>(Store::GetString(storedAs));
+            const auto stored =
+                XMLHelper::Deserialize<std::vector<std::string>>(ValueStore::GetString(storedAs));
             for (const std::string& key : stored.value())
-                if (Store::Has(key))
+                if (ValueStore::Has(key))
                     Add(key);
         } catch (const std::exception& error) {
             Log::Error("{}: {}; its keys are noted again as they are used", storedAs, error.what());
@@ -47,7 +48,7 @@ struct KeyList {
     }
     void Write() {
         if (std::exchange(changed, false))
-            Store::SetString(storedAs, XMLHelper::Serialize(keys));
+            ValueStore::SetString(storedAs, XMLHelper::Serialize(keys));
     }
 };
 
@@ -58,33 +59,33 @@ struct Lists {
 Lists lists;
 
 void NoteAll() {
-    Store::ForEachKey([](const std::string& key, Store::Held type) {
+    ValueStore::ForEachKey([](const std::string& key, ValueStore::Held type) {
         if (!IsKeyOfLists(key) && key != kVersionApp)
-            (type == Store::Held::Int     ? lists.ints
-             : type == Store::Held::Float ? lists.floats
-                                          : lists.strings)
+            (type == ValueStore::Held::Int     ? lists.ints
+             : type == ValueStore::Held::Float ? lists.floats
+                                               : lists.strings)
                 .Add(key);
     });
 }
 
 Lists& Loaded() {
-    if (lists.loadedFrom != Store::TimesChanged()) {
-        lists = {Store::TimesChanged()};
+    if (lists.loadedFrom != ValueStore::TimesChanged()) {
+        lists = {ValueStore::TimesChanged()};
         for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
             list->Load();
-        if (Store::State() == StoreState::Mended) // the lists may be what was lost
+        if (ValueStore::State() == ValueStoreState::Mended) // the lists may be what was lost
             NoteAll();
     }
     return lists;
 }
 
 void NoteRead(KeyList& list, const std::string& key) {
-    if (Store::Has(key))
+    if (ValueStore::Has(key))
         list.Add(key);
 }
 
 void Clear() {
-    Store::DeleteAll();
+    ValueStore::DeleteAll();
     for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
         *list = KeyList(list->storedAs);
 }
@@ -93,11 +94,11 @@ void Clear() {
 
 float GetFloat(const std::string& key, float defaultValue) {
     NoteRead(Loaded().floats, key);
-    return Store::GetFloat(key, defaultValue);
+    return ValueStore::GetFloat(key, defaultValue);
 }
 int GetInt(const std::string& key, int defaultValue) {
     NoteRead(Loaded().ints, key);
-    return Store::GetInt(key, defaultValue);
+    return ValueStore::GetInt(key, defaultValue);
 }
 float GetFloatWithin(const std::string& key, float defaultValue, float least, float most) {
     const float value = GetFloat(key, defaultValue);
@@ -108,36 +109,36 @@ int GetIntWithin(const std::string& key, int defaultValue, int least, int most) 
 }
 std::string GetString(const std::string& key, std::string_view defaultValue) {
     NoteRead(Loaded().strings, key);
-    return Store::GetString(key, defaultValue);
+    return ValueStore::GetString(key, defaultValue);
 }
 
 void SetFloat(const std::string& key, float value) {
     Loaded().floats.Add(key);
-    Store::SetFloat(key, value);
+    ValueStore::SetFloat(key, value);
 }
 void SetInt(const std::string& key, int value) {
     Loaded().ints.Add(key);
-    Store::SetInt(key, value);
+    ValueStore::SetInt(key, value);
 }
 void SetString(const std::string& key, std::string_view value) {
     Loaded().strings.Add(key);
-    Store::SetString(key, value);
+    ValueStore::SetString(key, value);
 }
 
 bool HasKey(const std::string& key) {
-    return Store::Has(key);
+    return ValueStore::Has(key);
 }
 
 void DeleteKey(const std::string& key) {
     Loaded();
     for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
         list->Remove(key);
-    Store::Delete(key);
+    ValueStore::Delete(key);
 }
 
 void DeleteAll() {
     Clear();
-    Store::Flush();
+    ValueStore::Flush();
 }
 
 namespace {
@@ -157,7 +158,7 @@ static bool Write() {
     Loaded();
     for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
         list->Write();
-    return Store::Flush();
+    return ValueStore::Flush();
 }
 
 bool Save() {
@@ -168,7 +169,7 @@ bool Save() {
 
 void Rewrite(const std::function<void()>& write) {
     const Lists before = Loaded();
-    Store::Attempt attempt;
+    ValueStore::Attempt attempt;
     try {
         Clear();
         write();

@@ -1,6 +1,6 @@
 #include "inventory/notice_window.hpp"
 
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -19,8 +19,8 @@ void NoticeWindow::OnStart() {
     InventoryNoticeMessage::Shown.Add(*this, [this](const InventoryNoticeMessage& notice) {
         Add("<color=#FACD5AFF>" + notice.title() + "</color>\n" + notice.message(), notice.duration);
     });
-    rt::Store::refused.Add(*this, [this](bool refuses) { TellOfDisk(refuses); });
-    if (rt::Store::Refused())
+    rt::ValueStore::refused.Add(*this, [this](bool refuses) { TellOfDisk(refuses); });
+    if (rt::ValueStore::Refused())
         TellOfDisk(true);
 }
 

@@ -4,7 +4,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "locations/location_saver_loader.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/log.hpp"
 #include "runtime/text/xml.hpp"
@@ -41,21 +41,21 @@ void RefuseForeignKeys(const auto& pairs) {
 // What lies on the disk: all of one moment. A key that was once read as another type stands in two lists;
 // only the type it has counts.
 DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
-    if (!Store::Usable())
+    if (!ValueStore::Usable())
         throw std::runtime_error("the player's game is out of reach: there is nothing to copy");
     DataPlayerPerfs data;
     data.timeOfSave = GameManager::CurrentDate();
-    Store::SetInt(kTimeOfSave.key, data.timeOfSave); // else the copy would count as the newer game
+    ValueStore::SetInt(kTimeOfSave.key, data.timeOfSave); // else the copy would count as the newer game
     PlayerPrefsExtend::Save();
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyFloat())
-        if (Store::TypeOf(key) == Store::Held::Float)
-            data.listFloat.push_back({key, Store::GetFloat(key)});
+        if (ValueStore::TypeOf(key) == ValueStore::Held::Float)
+            data.listFloat.push_back({key, ValueStore::GetFloat(key)});
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyString())
-        if (Store::TypeOf(key) == Store::Held::Text)
-            data.listSting.push_back({key, Store::GetString(key)});
+        if (ValueStore::TypeOf(key) == ValueStore::Held::Text)
+            data.listSting.push_back({key, ValueStore::GetString(key)});
     for (const std::string& key : PlayerPrefsExtend::ListOfKeyInt())
-        if (Store::TypeOf(key) == Store::Held::Int)
-            data.listInt.push_back({key, Store::GetInt(key)});
+        if (ValueStore::TypeOf(key) == ValueStore::Held::Int)
+            data.listInt.push_back({key, ValueStore::GetInt(key)});
     return data;
 }
 

@@ -5,7 +5,7 @@
 #include "core/hints_done.hpp"
 #include "core/player_name.hpp"
 #include "core/stored_value.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"
 #include "start/gpg_load_save_controller.hpp"
 #include "start/my_disk_utils.hpp"
@@ -42,7 +42,7 @@ void InitLoad::OnStart() {
         errorMemoryPopUp->Show();
         return;
     }
-    if (Store::State() == StoreState::Mended || !BuildingCollection::IsSound()) {
+    if (ValueStore::State() == ValueStoreState::Mended || !BuildingCollection::IsSound()) {
         kDamagedHere.Set(true);
         mendedPopUp->Show();
     }

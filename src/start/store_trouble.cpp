@@ -1,7 +1,7 @@
 // Says why the game can't start: the saved game is in use, or can't be read and written.
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 namespace game {
 using namespace rt;
@@ -11,7 +11,7 @@ public:
     Ref<LocalisedText> title, text;
 
     void OnStart() override {
-        const std::string reason = EnumName(Store::State());
+        const std::string reason = EnumName(ValueStore::State());
         title->SetTerm("StoreTrouble/" + reason + "_Title");
         text->SetParameter("folder", Files::DataDirectory(), false);
         text->SetTerm("StoreTrouble/" + reason + "_Text");

@@ -141,7 +141,7 @@ TEST_F(Kill, LeavesOneMomentOfTheLastHalfMinute) {
     ASSERT_NE(moments.front().state, moments.back().state);
     for (const Copy& copy : copies) {
         world.reset();
-        rt::Store::Close();
+        rt::ValueStore::Close();
         std::filesystem::remove_all(device.folder);
         std::filesystem::rename(copy.folder, device.folder);
         device.Restart();

@@ -257,7 +257,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
     for (const std::string& copied : copies) {
         SCOPED_TRACE(copied);
         world.reset();
-        rt::Store::Close();
+        rt::ValueStore::Close();
         std::filesystem::remove_all(device.folder);
         std::filesystem::rename(copied, device.folder);
         device.Restart();

@@ -164,7 +164,7 @@ TEST_F(CloudSave, AnUnreachableGameNeverReplacesTheCopy) {
     Save(7);
     Run(1);
     std::filesystem::create_directories(device.folder + "/other/store.db"); // no file
-    EXPECT_EQ(rt::Store::Open(device.folder + "/other"), rt::StoreState::OutOfReach);
+    EXPECT_EQ(rt::ValueStore::Open(device.folder + "/other"), rt::ValueStoreState::OutOfReach);
     Save(0);
     Run(1);
     EXPECT_EQ(cloud().GetSavingStatus(), SavingStatus::Error);

@@ -5,7 +5,7 @@
 #include "core/player_prefs_x.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"
 
 #include <gtest/gtest.h>
@@ -17,17 +17,17 @@ public:
     Device() {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
-        rt::Store::Open(folder);
+        rt::ValueStore::Open(folder);
         rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 1, 12, 0, 0, rt::DateTime::Kind::Utc));
         sink_ = rt::Log::AddSink([this](rt::Log::Level, const std::string& line) { log += line + "\n"; });
     }
     ~Device() {
         rt::Log::RemoveSink(sink_);
         rt::TrustedClock::Release();
-        rt::Store::Close();
+        rt::ValueStore::Close();
     }
     // The program is killed and started again.
-    void Restart() { rt::Store::Open(folder); }
+    void Restart() { rt::ValueStore::Open(folder); }
     static void TellStory(bool on) {
         game::PlayerPrefsX::SetBool("MiaQuestsOn", on);
         game::PlayerPrefsExtend::Save();

@@ -103,7 +103,7 @@ TEST_F(DeviceOrCloud, NothingIsAskedAfterAKillRightAfterTheCopy) {
 TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
     PlayHere("Ann", GameManager::CurrentDate() + 100);
     const auto damage = [&] {
-        rt::Store::Close();
+        rt::ValueStore::Close();
         std::string bytes = *rt::Files::Read(device->folder + "/store.db");
         ASSERT_TRUE(rt::Files::Write(device->folder + "/store.db", bytes.replace(0, 4096, 4096, 'x')));
     };

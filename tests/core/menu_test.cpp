@@ -11,7 +11,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
 #include "start/content_packer.hpp"
 #include "start/scene_preloading.hpp"

@@ -35,7 +35,7 @@ TEST_F(PlayerPrefs, KillRightAfterSaveLosesNeitherValuesNorKeys) {
     PlayerPrefsExtend::Save();
     device.Restart();
     PlayerPrefsExtend::Save(); // before any other use: must not store empty lists
-    rt::Store::Delete("Gone");
+    rt::ValueStore::Delete("Gone");
     PlayerPrefsExtend::SetInt("Newest", 2);
     PlayerPrefsExtend::Save();
     PlayerPrefsExtend::SetInt("TooLate", 3);

@@ -12,8 +12,8 @@ namespace {
 
 struct Saving : testing::Test, Household {
     void Store(const char* key, const char* text) {
-        rt::Store::SetString(key, text);
-        rt::Store::Flush(); // the game itself would save the bag too
+        rt::ValueStore::SetString(key, text);
+        rt::ValueStore::Flush(); // the game itself would save the bag too
         Restart();
     }
 };

@@ -10,7 +10,7 @@
 #include "rpglayer/slots/player_save.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <gtest/gtest.h>
 
@@ -156,7 +156,7 @@ protected:
         bag = hero.Get<CharacterInventory>();
         world.Frame(0.02f);
     }
-    void TearDown() override { rt::Store::DeleteAll(); }
+    void TearDown() override { rt::ValueStore::DeleteAll(); }
 };
 
 TEST_F(RpgBag, WearsWhatIsNewAndTakesOffWhatGoes) {

@@ -10,7 +10,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <gtest/gtest.h>
 
@@ -34,13 +34,13 @@ protected:
     void TearDown() override {
         world = nullptr;
         rt::Input::Reset();
-        rt::Store::DeleteAll();
-        rt::Store::Flush();
-        rt::Store::Close();
+        rt::ValueStore::DeleteAll();
+        rt::ValueStore::Flush();
+        rt::ValueStore::Close();
     }
 
     void Begin(const std::string& scene) {
-        rt::Store::Open(folder);
+        rt::ValueStore::Open(folder);
         world = std::make_unique<rt::World>();
         rt::UseSceneFiles(*world);
         rt::LoadScene(scene);
@@ -213,7 +213,7 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
     EXPECT_FALSE(rt::FindFirst<PlayerManagerDB>() || rt::FindFirst<DBGameManager>());
 
     world = nullptr;
-    rt::Store::Close();
+    rt::ValueStore::Close();
     Begin("RpgCharacters");
     const auto& creator = *rt::FindFirst<CharacterCreator>();
     ASSERT_EQ(creator.characterList.size(), 2u);

@@ -190,7 +190,7 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
     int killed = 0;
     for (int round = 0; round < kKills; ++round) {
         world.reset();
-        rt::Store::Close();
+        rt::ValueStore::Close();
         const bool early = round % 4 == 0; // while the game starts, and hands over what was paid last
         itimerval timer{};
         timer.it_value.tv_usec = rt::Random::Int(1, early ? 60'000 : 15'000);

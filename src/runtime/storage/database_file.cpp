@@ -174,7 +174,8 @@ bool DatabaseFile::Mend() {
         Files::Remove(fresh + ending);
     DatabaseFile file;
     file.path_ = fresh;
-    const bool written = file.OpenLocked([](auto...) {}) == StoreState::Sound && file.Write(changes, false);
+    const bool written =
+        file.OpenLocked([](auto...) {}) == ValueStoreState::Sound && file.Write(changes, false);
     file.Close(); // which brings its log into it
     if (!written || SizeOf(fresh + "-wal") > 0 || !Files::Move(fresh, Mended(path)) || !TakeMended(path))
         return false;
@@ -203,17 +204,17 @@ void DatabaseFile::Unlock() {
         close(std::exchange(lock_, -1));
 }
 
-StoreState DatabaseFile::Open(const std::string& path, const Row& row) {
+ValueStoreState DatabaseFile::Open(const std::string& path, const Row& row) {
     Close();
     path_ = path;
     if (Lock())
         return OpenLocked(row);
     Log::Error("{}: another game has it open, nothing will be saved", path);
     Unlock();
-    return StoreState::InUse;
+    return ValueStoreState::InUse;
 }
 
-StoreState DatabaseFile::OpenLocked(const Row& row) {
+ValueStoreState DatabaseFile::OpenLocked(const Row& row) {
     const std::string path = path_;
     bool damaged = fs::exists(Mended(path)) && TakeMended(path);
     int result = SQLITE_CORRUPT;
@@ -224,10 +225,10 @@ StoreState DatabaseFile::OpenLocked(const Row& row) {
     if (result != SQLITE_OK && damaged && !OutOfReach(result) && Mend())
         result = Load(row);
     if (result == SQLITE_OK)
-        return damaged ? StoreState::Mended : StoreState::Sound;
+        return damaged ? ValueStoreState::Mended : ValueStoreState::Sound;
     Log::Error("{}: can't be opened, nothing will be saved: {}", path, sqlite3_errstr(result));
     sqlite3_close(std::exchange(db_, nullptr));
-    return (result & 0xff) == SQLITE_BUSY ? StoreState::InUse : StoreState::OutOfReach;
+    return (result & 0xff) == SQLITE_BUSY ? ValueStoreState::InUse : ValueStoreState::OutOfReach;
 }
 
 void DatabaseFile::Close() {

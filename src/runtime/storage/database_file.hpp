@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/storage/salvage.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <functional>
 #include <future>
@@ -19,7 +19,7 @@ public:
     // Hands over every row. Until Close, no other program may use the file. When it is in use or out of reach
     // it is left as it is, and later writes fail.
     using Row = std::function<void(std::string key, StoredValue value)>;
-    StoreState Open(const std::string& path, const Row& row);
+    ValueStoreState Open(const std::string& path, const Row& row);
     void Close();
 
     struct Change {
@@ -32,7 +32,7 @@ public:
 private:
     bool Lock();
     void Unlock();
-    StoreState OpenLocked(const Row& row);
+    ValueStoreState OpenLocked(const Row& row);
     int Load(const Row& row);
     int Run(const char* sql);
     bool Mend();

@@ -11,15 +11,15 @@
 
 namespace rt {
 
-enum class StoreState {
+enum class ValueStoreState {
     Sound,
     Mended,    // it was damaged: what could be read of it goes on, the damaged file is set aside
     InUse,     // by another program, most likely a second copy of the game
     OutOfReach // it can't be read and written
 };
-BOOST_DESCRIBE_ENUM(StoreState, Sound, Mended, InUse, OutOfReach)
+BOOST_DESCRIBE_ENUM(ValueStoreState, Sound, Mended, InUse, OutOfReach)
 
-namespace Store {
+namespace ValueStore {
 
 // A key of another type reads as the default.
 int GetInt(std::string_view key, int otherwise = 0);
@@ -59,11 +59,11 @@ inline Signal<bool> refused;
 bool Refused();
 
 // Opens store.db in the data directory. Without Open the store lives in memory alone.
-StoreState Open(const std::string& directory);
-StoreState State();
+ValueStoreState Open(const std::string& directory);
+ValueStoreState State();
 bool Usable();      // else it is empty though there may be a game, and nothing can be saved
 void Close();       // drops what was not flushed
 int TimesChanged(); // grows with every Open and Close: what was noted about the keys is then out of date
 
-} // namespace Store
+} // namespace ValueStore
 } // namespace rt

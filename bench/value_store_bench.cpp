@@ -1,5 +1,5 @@
 #include "runtime/storage/files.hpp"
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <benchmark/benchmark.h>
 
@@ -11,17 +11,17 @@ using namespace rt;
 static void FlushChangedKeys(benchmark::State& state) {
     const std::string directory = Files::DataDirectory() + "/store-bench";
     std::filesystem::create_directories(directory);
-    Store::Open(directory);
+    ValueStore::Open(directory);
     int n = 0;
     for (auto _ : state) {
         state.PauseTiming();
         ++n;
         for (int i = 0; i < state.range(0); ++i)
-            Store::SetInt("Location_Forest_Object_" + std::to_string(i), n);
+            ValueStore::SetInt("Location_Forest_Object_" + std::to_string(i), n);
         state.ResumeTiming();
-        if (!Store::Flush())
+        if (!ValueStore::Flush())
             state.SkipWithError("the flush failed");
     }
-    Store::Close();
+    ValueStore::Close();
 }
 BENCHMARK(FlushChangedKeys)->Arg(1)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -1,11 +1,11 @@
-#include "runtime/storage/store.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include "runtime/storage/database_file.hpp"
 
 #include <set>
 #include <unordered_map>
 
-namespace rt::Store {
+namespace rt::ValueStore {
 
 namespace {
 
@@ -22,7 +22,7 @@ struct Contents {
 struct Opened : Contents {
     DatabaseFile file;
     int timesChanged = 0;
-    StoreState state = StoreState::Sound;
+    ValueStoreState state = ValueStoreState::Sound;
     bool refused = false;
 };
 Opened& Get() {
@@ -138,7 +138,7 @@ Attempt::~Attempt() {
         static_cast<Contents&>(Get()) = std::move(*before_);
 }
 
-StoreState Open(const std::string& directory) {
+ValueStoreState Open(const std::string& directory) {
     Close();
     Opened& state = Get();
     return state.state = state.file.Open(directory + "/store.db", [&](std::string key, StoredValue value) {
@@ -146,11 +146,11 @@ StoreState Open(const std::string& directory) {
     });
 }
 
-StoreState State() {
+ValueStoreState State() {
     return Get().state;
 }
 bool Usable() {
-    return State() == StoreState::Sound || State() == StoreState::Mended;
+    return State() == ValueStoreState::Sound || State() == ValueStoreState::Mended;
 }
 
 void Close() {
@@ -160,7 +160,7 @@ void Close() {
     state.values.clear();
     state.changed.clear();
     state.cleared = false;
-    state.state = StoreState::Sound;
+    state.state = ValueStoreState::Sound;
     state.refused = false;
 }
 
@@ -168,4 +168,4 @@ int TimesChanged() {
     return Get().timesChanged;
 }
 
-} // namespace rt::Store
+} // namespace rt::ValueStore
