@@ -49,6 +49,13 @@ void PlayerState::SaveGold(float value) {
     Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
 }
 
+bool PlayerState::Pay(float price) {
+    if (gold < price)
+        return false;
+    SaveGold(gold - price);
+    return true;
+}
+
 // Radiation alone leaves the last point: only what hurts him kills.
 float PlayerState::MostHP() const {
     return std::max(1.f, kFull - radiation);

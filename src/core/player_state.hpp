@@ -30,6 +30,7 @@ public:
     rt::Signal<int> ExperienceAdded; // as it is shown: doubled while the booster runs
 
     void SaveGold(float value);
+    bool Pay(float price);                             // false: he has too little gold, and keeps it
     void SaveHP(float value, bool fireEvents = false); // health and radiation make 100 at most
     void SaveRadiation(float value, bool fireEvents = false);
     void SaveHunger(float value, bool fireEvents = false); // below 0: he starves

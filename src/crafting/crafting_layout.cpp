@@ -193,7 +193,7 @@ void CraftingLayout::SpeedUpButton() {
     Stop();
     StoreStart(0);
     SetBlueprint();
-    GameManager::Instance->SaveGold(GameManager::Instance->gold - cost);
+    GameManager::Instance->Pay(cost);
     GameManager::Instance->SaveInventory(); // the gold and what it bought together
 }
 

@@ -1,8 +1,8 @@
 #include "crafting/crafting_progress_container.hpp"
 
-#include "items/bag_overflow.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/mails.hpp"
 #include "items/player.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
@@ -77,7 +77,7 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category) 
         delivered = made.front()->Use() >= 0 || delivered;
     if (!delivered) // whatever came between: it waits for him
         for (const ItemPtr& item : made)
-            BagOverflow::Keep({item->State()});
+            Mails::Send({item->State()});
 }
 
 } // namespace

@@ -61,10 +61,9 @@ bool Learn(const CraftingBlueprint& blueprint) {
 
 bool ResetLearned() {
     GameManager* hub = GameManager::Instance.Get();
-    if (!hub || hub->blueprintPoints.empty() || hub->gold < hub->costResetPoints)
-        return false;
     const PlayerPrefsExtend::OneCommit together;
-    hub->SaveGold(hub->gold - hub->costResetPoints);
+    if (!hub || hub->blueprintPoints.empty() || !hub->Pay(hub->costResetPoints))
+        return false;
     int points = 0;
     for (const auto& [blueprint, spent] : hub->blueprintPoints)
         points += spent;

@@ -4,8 +4,8 @@
 #include "core/presses.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/mails.hpp"
 #include "quests/quest.hpp"
-#include "store/mails.hpp"
 
 namespace game {
 using namespace rt;

@@ -8,11 +8,11 @@
 #include "hud/rate_game.hpp"
 #include "inventory/inventory_main.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/mails.hpp"
 #include "quests/quest.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
-#include "store/mails.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
 namespace game {

@@ -7,12 +7,12 @@
 #include "core/news.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
+#include "items/mails.hpp"
 #include "items/stat_bridge.hpp"
 #include "quests/quest.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
-#include "store/mails.hpp"
 #include "store/rations.hpp"
 
 #include <algorithm>

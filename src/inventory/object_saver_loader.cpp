@@ -5,8 +5,8 @@
 #include "core/kellbrook_logger.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "items/bag_overflow.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/mails.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/format.hpp"
@@ -153,7 +153,7 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
     if (!overflow.empty()) {
         // In one go with the bag without them: else a kill before the next save would leave them in both.
         PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection.AllItems()));
-        BagOverflow::Keep(overflow);
+        Mails::Send(overflow);
     }
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
 }

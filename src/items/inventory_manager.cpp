@@ -251,7 +251,7 @@ bool InventoryManager::AddCurrency(float amount) {
 }
 
 bool InventoryManager::RemoveCurrency(float amount) {
-    return CanRemoveCurrency(amount) && AddCurrency(-amount);
+    return GameManager::Instance && GameManager::Instance->Pay(amount);
 }
 
 // --- worn things

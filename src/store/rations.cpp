@@ -3,7 +3,7 @@
 #include "core/game_dates.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
-#include "store/mails.hpp"
+#include "items/mails.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "crafting/recipe_item.hpp"
-#include "store/mails.hpp"
+#include "items/mails.hpp"
 #include "store/rations.hpp"
 
 namespace game {

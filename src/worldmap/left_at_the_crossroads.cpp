@@ -3,7 +3,7 @@
 #include "core/game.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
-#include "items/bag_overflow.hpp"
+#include "items/mails.hpp"
 #include "locations/location_record.hpp"
 
 namespace game {
@@ -22,7 +22,7 @@ const int fetched = Game::Loaded.Add([] {
                 for (const ItemPtr& item : ReadItems(thing.itemsJson, 0))
                     if (item)
                         left.push_back(item->State());
-    BagOverflow::Keep(left);
+    Mails::Send(left);
     kCrossroads.Forget();
 });
 

@@ -5,8 +5,8 @@
 #include "inventory/loot_generator.hpp"
 
 #include "items/item_names.hpp"
+#include "items/mails.hpp"
 #include "runtime/math/random.hpp"
-#include "store/mails.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
 #include "trade/reputation_shop.hpp"

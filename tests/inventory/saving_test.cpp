@@ -3,7 +3,7 @@
 
 #include "core/player_prefs_x.hpp"
 #include "items/item_names.hpp"
-#include "store/mails.hpp"
+#include "items/mails.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/reward.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/quest.hpp"
@@ -121,9 +122,7 @@ bool DailyTasks::GetReward(std::size_t index) {
     const PlayerPrefsExtend::OneCommit together;
     task.status = DailyTaskStatus::Success; // first: a second tap finds it paid
     SaveDailyTasksList();
-    if (PlayerState* player = PlayerState::Instance.Get())
-        player->SaveGold(player->gold + static_cast<float>(task.reward));
-    PlayerPrefsExtend::Save();
+    Reward{.gold = task.reward}.Give();
     Done(task);
     Quest::Changed();
     return true;

@@ -130,10 +130,9 @@ void RaiderQuests::RaiderQuestSkip(int index, bool atCamp) {
     const Task& task = (*this)[index];
     if (!hub || !Running(task) || task.group == QuestGroup::None)
         return;
-    const auto price = static_cast<float>(task.price);
-    if (hub->gold < price)
+    const PlayerPrefsExtend::OneCommit together;
+    if (!hub->Pay(static_cast<float>(task.price)))
         return GameManager::OpenStore("Quests", "coins");
-    hub->SaveGold(hub->gold - price);
     Complete(index, atCamp);
 }
 

@@ -48,12 +48,9 @@ bool RaidThreat::Pending() {
 }
 
 bool RaidThreat::BuyOff(int price) {
-    PlayerState& player = *PlayerState::Instance;
-    const int gold = static_cast<int>(player.gold);
-    if (gold < price)
-        return false;
     const PlayerPrefsExtend::OneCommit together;
-    player.SaveGold(static_cast<float>(gold - price));
+    if (!PlayerState::Instance->Pay(static_cast<float>(price)))
+        return false;
     End();
     PlayerPrefsExtend::Save();
     return true;

@@ -1,7 +1,11 @@
-#include "store/mails.hpp"
+#include "items/mails.hpp"
 
+#include "core/game.hpp"
 #include "core/game_dates.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cstdint>
@@ -28,6 +32,17 @@ void Write(int index, const Mails::Entry& entry) {
     PlayerPrefsExtend::SetInt(keys.days, entry.days);
     GameDates::WriteTimestamp(keys.until, entry.until);
 }
+
+// Older games kept here what had found no room, until there was a mailbox.
+const int overflow = Game::Loaded.Add([] {
+    constexpr StoredValue<std::string> kOverflow{"BagOverflow"};
+    if (!kOverflow.Exists())
+        return;
+    const PlayerPrefsExtend::OneCommit together;
+    const auto kept = ReadRecords(kOverflow.Get(), kOverflow.key);
+    Mails::Send({kept.begin(), kept.end()});
+    kOverflow.Forget();
+});
 
 } // namespace
 
@@ -58,6 +73,14 @@ void Mails::AddMailItem(int item, int number, int days) {
     Write(count, {static_cast<ItemName>(item), number, std::max(days, 0), until});
     kCount.Set(count + 1);
     Changed();
+}
+
+void Mails::Send(const std::vector<ItemState>& items) {
+    for (const ItemState& item : items)
+        if (item.ID >= 0)
+            AddMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
+    if (!items.empty())
+        News::Urgent(Locale::TextOr("Mail/Sent", "Your bag is full: the rest waits in your mailbox"));
 }
 
 void Mails::DeleteMailItem(int index) {

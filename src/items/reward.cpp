@@ -1,0 +1,28 @@
+#include "items/reward.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "items/mails.hpp"
+
+namespace game {
+
+void Reward::Give() const {
+    const PlayerPrefsExtend::OneCommit together;
+    if (PlayerState* player = PlayerState::Instance.Get()) {
+        player->SaveGold(player->gold + static_cast<float>(gold));
+        player->AddExperience(experience);
+    }
+    std::vector<ItemState> left;
+    for (const ItemAmountRow& row : items) {
+        const ItemPtr item = ItemManager::database().Create(row.item, row.amount);
+        const bool fits = row.item == ItemName::Money_Gold || InventoryManager::CanAddItem(*item);
+        if (!fits || !InventoryManager::AddItem(item))
+            left.push_back(item->State());
+    }
+    Mails::Send(left);
+    GameManager::SavePlaceAndBag();
+}
+
+} // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "items/item_definition.hpp"
+
+namespace game {
+
+// What the player gets for something, on the disk all at once. What must be stored with it, such as that he
+// has had it, goes under a PlayerPrefsExtend::OneCommit around both.
+struct Reward {
+    int gold = 0, experience = 0;
+    std::vector<ItemAmountRow> items; // into his bag; what finds no room there comes by mail
+
+    void Give() const;
+};
+
+} // namespace game
