@@ -6,5 +6,8 @@ namespace game {
 
 inline constexpr StoredValue<bool> kFlagTutorial{"FlagTutorial", true}; // he hasn't left the start bunker yet
 inline constexpr StoredValue<bool> kFlagTraining{"FlagTraining"};       // the next start is on the map
+inline constexpr StoredValue<bool> kNeverLeftHome{"isHomeLocationFirstExit", true};
+inline constexpr StoredValue<bool> kFlagAnimateCloseHatch{
+    "FlagAnimateCloseHatch"}; // its hatch falls shut behind him
 
 } // namespace game

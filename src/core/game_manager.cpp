@@ -3,6 +3,7 @@
 #include "core/hints_done.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
+#include "core/visited_place.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -100,7 +101,7 @@ void GameManager::OnPause(bool) {
 }
 
 void GameManager::OnQuit() {
-    WriteTimestamp("sysString", TrustedClock::LocalNow());
+    WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
     SavePlaceAndBag();

@@ -36,7 +36,7 @@ void GameManager::OpenStore(const std::string& sourse, const std::string& sectio
 }
 
 void GameManager::OnSceneLoaded(const std::string& scene) {
-    if (scene == "Level01" && !OffersCondition::WasInHomeLocation())
+    if (scene == GameScenes::home && !OffersCondition::WasInHomeLocation())
         OffersCondition::SetIsFirstTimeInHomeLocation(true);
     // That the key is there says that the player has been there.
     if (scene == "TipOffFromRaiders" && !kWasEnteredInRaidsLocation.Exists())

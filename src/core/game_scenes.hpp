@@ -11,6 +11,7 @@ namespace game {
 
 // What the game knows of its scenes, and how things are ordered in them.
 struct GameScenes {
+    static constexpr const char* home = "Level01";
     static const std::vector<std::string> archivedScenes; // what the scenes archive holds
     static inline const std::vector<std::string> unGameableScene{"Init", "IntermediateScene", "MainMenu",
                                                                  "Resources"};

@@ -12,6 +12,7 @@ inline constexpr StoredValue<bool> kHintJoystick{"Hint_Joystic"}, kHintAuto{"Hin
     kHintPine{"HintTwo", true}, kHintYucca{"HintYucca", true}, kHintSearch{"HintThree"},
     kHintFindBus{"HintFindBus", true}, kHintStone{"Inventory_HintCraft_20"},
     kHintTree{"Inventory_HintCraft_3"};
+inline constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"}; // once he has searched the first car
 inline constexpr StoredValue<int> kHintTakeAll{"Inventory_HintBox_TakeAll"}; // steps of it; 1: done
 
 // Mia tells a beginner over the radio what to do next: nobody else has to.

@@ -38,7 +38,7 @@ bool RaidState::RaiderLooting() {
 
 void RaidState::LoadRaiderItems() {
     raiderItems.clear();
-    for (const ItemRecord& record : ReadRecords(kRaiderItems.Get(), "RaiderItems"))
+    for (const ItemRecord& record : ReadRecords(kRaiderItems.Get(), kRaiderItems.key))
         if (record.ID >= 0)
             raiderItems.push_back({record});
 }

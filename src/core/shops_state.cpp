@@ -71,6 +71,11 @@ void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
     kTraderBlueprintID.Set(traderBlueprintID);
 }
 
+void ShopsState::CallTrader() {
+    traderDat = GameManager::CurrentDate() - traderInterval;
+    kTraderDat.Set(traderDat);
+}
+
 void ShopsState::GenarateReputationShop() {
     reputationShop = Draw(Seller::ReputationShop);
     Store(kReputationShop, reputationShop);

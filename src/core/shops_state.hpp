@@ -22,6 +22,7 @@ public:
     int GetTrader(const std::string& name);
     void GenerateTrader(const std::string& name); // a new offer; a visit begins
     void SaveTrader(const std::string& name, int blueprintID);
+    void CallTrader(); // he has something new: a new visit is due
 
     // Slot and item id, up to eight, no item twice.
     NumberPairs reputationShop;

@@ -21,6 +21,8 @@ inline constexpr StoredValue<bool> kBunkerEnter{"BunkerEnter"}; // he came throu
 inline constexpr StoredValue<bool> kTurnPortalFxOn{"Turn_Portal_FX_On"}; // he came through a portal
 inline constexpr StoredValue<bool> kShowMessageWithLadder{"ShowMessageWithLadder"}; // he left by a ladder
 
+inline constexpr const char* kLastLeft = "sysString"; // when he last left a place, or the game
+
 // The chemical laboratory goes on where he left it.
 inline constexpr StoredValue<bool> kContinueChimLab{"ContinueChimLab"};
 inline constexpr StoredValue<std::string> kChimLabFloor{"ChimLabFloor"};

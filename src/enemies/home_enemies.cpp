@@ -19,7 +19,7 @@ void ScanRemainEnemies() {
 
 Routine WatchEnemies() {
     co_await Seconds{8}; // they have come by then
-    if (!LocationSettings::Instance || !GameManager::Instance || ActiveSceneName() != "Level01")
+    if (!LocationSettings::Instance || !GameManager::Instance || ActiveSceneName() != GameScenes::home)
         co_return;
     GameManager::Instance->RedDeerCount = 0;
     for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers) {
@@ -32,7 +32,7 @@ Routine WatchEnemies() {
 }
 
 const int atHome = Game::SceneEntered.Add([](const std::string& scene) {
-    if (scene == "Level01" && !OffersCondition::WereHomesEnemiesKilled())
+    if (scene == GameScenes::home && !OffersCondition::WereHomesEnemiesKilled())
         GameManager::Instance->StartRoutine(WatchEnemies());
 });
 

@@ -1,6 +1,7 @@
 #include "enemies/zombie_wave_control.hpp"
 
 #include "core/base_attacks.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/news.hpp"
@@ -20,9 +21,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(ZombieWaveControl)
 
-// 1 until he has left home for the first time.
-static constexpr StoredValue<int> kHomeLocationFirstExit{"isHomeLocationFirstExit"};
-
 void ZombieWaveControl::OnCreate() {
     Instance = this;
 }
@@ -38,7 +36,7 @@ void ZombieWaveControl::OnStart() {
         return;
     }
     CalculateTimeToAttackZmbs();
-    firstGameExcept = kHomeLocationFirstExit.Get() == 0;
+    firstGameExcept = !kNeverLeftHome.Exists() || !kNeverLeftHome.Get(); // the hordes are older than the note
 }
 
 void ZombieWaveControl::CalculateTimeToAttackZmbs() {

@@ -77,12 +77,12 @@ void AfterDeath::GoHome() {
     InventoryManager::RemoveAllCurrentEquippableItems();
     GoingHome();
     hub->Recover();
-    hub->SetCurrentLocation("Level01");
+    hub->SetCurrentLocation(GameScenes::home);
     hub->CurrentNeighbor = "";
     hub->difficulty = DifficultyType::None;
-    kNameNextScene.Set("Level01"); // where he is, should the game end
+    kNameNextScene.Set(GameScenes::home); // where he is, should the game end
     hero->Ressurect();
-    LoadScene("Level01");
+    LoadScene(GameScenes::home);
 }
 
 } // namespace game

@@ -1,3 +1,4 @@
+#include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
@@ -307,7 +308,7 @@ void PlayerMainCharacterController::CheckCraftHints() {
         return;
     const auto logs = InventoryManager::GetItemCount(ItemName::Resources_PineLogs),
                stones = InventoryManager::GetItemCount(ItemName::Resources_Limestone);
-    if (logs >= 10 && ActiveSceneName() == "Level01")
+    if (logs >= 10 && ActiveSceneName() == GameScenes::home)
         Hint_Building_done = true;
     if (stones >= 3 && logs >= 3 && !hintFirstCraftDone_) {
         hintFirstCraftDone_ = true;

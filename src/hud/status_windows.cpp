@@ -92,10 +92,10 @@ void Status::OnSetCountBlueprints() {
 void Status::CheckEnergyBuff() {
     if (!energyBuff)
         return;
-    const char* buff = ActiveSceneName() != "Level01" ? nullptr
-                       : Built("Bed")                 ? "+20%"
-                       : Built("Sofa")                ? "+10%"
-                                                      : nullptr;
+    const char* buff = ActiveSceneName() != GameScenes::home ? nullptr
+                       : Built("Bed")                        ? "+20%"
+                       : Built("Sofa")                       ? "+10%"
+                                                             : nullptr;
     energyBuff->SetActive(buff);
     if (const Object* text = buff ? energyBuff->FindBelow("HP") : nullptr)
         text->Get<Text>()->SetText(buff);

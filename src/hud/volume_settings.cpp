@@ -1,6 +1,7 @@
 #include "hud/volume_settings.hpp"
 
 #include "core/cloud_save_controller.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "sound/audio_settings.hpp"
@@ -25,7 +26,7 @@ void SettingsPopup::ShowPlace() const {
     const std::string stored = kLocNameLocalizeKey.Get();
     if (!locationName || ActiveSceneName() == "Locations")
         return;
-    if (ActiveSceneName() == "Level01")
+    if (ActiveSceneName() == GameScenes::home)
         locationName->SetTerm("Destinations_Name/Home");
     else if (!stored.empty())
         locationName->SetTerm(stored);

@@ -156,7 +156,7 @@ void InventoryWindow::ShowNote() {
 
 // What the item is good for, while the player searches boxes away from home.
 void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const {
-    if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == "Level01")
+    if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == GameScenes::home)
         return;
     for (const ItemPtr& item : items)
         if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID())); tip)

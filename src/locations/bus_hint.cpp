@@ -12,7 +12,6 @@ REGISTER_COMPONENT(TutorialCar)
 
 namespace {
 
-constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"};
 constexpr float kBegin = 1, kEnd = 31; // seconds
 
 void Show(const Ref<Object>& arrow, bool shown) {

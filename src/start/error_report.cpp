@@ -1,6 +1,6 @@
 // Sends the makers a base that the game could not deal with, where the settings name an address for it.
 #include "building/building_assistant.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "building/building_collection.hpp"
 #include "runtime/services/http.hpp"
 #include "start/config.hpp"
 
@@ -14,7 +14,7 @@ const int failedRaids = BuildingAssistant::RaiderAttackFailed.Add([] {
         return;
     // "i" is the player's name in the social network, which tells none yet. Nobody waits for the answer.
     rt::Http::Get(address + "?v=" + rt::Http::Escape(Config::AppVersion()) +
-                  "&i=&p=" + rt::Http::Escape(PlayerPrefsExtend::GetString("buildingCollection")));
+                  "&i=&p=" + rt::Http::Escape(BuildingCollection::kStored.Get()));
 });
 
 } // namespace

@@ -22,7 +22,7 @@ void TellOfDeathAtHome(GameManager& hub) {
     static int waits = 0;
     Game::SceneEntered.Remove(waits);
     waits = Game::SceneEntered.Add(hub, [](const std::string& scene) {
-        if (scene != "Level01")
+        if (scene != GameScenes::home)
             return;
         Game::SceneEntered.Remove(waits);
         GameManager::Instance->CallLater(
@@ -51,13 +51,13 @@ void SelectServer::Choose() {
     if (GameManager::Instance->LVL >= 2)
         kFlagTutorial.Set(false);
     const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), training = !died && kFlagTraining.Get();
-    SceneName = tutorial ? "bunker_starting" : training ? "Locations" : "Level01";
+    SceneName = tutorial ? "bunker_starting" : training ? "Locations" : GameScenes::home;
 
     GameManager& hub = *GameManager::Instance;
     if (died) { // "Die" itself is settled by the location that comes
         hub.Recover();
         TellOfDeathAtHome(hub);
-    } else if (SceneName == "Level01") { // the place that he quit in is left
+    } else if (SceneName == GameScenes::home) { // the place that he quit in is left
         kLocName.Set("Home");
         GameManager::SetCurrentLocationName(LocationName::Home);
     }

@@ -24,7 +24,7 @@ void EnterCurrentLocation::LevelEnter() {
     const std::string scene = goesOn ? kChimLabFloor.Get() : way->nameLocation;
     if (LoadSceneBg)
         LoadSceneBg->Show();
-    GameManager::WriteTimestamp("sysString", TrustedClock::LocalNow());
+    GameManager::WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
     if (auto* reloader = place->object->Get<LocationReloader>())
         reloader->TimeEnterWthrite();
     Entering(scene);
@@ -36,7 +36,7 @@ void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType diffic
     {
         const PlayerPrefsExtend::OneCommit together;
         GameManager::SaveInventory();
-        if (scene == "Level01") {
+        if (scene == GameScenes::home) {
             if (!kTimeAtHome.Exists())
                 GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
             RaidThreat::SettleAtHome();

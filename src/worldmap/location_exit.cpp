@@ -1,6 +1,7 @@
 #include "worldmap/location_exit.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
@@ -15,12 +16,10 @@ using namespace rt;
 
 namespace {
 
-constexpr const char* kHome = "Level01";
-constexpr StoredValue<bool> kNeverLeftHome{"isHomeLocationFirstExit", true};
 constexpr StoredValue<bool> kAskedToStay{"isShowedLocationExitMess"};
 
 bool HeldBack() {
-    return ActiveSceneName() == kHome && BuildingAssistant::Instance &&
+    return ActiveSceneName() == GameScenes::home && BuildingAssistant::Instance &&
            BuildingAssistant::Instance->GetAllBuldingsCount() == 0 && kNeverLeftHome.Get();
 }
 
@@ -98,7 +97,7 @@ void LocationExit::OnTriggerExit(Collider& other) {
     if (stood_ > 0 && IsHero(other.object) && InteractionProgressUI::Instance)
         InteractionProgressUI::Instance->Hide();
     stood_ = 0;
-    if ((IsHero(other.object) || IsHero(other.object->Parent())) && ActiveSceneName() == kHome &&
+    if ((IsHero(other.object) || IsHero(other.object->Parent())) && ActiveSceneName() == GameScenes::home &&
         kNeverLeftHome.Get())
         kNeverLeftHome.Set(false);
 }

@@ -1,5 +1,5 @@
 // The hatch of the start bunker falls shut behind the hero, once in his life.
-#include "core/player_prefs_x.hpp"
+#include "core/first_steps.hpp"
 #include "runtime/animation/animation.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -9,9 +9,9 @@ using namespace rt;
 class BunkerStartingExitController : public Component {
 public:
     void OnStart() override {
-        const bool falls = PlayerPrefsX::GetBool("FlagAnimateCloseHatch");
+        const bool falls = kFlagAnimateCloseHatch.Get();
         if (falls)
-            PlayerPrefsX::SetBool("FlagAnimateCloseHatch", false);
+            kFlagAnimateCloseHatch.Set(false);
         if (auto* animator = object->Get<Animator>())
             animator->SetBool("Closed", !falls);
         auto* sound = AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());

@@ -19,8 +19,6 @@ namespace {
 
 using enum MiaQuestStatus;
 
-constexpr const char* kHome = "Level01";
-
 constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
 constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
 
@@ -59,7 +57,7 @@ void MiaStory::OnStart() {
     if (!quest)
         return;
     if (quest->status == AnimationPickupRadio) {
-        if (ActiveSceneName() == kHome)
+        if (ActiveSceneName() == GameScenes::home)
             PutRadio();
     } else if (quest->status == Agree) {
         PointAtWhatIsWanted(*quest, true);

@@ -22,7 +22,6 @@ namespace {
 using enum MiaQuestType;
 
 // The story is off, and he is about to search his first car.
-constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"};
 constexpr const char* kFirstCar = "box_car";
 
 bool IsHereOrAnywhere(const MiaQuest& quest) {
@@ -205,7 +204,7 @@ void MiaStory::NoteEarlyShare() {
 
 void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
     if (!miaQuestsOn) {
-        if (parameter == kFirstCar && ActiveSceneName() == "Level01" && kAttackHintNext.Get()) {
+        if (parameter == kFirstCar && ActiveSceneName() == GameScenes::home && kAttackHintNext.Get()) {
             Hints::Followed(Hint::Auto);
             kHintAttack.Set(false);
             Hints::Due(Hint::Attack);

@@ -93,7 +93,7 @@ void MiaStory::SaveMiaQuestsList() {
 
 void MiaStory::LoadMiaQuestsList() {
     const std::string text = kMiaQuests.Get();
-    if (text.empty() && ActiveSceneName() != "Level01") // it begins at home
+    if (text.empty() && ActiveSceneName() != GameScenes::home) // it begins at home
         return;
     taskList = ReadStory();
     if (text.empty())

@@ -6,8 +6,6 @@
 namespace game {
 using namespace rt;
 
-constexpr StoredValue<bool> kFlagAnimateCloseHatch{"FlagAnimateCloseHatch"};
-
 class EndTutorial : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {

@@ -14,7 +14,6 @@ using namespace rt;
 namespace {
 
 constexpr float kLongest = 624800; // seconds; more is left only when the clock was set back
-constexpr const char* kLastSave = "sysString";
 
 } // namespace
 
@@ -30,7 +29,7 @@ float EventLife::Restore() const {
     if (!PlayerPrefsExtend::HasKey(key))
         return NewLife();
     float left =
-        PlayerPrefsExtend::GetFloat(key) - static_cast<float>(GameDates::SecondsSince(kLastSave).value_or(0));
+        PlayerPrefsExtend::GetFloat(key) - static_cast<float>(GameDates::SecondsSince(kLastLeft).value_or(0));
     if (left <= kLongest)
         return left;
     left = NewLife();
@@ -40,7 +39,7 @@ float EventLife::Restore() const {
 
 void EventLife::Save(float left) const {
     PlayerPrefsExtend::SetFloat(place_.Key("SecondsTimer"), left);
-    GameDates::WriteTimestamp(kLastSave, TrustedClock::LocalNow());
+    GameDates::WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
 }
 
 void EventLife::Publish(float left) const {

@@ -44,7 +44,7 @@ void EventPlace::Forget() const {
     if (this == &kEventPlaces[kRaidersTarget]) {
         LocationSaverLoader::Renew("LocationSaveTipOffFromRaiders");
         for (const char* key :
-             {"currentName", "RandModelMassive", "BuildingNumberRaiders", "isPlayerBeganRaiding"})
+             {kTargetName.key, kTargetModel.key, "BuildingNumberRaiders", "isPlayerBeganRaiding"})
             PlayerPrefsExtend::DeleteKey(key);
     }
     if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == RaiderStatus::SentOut)

@@ -41,5 +41,6 @@ inline constexpr std::array<EventPlace, 6> kEventPlaces{{
 inline constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1};   // the kind to come next
 inline constexpr StoredValue<std::string> kLastEvent{"RodaLocalName"}; // the place that came last
 inline constexpr StoredValue<std::string> kTargetName{"currentName"};  // of the raiders' target
+inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};    // how it looks
 
 } // namespace game

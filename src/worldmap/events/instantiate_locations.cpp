@@ -21,8 +21,6 @@ REGISTER_COMPONENT(InstantiateLocations)
 
 namespace {
 
-constexpr StoredValue<int> kTargetModel{"RandModelMassive"};
-constexpr StoredValue<int> kTraderDat{"TraderDat"};
 constexpr StoredValue<int> kTrueCampShown{"RaidersTrueLockShow"};
 
 Object* MarkOf(const EventPlace& place) {
@@ -37,12 +35,6 @@ std::vector<Vec3> OtherPlaces() {
             if (place->Active() && place->Get<FindWayToLocation>())
                 spots.push_back(place->transform.LocalPosition());
     return spots;
-}
-
-void CallForTrader() { // he has something new
-    GameManager& hub = *GameManager::Instance;
-    hub.traderDat = GameManager::CurrentDate() - hub.traderInterval;
-    kTraderDat.Set(hub.traderDat);
 }
 
 } // namespace
@@ -124,7 +116,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
 
 void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
     if (&place == &kEventPlaces[kVendor])
-        CallForTrader();
+        GameManager::Instance->CallTrader();
     if (const Object* models = mark.FindPath("Models")) // one of several houses
         for (Object* model : models->Children())
             model->SetActive(model->SiblingIndex() == kTargetModel.Get());
