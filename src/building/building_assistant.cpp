@@ -1,8 +1,8 @@
 // The base in the scene: how it starts, how it is drawn, and how it looks while the player builds.
 #include "building/building_assistant.hpp"
 
+#include "building/base_drawing.hpp"
 #include "building/camera_controller.hpp"
-#include "building/roof_parts.hpp"
 #include "core/base_attacks.hpp"
 #include "core/exception_extention.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -198,45 +198,17 @@ void BuildingAssistant::DrawBuildedItem(BuildingItem& item) {
     });
 }
 
-const Object& BuildingAssistant::TemplateOf(const CraftingBlueprint& blueprint) {
-    const Object* source =
-        blueprint.resultItems.empty()
-            ? nullptr
-            : LoadTemplate(fmt::format("Built/{}", EnumName(blueprint.resultItems[0].item)));
-    if (!source)
-        throw std::runtime_error("nothing shows " + blueprint.name());
-    return *source;
-}
-
 Object& BuildingAssistant::DrawPlaceBuildingItem(const CraftingBlueprint& blueprint, const Cell& cell,
                                                  float angle) {
-    const Object& source = TemplateOf(blueprint);
-    const bool vehicle = blueprint.constructionType == Constructions::VehicleCompleted;
-    Object* point = vehicle && vehiclesLocationPoints
-                        ? vehiclesLocationPoints->FindPath(blueprint.assembledName)
-                        : nullptr;
-    if (vehicle && !point)
+    if (blueprint.constructionType != Constructions::VehicleCompleted)
+        return DrawBuilding(blueprint, cell, angle, model()->grid, buildingsCont.Get());
+    Object* point =
+        vehiclesLocationPoints ? vehiclesLocationPoints->FindPath(blueprint.assembledName) : nullptr;
+    if (!point)
         throw std::runtime_error("there is no place for " + blueprint.assembledName);
-    Object& drawn = Instantiate(source, vehicle ? point : buildingsCont.Get());
-    drawn.SetName(fmt::format("{0}_{1},{2}_{3}", ItemManager::database()[blueprint.resultItems[0].item].name,
-                              cell.mapJ, cell.mapI, EnumName(cell.position)));
-    if (vehicle)
-        drawn.transform.SetLocal(Vec3(0), Quat(1, 0, 0, 0), drawn.transform.LocalScale());
-    else
-        StandAt(drawn, blueprint, cell, angle);
+    Object& drawn = DrawBuilding(blueprint, cell, angle, model()->grid, point);
+    drawn.transform.SetLocal(Vec3(0), Quat(1, 0, 0, 0), drawn.transform.LocalScale());
     return drawn;
-}
-
-// In the middle of its cells, which lie towards the lower indices.
-void BuildingAssistant::StandAt(Object& drawn, const CraftingBlueprint& blueprint, const Cell& cell,
-                                float angle) {
-    const BuildingGrid& grid = BuildingModel::Instance->grid;
-    const bool wall = blueprint.constructionType == Constructions::Construction;
-    const Vec3 middle(cell.PosX - static_cast<float>(blueprint.col - 1) * grid.cellOffsetX, 0,
-                      cell.PosZ - static_cast<float>(blueprint.row - 1) * grid.cellOffsetZ);
-    const Vec3 turned(0, blueprint.isRotate ? angle : 0, 0);
-    drawn.transform.SetLocalPosition(middle + (wall ? cell.DeltaPosition() : Vec3(0)));
-    drawn.transform.SetLocalRotation(FromEuler(wall ? cell.DeltaRotation() : turned));
 }
 
 BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object& drawn) {
@@ -375,23 +347,9 @@ void BuildingAssistant::DrawRoofs() {
     const Object* source = LoadTemplate(roofShingleTemplate);
     if (!source || !roofShingleCont)
         return;
-    Shingles shingles = CreateRoofShingle(ReorganizeRooms(CalculateRooms(*model())), model()->grid);
-    for (const RAInternalRoomKey& inside : GetInternalRoomKeys(shingles))
-        shingles.Remove(inside.key);
     roofShingleCont->SetActive(true);
     DestroyChildren(roofShingleCont);
-    shingles.ForEach([&](const std::string&, const std::vector<RoofShingleItem>& roof) {
-        for (const RoofShingleItem& shingle : roof) {
-            std::string sides;
-            for (const Cell::Positions side : shingle.positions)
-                sides += (sides.empty() ? "" : ",") + std::string(EnumName(side));
-            Object& drawn = Instantiate(*source, roofShingleCont.Get());
-            drawn.SetName(fmt::format("roofShingle_{0},{1}_{2}", shingle.cellJ, shingle.cellI, sides));
-            drawn.transform.SetLocalPosition({shingle.posX, drawn.transform.LocalPosition().y, shingle.posZ});
-            if (auto* controller = drawn.Get<RoofShingleController>())
-                controller->Show(shingle.positions);
-        }
-    });
+    game::DrawRoofs(*model(), *source, *roofShingleCont);
 }
 
 void BuildingAssistant::HideRoofs() {

@@ -141,8 +141,6 @@ public:
 private:
     void RepairOldTimerFault();
     void RunOfflineAttacks();
-    const rt::Object& TemplateOf(const CraftingBlueprint& blueprint); // or throws
-    static void StandAt(rt::Object& drawn, const CraftingBlueprint& blueprint, const Cell& cell, float angle);
     void DrawBuildedItem(BuildingItem& item);
     rt::Object& DrawPlaceBuildingItem(const CraftingBlueprint& blueprint, const Cell& cell,
                                       float angle); // or throws

@@ -39,6 +39,8 @@ void BuildingModel::OnCreate() {
 }
 
 void BuildingModel::SaveCollection() {
+    if (Instance != this)
+        return; // somebody else's
     buildingCollection.Save();
     waits_ = false;
     savedAt_ = Time().unscaledNow;

@@ -1,5 +1,5 @@
-// What stands in the player's base. Stands on the hub's object: the base is read once a run, wherever the
-// player is.
+// What stands in a base. The player's is the one on the hub's object: it alone is stored, and read once a
+// run, wherever he is.
 #pragma once
 
 #include "building/building_collection.hpp"

@@ -1,4 +1,5 @@
 // How the player places something: a preview shows where it would stand, a press makes it real.
+#include "building/base_drawing.hpp"
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
 #include "core/game_manager.hpp"
@@ -117,7 +118,7 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
     preparedBuildingItemGO = &preview;
     CopyLooks(source, preview, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
     preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.04f));
-    StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding);
+    StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding, model()->grid);
     preview.SetLayerOfAll(kLayerBuilding);
     UIAssistant::OpenConfirmBuildingWnd();
     if (CameraController::Instance)
@@ -167,7 +168,7 @@ void BuildingAssistant::PlaceBuildingItem() {
     const float angle = currRotationPrepareBuilding;
     if (currentBuildingMode == BuildingModes::Update && moved_ && selected_) {
         selected_->SetActive(true);
-        StandAt(*selected_, blueprint, cell, angle);
+        StandAt(*selected_, blueprint, cell, angle, model()->grid);
         SavePlacedBuildingItem(*selected_, blueprint, cell, angle, kLayerBuilding);
         moved_.reset();
         BuildingCollection::ForgetMoved();
