@@ -5,6 +5,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 
 #include <fmt/format.h>
@@ -32,6 +33,10 @@ const ContentRule<LocationExit> exits([](const LocationExit& exit) {
 
 const ContentRule<LocalisedText> texts([](const LocalisedText& text) {
     return text.term.empty() ? "" : Nameless(text.term);
+});
+
+const ContentRule<FindWayToLocation> placesOnTheMap([](const FindWayToLocation& place) {
+    return place.LocalTerm.empty() ? "" : Nameless(place.LocalTerm);
 });
 
 const ContentRule<LootCharacterController> creatures([](const LootCharacterController& one) {

@@ -7,7 +7,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <set>
+#include <map>
 
 namespace game {
 
@@ -60,8 +60,8 @@ private:
             ReadRecord(all, rt::RecordOf<CraftingBlueprint>(), &made);
         ReadRecord(json, rt::RecordOf<CraftingBlueprint>(), &made);
         blueprint_ = nullptr;
-        if (!ids_.insert(made._ID).second)
-            Wrong(fmt::format("_ID {} stands in the files twice", made._ID));
+        if (const auto [first, isNew] = ids_.emplace(made._ID, file_); !isNew)
+            Wrong(fmt::format("_ID {} is taken already, in {}", made._ID, first->second));
         made.ID = made._ID;
         if (fuel_ && fuels_.empty())
             return Wrong("the category has no fuels");
@@ -152,7 +152,7 @@ private:
     std::uint32_t fuel_ = 0;
     std::vector<ItemName> fuels_;
     int fuelCell_ = 1;
-    std::set<int> ids_;
+    std::map<int, std::string> ids_; // where each stands
     std::string file_;
 };
 

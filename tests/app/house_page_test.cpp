@@ -3,6 +3,7 @@
 #include "core/device.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
@@ -39,6 +40,8 @@ TEST(HousePage, ItsSceneCanBePlayed) {
         for (int i = 0; i < 60; ++i)
             world.Frame(1.0f / 30);
         EXPECT_TRUE(app::HasCamera());
+        const game::TransportSettigns* way = game::LocationSettings::Instance->Arrival(game::Transport::Moto);
+        EXPECT_TRUE(way && way->ArriveStartPosition && way->ArriveEndPosition);
         EXPECT_FALSE(FindAll<Environment>().empty());
         EXPECT_TRUE(game::Status::Instance);
         const auto& hero = game::PlayerMainCharacterController::Instance;
