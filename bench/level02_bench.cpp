@@ -2,6 +2,7 @@
 // the hero begins to search the whole place for the nearest thing.
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"

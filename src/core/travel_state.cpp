@@ -1,6 +1,7 @@
 #include "core/travel_state.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/scene/world.hpp"
@@ -36,6 +37,8 @@ const Vehicle* Find(Transport vehicle) {
 }
 
 } // namespace
+
+TravelState::TravelState() : difficulty(DifficultyType::None) {}
 
 void TravelState::SetCurrentLocation(const std::string& scene) {
     if (scene != currentLocation)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/location_name.hpp"
 #include "runtime/scene/describe.hpp"
 #include "runtime/scene/ref.hpp"
 #include "runtime/services/clock.hpp"
@@ -9,6 +8,9 @@
 
 namespace game {
 
+enum class LocationName; // core/location_name.hpp, which grows with the world
+enum class DifficultyType;
+
 enum class Transport { Moto, CrossCountryVehicle, HangGlider, None };
 BOOST_DESCRIBE_ENUM(Transport, Moto, CrossCountryVehicle, HangGlider, None)
 
@@ -16,6 +18,7 @@ BOOST_DESCRIBE_ENUM(Transport, Moto, CrossCountryVehicle, HangGlider, None)
 class TravelState {
 public:
     static inline rt::Ref<TravelState> Instance; // a part of the hub
+    TravelState();
     virtual ~TravelState() = default;
 
     float tankMoto = 64, tankCrossCountryVehicle = 128, tankHangGlider = 64;
@@ -25,7 +28,7 @@ public:
 
     // For this run of the program only.
     std::string CurrentNeighbor; // whose house is being visited
-    DifficultyType difficulty = DifficultyType::None;
+    DifficultyType difficulty;   // of the place he is in
 
     const std::string& CurrentLocation() const { return currentLocation; } // the scene's name
     const std::string& PreviousLocation() const { return previousLocation; }

@@ -1,6 +1,7 @@
 #include "hero/after_death.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"

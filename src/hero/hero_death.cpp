@@ -1,6 +1,7 @@
 // His death, the corpse that holds all he carried, and the two ways back.
 #include "core/cloud_save_controller.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"

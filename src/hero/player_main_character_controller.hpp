@@ -173,7 +173,7 @@ public:
     void Suffer(const Suffering& need);
     void StatHPChanged(const Stat& stat);
     void SetStartHealth() override;
-    LocationName locationForDie = LocationName::Unknown; // where he died last
+    LocationName locationForDie{}; // where he died last
     void Die() override;
     void Reanimate(); // on the spot, with all he carried
     void Ressurect(); // for the way home; the caller has emptied his bag

@@ -1,5 +1,6 @@
 #include "quests/around_the_hero.hpp"
 
+#include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "locations/location_settings.hpp"

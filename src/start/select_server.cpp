@@ -2,6 +2,7 @@
 
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/visited_place.hpp"

@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
 #include "hero/player_main_character_controller.hpp"

@@ -1,6 +1,7 @@
 // What the player has is where he left it, however and whenever the game ends.
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"

@@ -4,6 +4,7 @@
 #include "core/device.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "crafting/craft_object.hpp"

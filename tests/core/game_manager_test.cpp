@@ -1,4 +1,5 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
+#include "core/location_name.hpp"
 #include "core/messenger.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"

@@ -1,5 +1,6 @@
 // The road from the main menu through the loading screen to the first steps, played without a window.
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"

@@ -1,6 +1,7 @@
 // Where and when creatures appear.
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/enemy_movement_controller.hpp"

@@ -1,4 +1,5 @@
 // A location is left and found again as it was, whatever happened in between.
+#include "core/location_name.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"

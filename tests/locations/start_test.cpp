@@ -1,6 +1,7 @@
 // What a location does when it begins: where the hero stands, and what is strewn over it.
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/location_controller.hpp"
 #include "hero/follow_target.hpp"

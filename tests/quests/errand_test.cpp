@@ -1,5 +1,6 @@
 // The adventurer asks for a thing, the hero finds it where it lies, and is paid; between any two steps the
 // game may end.
+#include "core/location_name.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_window.hpp"

@@ -1,5 +1,6 @@
 // Journeys over the map of the world: whatever happens on the way, who has paid arrives, and pays once.
 #include "core/hub.hpp"
+#include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"

@@ -1,4 +1,5 @@
 #include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "quests/errands/quest_book.hpp"
 
+#include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"

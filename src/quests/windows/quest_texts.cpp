@@ -1,4 +1,5 @@
 #include "quests/windows/quest_texts.hpp"
+#include "core/location_name.hpp"
 
 #include "items/item_database.hpp"
 #include "quests/errands/quest_manager.hpp"
