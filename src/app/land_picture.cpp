@@ -10,6 +10,7 @@
 #include <fmt/core.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 namespace app {
@@ -38,6 +39,24 @@ rt::Pixels Shrink(const rt::Pixels& drawn) {
                 tile.rgba.push_back(std::uint8_t((sum + kDrawn * kDrawn / 2) / (kDrawn * kDrawn)));
             }
     return tile;
+}
+
+// Machines round light differently, by a shade or two, and JPEG by some more. What has really changed stands
+// out within a few pixels.
+bool ShowTheSame(const rt::Pixels& a, const rt::Pixels& b) {
+    if (a.width != b.width || a.height != b.height)
+        return false;
+    constexpr int block = 8, noise = 10; // measured: up to 5 between machines, 35 where a car got new doors
+    for (int top = 0; top + block <= a.height; top += block)
+        for (int left = 0; left + block <= a.width; left += block) {
+            int difference = 0;
+            for (int y = top; y < top + block; ++y)
+                for (int i = (y * a.width + left) * 4; i < (y * a.width + left + block) * 4; ++i)
+                    difference += std::abs(a.rgba[std::size_t(i)] - b.rgba[std::size_t(i)]);
+            if (difference > noise * block * block * 3) // alpha is the same everywhere
+                return false;
+        }
+    return true;
 }
 
 } // namespace
@@ -79,7 +98,13 @@ int DrawLand() {
                 const auto picture = rt::DecodePicture(rt::Files::Read(drawn).value_or(""));
                 const std::string file =
                     fmt::format("{}/sprites/map/{}_{}.jpg", ContentFolder(), row, column);
-                if (!picture || !rt::Files::Write(file, rt::EncodeJpeg(Shrink(*picture), 88)))
+                if (!picture)
+                    throw std::runtime_error(drawn + " can't be read.");
+                const rt::Pixels tile = Shrink(*picture);
+                const auto before = rt::DecodePicture(rt::Files::Read(file).value_or(""));
+                if (before && ShowTheSame(*before, tile))
+                    continue; // its file stays as it is
+                if (!rt::Files::Write(file, rt::EncodeJpeg(tile, 88)))
                     throw std::runtime_error(file + " can't be written.");
             }
         return 0;
