@@ -2,8 +2,8 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "items/mails.hpp"
 #include "runtime/math/random.hpp"
-#include "store/mails.hpp"
 #include "store/store_packs.hpp"
 
 #include <map>

@@ -6,8 +6,8 @@
 #include "core/player_state.hpp"
 #include "core/purchases_made.hpp"
 #include "items/item_names.hpp"
+#include "items/mails.hpp"
 #include "store/loot_boxes.hpp"
-#include "store/mails.hpp"
 #include "store/store_packs.hpp"
 
 namespace game {
@@ -63,7 +63,7 @@ bool Sales::BuyPackForGold(const std::string& ID) {
         const PlayerPrefsExtend::OneCommit together;
         for (const StoreItem& entry : *data.pack)
             Give(entry);
-        player.SaveGold(player.gold - price);
+        player.Pay(price);
         Sold({EnumUtil::ToPack(ID + "_1"), true});
         PlayerPrefsExtend::Save();
     }

@@ -1,4 +1,5 @@
 #include "quests/windows/quest_texts.hpp"
+#include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 
 #include "items/item_database.hpp"
@@ -24,7 +25,7 @@ QuestLocation WayOf(const MiaQuest& step) {
     if (goal.scene == "TipOffFromRaiders" && !kEventPlaces[kRaidersTarget].OnMap())
         goal = {"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
     if (goal.scene == "RaiderCamp" && !kEventPlaces[kRaiderCamp].OnMap())
-        goal = {"Level01", "Destinations_Name/Home", DifficultyType::None};
+        goal = {GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
     return goal;
 }
 

@@ -1,5 +1,6 @@
 // Shows the way on with the story: an arrow over the nearest thing that its step asks for, one at the
 // screen's edge while that is out of view, and one over the button that serves when all is at hand.
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "effects/map_canvas_controller.hpp"
@@ -27,8 +28,6 @@ using namespace rt;
 namespace {
 
 using enum MiaQuestType;
-
-constexpr const char* kHome = "Level01";
 
 Vec3 Hero() {
     return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
@@ -136,7 +135,7 @@ public:
 private:
     // The thing to go to; or none, and the button to press.
     static Object* Goal(const MiaQuest& step, const char*& button) {
-        const bool atHome = ActiveSceneName() == kHome;
+        const bool atHome = ActiveSceneName() == GameScenes::home;
         if (!step.location.scene.empty() && !IsHere(step.location))
             return WayOut();
         const auto here = [&](Object* found) { // else where the map leads for it

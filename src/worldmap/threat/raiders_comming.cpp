@@ -109,11 +109,9 @@ void RaidersComming::CancelRaidersAttack() {
     if (!RaideriesGoImageBoolRun)
         return;
     GameManager& hub = *GameManager::Instance;
-    const int gold = static_cast<int>(hub.gold);
-    if (gold < CoinPrice)
-        return GameManager::OpenStore("Replenish energy", "coins");
     const PlayerPrefsExtend::OneCommit together;
-    hub.SaveGold(static_cast<float>(gold - CoinPrice));
+    if (!hub.Pay(static_cast<float>(CoinPrice)))
+        return GameManager::OpenStore("Replenish energy", "coins");
     kRaiderStatus.Set(RaiderStatus::RaidOver);
     ClearRaidersAttack();
     PlayerPrefsExtend::Save();
