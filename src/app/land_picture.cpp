@@ -41,8 +41,8 @@ rt::Pixels Shrink(const rt::Pixels& drawn) {
     return tile;
 }
 
-// Machines round light differently, by a shade or two, and JPEG by some more. What has really changed stands
-// out within a few pixels.
+// Machines round light differently, by a shade or two. What has really changed stands out within a few
+// pixels.
 bool ShowTheSame(const rt::Pixels& a, const rt::Pixels& b) {
     if (a.width != b.width || a.height != b.height)
         return false;
@@ -100,11 +100,12 @@ int DrawLand() {
                     fmt::format("{}/sprites/map/{}_{}.jpg", ContentFolder(), row, column);
                 if (!picture)
                     throw std::runtime_error(drawn + " can't be read.");
-                const rt::Pixels tile = Shrink(*picture);
-                const auto before = rt::DecodePicture(rt::Files::Read(file).value_or(""));
-                if (before && ShowTheSame(*before, tile))
+                const std::string tile = rt::EncodeJpeg(Shrink(*picture), 88);
+                const auto before = rt::DecodePicture(rt::Files::Read(file).value_or("")),
+                           now = rt::DecodePicture(tile);
+                if (before && now && ShowTheSame(*before, *now))
                     continue; // its file stays as it is
-                if (!rt::Files::Write(file, rt::EncodeJpeg(tile, 88)))
+                if (!rt::Files::Write(file, tile))
                     throw std::runtime_error(file + " can't be written.");
             }
         return 0;
