@@ -1,0 +1,52 @@
+#include "building/night_guest/night_guest_character_controller.hpp"
+
+#include "building/night_guest/additional_controller_night_guests.hpp"
+#include "hero/held_weapon.hpp"
+#include "hero/i_weapon.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(NightGuestCharacterController)
+
+void NightGuestCharacterController::OnStart() {
+    EnemyCharacterController::OnStart();
+    const ItemPtr held = weapon == kNoItem ? nullptr : ItemManager::database().Create(weapon);
+    if (!held)
+        return;
+    const StatDecorator* type = held->definition.FindStat(StatNames::WeaponType);
+    const auto grip = PlayerMainCharacterController::ParseWeaponType(type ? type->value : "");
+    weaponGO_ = HoldWeapon(*object, *held, grip.Shoots(), {});
+    if (animator) {
+        animator->SetInt(BaseMovementController::iWeaponAnimatorName, grip.FirstType);
+        animator->SetInt(BaseMovementController::iWeaponRightAnimatorName, grip.SecondType);
+    }
+}
+
+// Whoever got behind something while the gun was raised is safe.
+void NightGuestCharacterController::Shoot() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* mover = object->Get<AdditionalControllerNightGuests>();
+    if (!CanStrike() || !mover)
+        return;
+    constexpr float chest = 1.2f; // metres
+    FireTrail(weaponGO_.Get(), hero->object->transform.Position() + kUp * chest);
+    if (auto* held = weaponGO_ ? weaponGO_->Get<IWeapon>() : nullptr)
+        held->OnHit(false);
+    if (mover->distanceToPlayer <= mover->ShootRange && !mover->WallBeforeHero(mover->ShootRange))
+        Strike(HitDamage);
+}
+
+// A way through shut doors doesn't exist until one opens: no need to look for it in each frame.
+float NightGuestCharacterController::Refresh() {
+    constexpr float often = 0.5f; // seconds
+    const float wait = EnemyCharacterController::Refresh();
+    return isPathToPlayerAvailable() ? wait : std::max(wait, often);
+}
+
+} // namespace game

@@ -1,0 +1,124 @@
+// Somebody at the doors of the home, as it ships.
+#include "app/at_home.hpp"
+#include "building/night_guest/additional_controller_night_guests.hpp"
+#include "building/night_guest/night_guest_character_controller.hpp"
+#include "core/world_clock.hpp"
+#include "inventory/box_trigger.hpp"
+#include "runtime/math/random.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct NightGuest : AtHome {
+    static constexpr float kNoon = 0.5f, kMidnight = 0.02f;
+
+    static NightGuestsControl& Control() { return *rt::FindFirst<NightGuestsControl>(); }
+    static AdditionalControllerNightGuests* Guest() {
+        return rt::FindFirst<AdditionalControllerNightGuests>();
+    }
+    void TimeIs(float partOfDay) {
+        WorldClock::Instance->SetCurrentTimeOfDay(partOfDay);
+        Play(0.1f);
+    }
+    static void MoveHero(Vec3 place) {
+        PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(place);
+    }
+    // Two doors of a house, and night; the hero is inside where no way leads.
+    void Begin(bool doors = true) {
+        Enter();
+        ComeHome(); // only then is it stored
+        rt::Random::Seed(3);
+        if (doors) {
+            Build(ItemName::Building_Door1, 13, 9, Cell::Positions::Left);
+            Build(ItemName::Building_Door1, 13, 14, Cell::Positions::Right);
+            Redraw();
+        }
+        TimeIs(kNoon);
+        Control().chanceBool = true;
+    }
+};
+
+} // namespace
+
+TEST_F(NightGuest, ComesMoreOftenToWhoIsStronger) {
+    for (const auto& [level, chance] : {std::pair{1, 0.02f}, {10, 0.2f}, {25, 0.5f}, {40, 0.5f}})
+        EXPECT_FLOAT_EQ(NightGuestsControl::ChanceAt(level), chance) << level;
+}
+
+TEST_F(NightGuest, ComesOnceInTheNightFarFromTheHouseAndIsNotStored) {
+    Begin();
+    EXPECT_FALSE(Guest()) << "by day";
+    PlayerMainCharacterController::IsInvisibleGenomActive = true;
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    EXPECT_EQ(told.size(), 1u);
+    for (const rt::Object* built : rt::FindTagged("Destructible"))
+        EXPECT_GT(glm::distance(built->transform.Position(), Guest()->object->transform.Position()), 14);
+    Play(2);
+    EXPECT_EQ(rt::FindAll<AdditionalControllerNightGuests>().size(), 1u);
+    WorldClock::Instance->SetCurrentTimeOfDay(kNoon); // nobody new comes
+    ComeHome();
+    EXPECT_FALSE(Guest());
+}
+
+TEST_F(NightGuest, StaysAwayFromABaseThatLeavesNoRoom) {
+    Begin();
+    for (int x = -32; x <= 32; x += 8)
+        for (int z = -32; z <= 32; z += 8) {
+            rt::Object& built = rt::Create("Built");
+            built.SetTag("Destructible");
+            built.transform.SetPosition({x, 0, z});
+        }
+    TimeIs(kMidnight);
+    EXPECT_FALSE(Guest());
+}
+
+TEST_F(NightGuest, GoesFromDoorToDoorAndLeavesInTheMorning) {
+    Begin();
+    ASSERT_EQ(NightGuestsControl::FindDoorInBuildings().size(), 2u);
+    PlayerMainCharacterController::IsInvisibleGenomActive = true;
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    std::vector<Vec3> near;
+    for (int second = 0; second < 240 && near.size() < 2; ++second) {
+        TimeIs(kMidnight);
+        Play(1);
+        for (const auto& door : NightGuestsControl::FindDoorInBuildings()) {
+            const Vec3 place = door->transform.Position();
+            if (glm::distance(place, Guest()->object->transform.Position()) < 6 &&
+                std::ranges::find(near, place) == near.end())
+                near.push_back(place);
+        }
+    }
+    EXPECT_EQ(near.size(), 2u);
+    TimeIs(kNoon);
+    for (int second = 0; second < 60 && Guest(); ++second)
+        Play(1);
+    EXPECT_FALSE(Guest());
+}
+
+TEST_F(NightGuest, ShootsWhomHeReachesAndDiesOnce) {
+    Begin();
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    rt::Object* guest = Guest()->object;
+    MoveHero(guest->transform.Position() + Vec3(0, 0, 4));
+    const float health = GameManager::Instance->HP;
+    for (int i = 0; i < 5; ++i) {
+        TimeIs(kMidnight);
+        Play(1);
+    }
+    EXPECT_LT(GameManager::Instance->HP, health);
+    guest->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
+    Play(0.5f);
+    auto& loot = *guest->GetInChildren<BoxTrigger>();
+    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+    const Vec3 place = loot.object->transform.Position();
+    ComeHome();
+    EXPECT_FALSE(Guest());
+    EXPECT_TRUE(std::ranges::any_of(rt::FindAll<BoxTrigger>(), [place](const BoxTrigger* box) {
+        return box->isLoot && glm::distance(box->object->transform.Position(), place) < 1;
+    }));
+}
