@@ -2,6 +2,7 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/in_turn.hpp"
 #include "core/news.hpp"
 #include "core/presses.hpp"
 #include "hud/hud_windows.hpp"
@@ -82,7 +83,7 @@ void MapStatus::OnRulesWnd() {
 void MapStatus::OpenRateGameWindow() {
     if (rateGameWindow && GameManager::Instance && RateGame::Due(GameManager::Instance->LVL) &&
         !StorePage().empty())
-        rateGameWindow->Show();
+        InTurn::Show(*rateGameWindow);
 }
 void MapStatus::OffRateGameWindow() {
     rateGameWindow->Hide();

@@ -8,6 +8,7 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -16,6 +17,7 @@
 #include "locations/location_record.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
+#include "store/daily_reward_popup.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
@@ -24,6 +26,7 @@
 #include "worldmap/help_arrow_find.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/place_card.hpp"
+#include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/travel/travel_popup.hpp"
 
 #include <gtest/gtest.h>
@@ -120,6 +123,37 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
         EnterAndLeave(kEventPlaces[kind].name);
     }
+}
+
+TEST_F(WorldMap, WhatOpensByItselfNeverLiesOverAnother) {
+    const auto open = [] {
+        std::string names;
+        for (const Panel* window : FindAll<Panel>())
+            if (window->shown && window->object->Get<MenuExit>())
+                names += window->object->Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(open(), "Gift ");
+    kNextEvent.Set(kCarAccident);
+    OpenMap();
+    EXPECT_EQ(open(), "News ") << "he has had today's gift";
+
+    TrustedClock::Advance(86400);
+    kNairborRoda.Set("Bob");
+    RaidThreat::Provoke("Bob");
+    OpenMap();
+    EXPECT_EQ(open(), "Gift ");
+    auto& gift = *FindFirst<DailyRewardPopup>();
+    gift.OnTakeReward();
+    Play(0.1f);
+    EXPECT_EQ(open(), "Gift ") << "he sees what he has got";
+    gift.OnTakeReward();
+    Play(0.1f);
+    EXPECT_EQ(open(), "Threat ");
+
+    TrustedClock::Advance(86400); // leaving in between keeps no window back
+    OpenMap();
+    EXPECT_EQ(open(), "Gift ");
 }
 
 // He dies at one place after the other, and only then fetches his things: each time the program has been
@@ -264,6 +298,7 @@ TEST_F(WorldMap, APointOfTheMapIsAPixelOnTheReferenceScreen) {
 }
 
 TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
     const auto place = [] { return Vec2(FindObjectAt("MapCanvas/Map")->transform.LocalPosition()); };
     const auto drag = [&](Vec2 way) {
         const Vec2 from(640, 300);

@@ -81,8 +81,8 @@ void DailyTaskList::OnLateUpdate() {
     HideRows(*content, shown);
     allDone->SetActive(shown == 0);
     timer->SetText(Locale::TextOr("Quest_popup/DailyTasksTimer", "") + " " + TimeText(tasks->totalTime()));
-    days->SetText(
-        Locale::Fill(Locale::TextOr("Quest_popup/StraightDays", ""), "days", std::to_string(StraightDays())));
+    days->SetText(Locale::Fill(Locale::TextOr("Quest_popup/StraightDays", ""), "days",
+                               std::to_string(kStraightDays.Get())));
     if (EffectReward->shown && Time().unscaledNow > rewardUntil_)
         EffectReward->Hide();
 }

@@ -48,7 +48,6 @@ std::vector<int> Draw(int count, int size) {
 
 void DailyTasks::OnCreate() {
     Instance = this;
-    StraightDays(); // he has come today, also when no new tasks are due
     if (!SetTotalTime() || totalTime_ < 0 || !LoadDailyTasksList())
         GenDailyTasksList();
 }
@@ -74,7 +73,7 @@ void DailyTasks::GenDailyTasksList() {
     if (kinds.empty())
         return;
     constexpr int beginner = 3; // days
-    if (StraightDays() <= beginner)
+    if (kStraightDays.Get() <= beginner)
         for (const int entry : Draw(DailyQuestCount, kinds.front().Size()))
             tasks_.push_back(kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry));
     else

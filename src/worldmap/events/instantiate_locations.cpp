@@ -1,6 +1,7 @@
 #include "worldmap/events/instantiate_locations.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/in_turn.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
@@ -134,7 +135,7 @@ void InstantiateLocations::Announce(EventKind kind, const Object& mark) {
     TimeLocationPopupText->SetText(Locale::TextOr(kEventPlaces[kind].news, ""));
     if (way && !way->LockationPrewImage.name.empty())
         ImageLockInPopupSmall->sprite = way->LockationPrewImage;
-    EventPopup->Show();
+    InTurn::Show(*EventPopup);
 }
 
 void InstantiateLocations::CameraGoToNewLock() {

@@ -1,6 +1,7 @@
 #include "worldmap/threat/threat_of_attack.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/in_turn.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 
 #include <fmt/format.h>
@@ -13,7 +14,7 @@ void ThreatOfAttack::Show() {
     RaidThreat::Begin();
     totalTime = 86400;
     TextPriceInBtn->SetText(std::to_string(CoinPrice));
-    window->Show();
+    InTurn::Show(*window);
 }
 
 void ThreatOfAttack::OnUpdate() {
