@@ -3,8 +3,8 @@
 #include "building/building_model.hpp"
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
-#include "core/stored_value.hpp"
 #include "hud/hud_windows.hpp"
+#include "hud/journal/note_window.hpp"
 #include "hud/status.hpp"
 #include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
@@ -18,8 +18,6 @@ namespace game {
 using namespace rt;
 
 namespace {
-
-constexpr StoredValue<int> kNotesCounter{"NotesCounter", 0, 0, NoteWindow::NONES_MAX};
 
 // Something of that kind stands in the player's base.
 bool Built(const char* kind) {
@@ -71,10 +69,10 @@ void Status::OnQuest() {
 }
 
 void Status::OnNote() {
-    const int found = kNotesCounter.Get() + 1;
+    const int found = NoteWindow::kNotesCounter.Get() + 1;
     if (found > NoteWindow::NONES_MAX)
         return;
-    kNotesCounter.Set(found);
+    NoteWindow::kNotesCounter.Set(found);
     if (Quest::Instance)
         Quest::Instance->OpenListWnd(ToggleType::Note);
 }

@@ -26,9 +26,4 @@ public:
     virtual void OpenListWnd(ToggleType page) = 0;
 };
 
-// The journal of notes found in the places.
-struct NoteWindow {
-    static constexpr int NONES_MAX = 17; // its chapters
-};
-
 } // namespace game

@@ -1,0 +1,97 @@
+// Letters lie where the hero can get at them, and each opens a chapter of the journal.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/game_manager.hpp"
+#include "core/the_hero.hpp"
+#include "hud/journal/note_window.hpp"
+#include "locations/letter_object.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using namespace game;
+using namespace rt;
+
+namespace {
+
+struct Letters : testing::Test {
+    Device device;
+    std::optional<World> world;
+
+    void Enter(const std::string& place, DifficultyType difficulty = DifficultyType::Easy) {
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn(place);
+        GameManager::Instance->difficulty = difficulty;
+        GameManager::Instance->SetCurrentLocation(place);
+        Play(0.3f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    }
+    static int Pages() { return static_cast<int>(NoteWindow::Instance->noteContent->Children().size()); }
+};
+
+} // namespace
+
+TEST_F(Letters, LieWhereTheHeroCanWalk) {
+    for (const char* place : {"Level02", "Level03", "Taun_City", "TentTown"})
+        for (const auto difficulty : {DifficultyType::Easy, DifficultyType::Medium, DifficultyType::Hard}) {
+            Enter(place, difficulty);
+            const Object& points = *FindObject("Letters");
+            std::size_t lying = 0;
+            for (const Object* point : points.Children()) {
+                lying += point->Children().size();
+                const Vec3 at = point->transform.Position();
+                const Path way = FindPath(TheHero::object->transform.Position(), at);
+                EXPECT_TRUE(way.status == PathStatus::Complete &&
+                            glm::distance(way.corners.back(), at) < 0.8f)
+                    << place << " " << EnumName(difficulty) << " " << point->Name();
+            }
+            EXPECT_EQ(lying, points.Get<LetterSpawnController>()->LetterSpawnCount) << place;
+        }
+}
+
+TEST_F(Letters, EachOpensAChapterAndIsGone) {
+    Enter("TentTown");
+    auto letter = [] { return FindAll<LetterObject>().front(); };
+    letter()->ApplyIteraction();
+    letter()->ApplyIteraction(); // he is still bending down
+    Play(0.1f);
+    ASSERT_TRUE(NoteWindow::Instance);
+    EXPECT_TRUE(NoteWindow::Instance->object->Active());
+    EXPECT_EQ(Pages(), 1);
+    Play(0.6f);
+    EXPECT_TRUE(FindAll<LetterObject>().empty());
+    world->Pause(true);
+    Enter("TentTown");
+    EXPECT_TRUE(FindAll<LetterObject>().empty()) << "the place is as he left it";
+
+    struct Case {
+        int found, pages;
+        bool creatures, lore;
+    };
+    for (const Case& one :
+         {Case{10, 10, true, false}, {11, 1, true, true}, {17, 7, true, true}, {17, 7, true, true}}) {
+        NoteWindow::kNotesCounter.Set(one.found - (one.found < 17));
+        Instantiate(*LoadTemplate("Resource/Letter")).Get<LetterObject>()->ApplyIteraction();
+        Play(0.1f);
+        const NoteWindow& journal = *NoteWindow::Instance;
+        if (one.found < 17) {
+            EXPECT_EQ(Pages(), one.pages) << one.found;
+            EXPECT_EQ(journal.scrollSnap->CurrentPage(), one.pages - 1);
+            EXPECT_EQ(journal.pathologistButton->object->ActiveSelf(), one.creatures);
+            EXPECT_EQ(journal.entomologistButton->object->ActiveSelf(), one.lore);
+        }
+        EXPECT_EQ(NoteWindow::kNotesCounter.Get(), one.found);
+    }
+    NoteWindow::Instance->pathologistButton->Set(true);
+    EXPECT_EQ(Pages(), 10);
+    NoteWindow::Instance->entomologistButton->Set(true);
+    EXPECT_EQ(Pages(), 7);
+}
