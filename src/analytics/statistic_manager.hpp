@@ -1,24 +1,32 @@
-// Counts trips, deaths and the like in a database. None is made yet, so callers ask first whether there is
-// one.
 #pragma once
 
-#include "core/location_name.hpp"
-#include "runtime/scene/ref.hpp"
+#include "analytics/statistic_collectors.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 
-struct CraftingBlueprint;
-
-class StatisticManager {
+// Counts trips, deaths, purchases and what was built. It lives on the hub's object, across all scenes: what
+// was gathered in one is written as the next begins.
+class StatisticManager : public rt::Component {
 public:
     static inline rt::Ref<StatisticManager> Instance;
-    virtual ~StatisticManager() = default;
+    StatisticManagerDB managerDB;
+    PurchaserStatisticManager purchaser;
+    TravelingStatisticManager traveling;
+    BuildingStatisticManager building;
+    DeathHeroStatisticManager deathHero;
+    UseItemStatisticManager useItem;
+    bool errorInitialize = true; // no database: nothing is written
 
-    virtual void AddTravelComeIn(LocationName location) = 0;
-    virtual void AddTravelWalk(LocationName location) = 0; // over the map
-    virtual void AddDieHero(LocationName location) = 0;
-    virtual void AddBuilding(const CraftingBlueprint& built) = 0; // its materials went into the base
-    virtual void CommitToDatabase() = 0;
+    void CommitToDatabase(); // in the next frame
+
+    void OnCreate() override;
+    DESCRIBE(StatisticManager, (rt::Component))
+
+private:
+    rt::Routine CommitInNextFrame();
+    void Write();
+    void Listen();
 };
 
 } // namespace game

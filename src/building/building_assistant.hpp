@@ -68,6 +68,7 @@ public:
     rt::Ref<rt::Object> preparedBuildingItemGO;  // shows where it would stand
     rt::Signal<const CraftingBlueprint&> Placed; // something new stands
 
+    static inline rt::Signal<const CraftingBlueprint&> MaterialsSpent; // on a floor, a wall or a better one
     static inline rt::Signal<> Begun, Finished;    // the player opens the building window, and closes it
     static inline rt::Signal<> RaiderAttackFailed; // a fault of the game: the attack is given up
 

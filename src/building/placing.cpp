@@ -226,6 +226,8 @@ void BuildingAssistant::WriteOffRequeredInventory(const CraftingBlueprint& bluep
         else if (!isImprove)
             Messenger<>::Broadcast("UPDATE_FURNITURE_ITEMS", DONT_REQUIRE_LISTENER);
     }
+    if (building)
+        MaterialsSpent(blueprint);
 }
 
 void BuildingAssistant::ResetCurrentBuildingItem() {

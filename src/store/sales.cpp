@@ -39,12 +39,12 @@ void Give(const StoreItem& entry) {
     }
 }
 
-void NotePaid(const PackConfig& product) {
+void NotePaid(const PackConfig& product, bool box) {
     if (product.StaticPrice() > 0) {
         kPurchasersCountHaveBought.Set(kPurchasersCountHaveBought.Get() + 1);
         kDateRodaPurchaser.Set(GameDates::CurrentDate());
     }
-    Sales::Sold({product.pack, false});
+    Sales::Sold({product.pack, false, box});
 }
 
 } // namespace
@@ -75,14 +75,14 @@ bool Sales::BuyPackForGold(const std::string& ID) {
 void Sales::BuyPack(const std::string& productId, int number) {
     const PackConfig& product = Goods().storePacksConfig.GetPackConfigByPlatformId(productId);
     LootBoxes::Add(product.idShort, number);
-    NotePaid(product);
+    NotePaid(product, true);
 }
 
 void Sales::BuyStaticPack(const std::string& productId) {
     const PackConfig& product = Goods().storePacksConfig.GetPackConfigByPlatformId(productId);
     for (const StoreItem& entry : *Goods().Data(product.idShort).pack)
         Give(entry);
-    NotePaid(product);
+    NotePaid(product, false);
 }
 
 void Sales::PromoPack(const std::string& packID) {

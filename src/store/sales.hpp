@@ -8,6 +8,7 @@ namespace game {
 struct Sale {
     Pack pack = Pack::_unknown;
     bool forGold = false;
+    bool box = false; // one or several, to be opened later
 };
 
 // Hands over what was bought. No window is needed.

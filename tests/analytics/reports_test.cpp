@@ -1,6 +1,5 @@
 // What players do is reported, though nobody who does it calls the reports.
 #include "analytics/analytics_manager.hpp"
-#include "analytics/statistic_manager.hpp"
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/presses.hpp"
@@ -18,7 +17,7 @@ using namespace game;
 
 namespace {
 
-struct Reports : rt::Component, AnalyticsManager, StatisticManager {
+struct Reports : rt::Component, AnalyticsManager {
     std::string heard;
     void Note(const std::string& word) { heard += word + ";"; }
 
@@ -66,11 +65,6 @@ struct Reports : rt::Component, AnalyticsManager, StatisticManager {
         Note("traded " + give + " for " + received);
     }
 
-    void AddTravelComeIn(LocationName) override { Note("travel"); }
-    void AddTravelWalk(LocationName) override {}
-    void AddDieHero(LocationName) override { Note("death counted"); }
-    void AddBuilding(const CraftingBlueprint& built) override { Note("built " + built.name()); }
-    void CommitToDatabase() override {}
     DESCRIBE(Reports, (rt::Component))
 };
 
@@ -81,7 +75,6 @@ struct ReportsTest : WithHub {
         reports = &rt::Create("Reports").Add<Reports>();
         rt::KeepAcrossScenes(*reports->object);
         AnalyticsManager::Instance = reports;
-        StatisticManager::Instance = reports;
     }
     std::string Heard() { return std::exchange(reports->heard, ""); }
 };
@@ -93,7 +86,6 @@ TEST_F(ReportsTest, HearWhatHappens) {
     EXPECT_EQ(Heard(), "level 2;");
     rt::LoadScene("Level02");
     world->Frame(0);
-    EXPECT_EQ(Heard(), "travel;");
     PlayerPrefsExtend::SetString("LocName", "Town");
     rt::Create("Location").Add<LocationSettings>();
     world->Frame(0);
@@ -110,8 +102,6 @@ TEST_F(ReportsTest, HearWhatIsCrafted) {
     const CraftingCategory& home =
         ItemManager::database().craftingCategories[static_cast<std::size_t>(BlueprintCategory::Furniture)];
     const CraftingBlueprint& fire = *std::ranges::find(home.blueprints, 7, &CraftingBlueprint::_ID);
-    OnItemCrafted({home, fire, ItemName::Furniture_Bonfire, 1, true});
-    EXPECT_EQ(Heard(), "built Furniture_Bonfire;");
     OnItemCrafted({home, fire, ItemName::Resources_Rope, 1, false});
     EXPECT_EQ(Heard(), "Furniture made Rope of Resources;");
     hub().ChangePoints(-hub().points);
@@ -144,6 +134,6 @@ TEST_F(ReportsTest, HearHowTheHeroDied) {
     world->Frame(0.02f);
     hero.TakeDamage({1000, DamageType::EatWater, "Thirst"});
     const std::string heard = Heard();
-    for (const char* fact : {"killed by Thirst;", "death counted;", "lived "})
+    for (const char* fact : {"killed by Thirst;", "lived "})
         EXPECT_NE(heard.find(fact), std::string::npos) << fact << " in " << heard;
 }

@@ -191,8 +191,13 @@ std::int64_t Database::Insert(const Record& record, const void* row, const char*
 
 void Database::Select(const Record& record, std::string_view rest, const std::vector<SqlValue>& values,
                       const std::function<void*()>& newRow) {
-    const Statement statement =
-        Prepare(fmt::format("SELECT {} FROM {} {}", ColumnsOf(record), Quoted(record.name), rest), values);
+    Query(record, fmt::format("SELECT {} FROM {} {}", ColumnsOf(record), Quoted(record.name), rest), values,
+          newRow);
+}
+
+void Database::Query(const Record& record, std::string_view sql, const std::vector<SqlValue>& values,
+                     const std::function<void*()>& newRow) {
+    const Statement statement = Prepare(sql, values);
     while (Step(statement.get())) {
         void* row = newRow();
         int column = 0;

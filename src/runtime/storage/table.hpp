@@ -44,6 +44,13 @@ public:
         return rows;
     }
 
+    // Of any statement: its columns go to the record's fields in their order.
+    template<class T> std::vector<T> Query(std::string_view sql, const std::vector<SqlValue>& values = {}) {
+        std::vector<T> rows;
+        Query(RecordOf<T>(), sql, values, [&]() -> void* { return &rows.emplace_back(); });
+        return rows;
+    }
+
     bool InTransaction() const;
 
 private:
@@ -55,6 +62,8 @@ private:
     std::int64_t Insert(const Record& record, const void* row, const char* verb);
     void Select(const Record& record, std::string_view rest, const std::vector<SqlValue>& values,
                 const std::function<void*()>& newRow);
+    void Query(const Record& record, std::string_view sql, const std::vector<SqlValue>& values,
+               const std::function<void*()>& newRow);
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> db_;
 };
