@@ -2,6 +2,7 @@
 #include "building/building_assistant.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -32,6 +33,11 @@ const int killsForTasks = LootCharacterController::Killed.Add([](const Death& de
 const int killsForTheStory = LootCharacterController::Killed.Add([](const Death& death) {
     if (MiaQuests::Instance && death.infected)
         MiaQuests::Instance->MiaQuestKillFinish(death.kind);
+});
+
+const int turretsForTheStory = TurretController::Destroyed.Add([](const std::string& kind) {
+    if (MiaQuests::Instance)
+        MiaQuests::Instance->MiaQuestKillFinish(kind);
 });
 
 const int killsOfABeginner = LootCharacterController::Killed.Add([](const Death& death) {

@@ -1,13 +1,10 @@
 #include "locations/doors/generators.hpp"
 
 #include "core/news.hpp"
-#include "core/stored_value.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
-
-constexpr StoredValue<bool> kStartTurretBossBattle{"StartTurretBossBattle"};
 
 REGISTER_COMPONENT(DoorPowerGenerator)
 REGISTER_COMPONENT(GeneratorObject)

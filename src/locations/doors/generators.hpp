@@ -1,8 +1,12 @@
 #pragma once
 
+#include "core/stored_value.hpp"
 #include "locations/doors/door_object.hpp"
 
 namespace game {
+
+// The generator below runs: the turret above ground wakes.
+inline constexpr StoredValue<bool> kStartTurretBossBattle{"StartTurretBossBattle"};
 
 // What both generators share: smoke and shaking once they run.
 class PowerSource : public DoorObject {

@@ -1,0 +1,94 @@
+#include "enemies/turret_boss/turret_controller.hpp"
+
+#include "characters/lose_health.hpp"
+#include "core/the_hero.hpp"
+#include "effects/map_marker.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/text/locale.hpp"
+#include "sound/audio_settings.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(TurretController)
+
+std::string TurretController::Name() const {
+    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+}
+
+void TurretController::OnStart() {
+    BaseCharacterController::OnStart();
+    AudioSettings::Instance().SetMixerSound(TurretAudioSource.Get());
+    StartRoutine(StationaryCalculateDistanceToPlayer());
+}
+
+void TurretController::OnUpdate() {
+    const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
+    if (isDestroed || !hero || hero->IsDead())
+        return;
+    const Vec3 here = object->transform.Position(), there = hero->object->transform.Position();
+    constexpr float foot = 1; // metres around it where nobody can walk
+    const float way = glm::distance(here, there);
+    if (way >= TargetingDistance || (way > foot && !WalkableLine(there, glm::mix(here, there, foot / way))))
+        return;
+    if (TurretHead && way > 0.1f)
+        TurretHead->transform.SetRotation(LookRotation({there.x - here.x, 0, there.z - here.z}));
+    if (!isShooting)
+        StartRoutine(Fire());
+}
+
+Routine TurretController::Fire() {
+    isShooting = true;
+    Ref<Object> flash, bullet;
+    if (TurretShootEffect && ShootEffectPosition)
+        flash = &Instantiate(*TurretShootEffect, ShootEffectPosition.Get());
+    if (TurretBullet && ShootEffectPosition)
+        bullet = &Instantiate(*TurretBullet, ShootEffectPosition.Get());
+    if (TurretAudioSource && !TurretShootSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretShootSound.name);
+    const Vec3 muzzle = (ShootEffectPosition ? ShootEffectPosition.Get() : object)->transform.Position();
+    for (float t = 0; t < 1; t += Time().delta * BulletSpeed) {
+        if (bullet && TheHero::object) {
+            Vec3 place = glm::mix(muzzle, TheHero::object->transform.Position(), t);
+            place.y = muzzle.y;
+            bullet->transform.SetPosition(place);
+        }
+        co_await NextFrame{};
+    }
+    Destroy(flash.Get());
+    Destroy(bullet.Get());
+    if (auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
+        hero && !hero->IsDead())
+        hero->TakeDamage({TurretDamage, DamageType::Shoot, Name(), object});
+    co_await Seconds{1};
+    isShooting = false;
+}
+
+int TurretController::TakeDamage(const DamageInfo& damageInfo) {
+    return isDestroed ? 0 : LoseHealth(*this, damageInfo.damage);
+}
+
+void TurretController::Die() {
+    if (std::exchange(isDestroed, true))
+        return;
+    if (LocationSettings::Instance)
+        std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
+    MovementController()->ChangeState(CharacterState::Dead);
+    object->SetTag("Untagged");
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    if (auto* mark = object->Get<MapMarker>())
+        mark->hide();
+    if (animator)
+        animator->SetTrigger("Dead");
+    if (TurretAudioSource && !TurretDeadSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretDeadSound.name);
+    if (TurretDeadParticles)
+        TurretDeadParticles->SetActive(true);
+    Health = StartHealth;
+    Destroyed(LocalizationNameKey);
+}
+
+} // namespace game

@@ -1,0 +1,202 @@
+// The turret above the old command post, as it ships, in each stage of its fight.
+#include "app/at_home.hpp"
+#include "enemies/turret_boss/turret_boss_encounter.hpp"
+#include "enemies/turret_boss/turret_controller.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/doors/generators.hpp"
+#include "locations/traps/shoot_area.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
+
+using namespace game;
+using Boss = TurretBossCharacterController;
+using rt::Vec3;
+
+namespace {
+
+struct TurretBoss : AtHome {
+    void Come(bool unlocked = true) {
+        Enter("CKS");
+        kStartTurretBossBattle.Set(unlocked);
+        ComeBack();
+    }
+    void ComeBack() { // as from another place
+        GameManager::SavePlaceAndBag();
+        GameManager::Instance->SetCurrentLocation("CKS");
+        rt::LoadScene("CKS");
+        Play(0.5f);
+        rt::FindObject("Infected")->SetActive(false);
+        if (auto* sentry = rt::FindFirst<TurretController>())
+            sentry->object->SetActive(false);
+    }
+    static Boss& Turret() { return *rt::FindFirst<Boss>(); }
+    static TurretBossEncounter& Encounter() { return *rt::FindFirst<TurretBossEncounter>(); }
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    void Walk(Vec3 place) {
+        Hero().object->Get<rt::NavAgent>()->Warp(place);
+        Play(0.2f);
+    }
+    static bool HudShown() { return rt::FindObject("Hud")->Get<rt::Canvas>()->Enabled(); }
+    static bool LootShown() { return Turret().Loot->Active(); }
+    void Hit(int damage) { Turret().TakeDamage({damage, DamageType::Hit, "Player", Hero().object}); }
+    void KeepAlive() { GameManager::Instance->SaveHP(100); }
+    static int Marks() { return static_cast<int>(rt::FindAll<AttackPointSettings>().size()); }
+};
+
+} // namespace
+
+TEST_F(TurretBoss, SleepsUntilTheGeneratorRuns) {
+    Come(false);
+    Walk({1, 0, -4});
+    EXPECT_FALSE(Encounter().Showing());
+    Hit(1000);
+    EXPECT_EQ(Turret().EncounterState(), Boss::Idle) << "below its lids nothing hurts it";
+}
+
+TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
+    Come();
+    EXPECT_FALSE(Encounter().Showing()) << "he stands outside";
+    Walk({1, 0, -4});
+    ASSERT_TRUE(Encounter().Showing());
+    EXPECT_FALSE(HudShown());
+    Play(12);
+    EXPECT_TRUE(HudShown());
+    EXPECT_EQ(Turret().EncounterState(), Boss::Idle);
+    Play(3);
+    EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
+
+    ComeBack(); // in the middle of it
+    EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
+    Walk({1, 0, -4});
+    EXPECT_FALSE(Encounter().Showing()) << "no show under fire";
+    KeepAlive();
+    Play(1);
+    EXPECT_LT(Turret().DistanceToPlayer, 10);
+    EXPECT_FALSE(LootShown());
+    Turret().Armor = 0;
+    Turret().Health = 320;
+    Hit(130);
+    EXPECT_EQ(Turret().Stage(), 3) << "both reactors at once";
+    Hit(1000);
+    EXPECT_EQ(Turret().EncounterState(), Boss::Dead);
+    ASSERT_TRUE(LootShown());
+    auto& loot = *Turret().Loot->Get<BoxTrigger>();
+    EXPECT_TRUE(loot.Holds(ItemName::Weapons_AK47));
+    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+
+    ComeBack();
+    EXPECT_EQ(Turret().EncounterState(), Boss::Dead);
+    Walk({1, 0, -4});
+    Play(15);
+    EXPECT_FALSE(Encounter().Showing());
+    EXPECT_EQ(Marks(), 0);
+    ASSERT_TRUE(LootShown());
+    EXPECT_TRUE(Turret().Loot->Get<BoxTrigger>()->Holds(ItemName::Heal_Bandage));
+    EXPECT_FALSE(Turret().Loot->Get<BoxTrigger>()->Holds(ItemName::Weapons_AK47)) << "only once";
+}
+
+TEST_F(TurretBoss, WhoDiesInTheShowSeesIt) {
+    Come();
+    Walk({1, 0, -4});
+    Play(4);
+    ASSERT_TRUE(Encounter().Showing());
+    Hero().TakeDamage({100000, DamageType::Hit, "Infected"});
+    Play(0.2f);
+    EXPECT_TRUE(HudShown());
+    EXPECT_FALSE(Encounter().Showing());
+    EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
+}
+
+TEST_F(TurretBoss, MarksWhereItStrikesAndRepeatsItselfSeldom) {
+    Come();
+    Encounter().object->SetActive(false); // it sleeps on, so it does only what is asked here
+    struct Case {
+        Boss::Attacks attack;
+        int marks;
+        float weight; // after one use
+        float seconds;
+    };
+    for (const Case& c : {Case{Boss::OneArea, 1, 5, 0.1f}, Case{Boss::TwoAreas, 2, 10, 1.7f},
+                          Case{Boss::FourAreas, 4, 10, 2.5f}, Case{Boss::Line, 1, 7.5f, 0.1f}}) {
+        Walk({3, 0, -4});
+        KeepAlive();
+        Turret().Attack(c.attack);
+        Play(c.seconds);
+        EXPECT_EQ(Marks(), c.marks) << c.attack;
+        EXPECT_FLOAT_EQ(Turret().Weight(c.attack), c.weight);
+        const float health = GameManager::Instance->HP;
+        Walk({3, 0, 12}); // who walks off is safe
+        Play(4.5f);
+        EXPECT_EQ(GameManager::Instance->HP, health) << c.attack;
+    }
+    Walk({3, 0, -4});
+    KeepAlive();
+    Turret().Attack(Boss::OneArea);
+    Play(2.2f);
+    EXPECT_LT(GameManager::Instance->HP, 100) << "who stays isn't";
+}
+
+// He strikes while no mark lies near him, and runs from each.
+TEST_F(TurretBoss, IsBeatenWithAMacheteByWhoRunsFromTheMarks) {
+    Come();
+    rt::Random::Seed(2);
+    const ItemPtr machete = ItemManager::database().Create(ItemName::Weapons_Machete);
+    InventoryManager::AddItem(machete);
+    machete->Use();
+    Walk({1, 0, -5});
+    Turret().StartBossBattle();
+    KeepAlive();
+    const Vec3 there = Turret().object->transform.Position();
+    auto* orders = Hero().object->Get<HeroOrders>();
+    float seconds = 0, healed = 0, danger = 0;
+    int seen = 0;
+    for (; seconds < 180 && !Turret().IsDead() && !Hero().IsDead(); seconds += 0.1f) {
+        const Vec3 here = Hero().object->transform.Position();
+        const int marks = Marks();
+        if (marks > std::exchange(seen, marks))
+            danger = 2;
+        if ((danger -= 0.1f) > 0) {
+            orders->StopAttack();
+            const Vec3 aside = rt::FromYaw(110) * glm::normalize(Vec3(here.x - there.x, 0, here.z - there.z));
+            if (danger > 1.85f)
+                Hero().object->Get<PlayerMovementController>()->MoveTo(there + aside * 5.f, 0.3f);
+        } else {
+            orders->Attack(true, true);
+        }
+        if (GameManager::Instance->HP < 40) { // a first aid kit
+            healed += 60;
+            GameManager::Instance->SaveHP(GameManager::Instance->HP + 60);
+        }
+        Play(0.1f);
+    }
+    EXPECT_TRUE(Turret().IsDead());
+    EXPECT_GT(seconds, 20);
+    EXPECT_LE(healed, 180);
+}
+
+TEST_F(TurretBoss, SentriesShootWhomTheySeeAndAreWholeAgain) {
+    Come();
+    auto& sentry = *rt::FindFirst<TurretController>(true);
+    sentry.object->SetActive(true);
+    const Vec3 there = sentry.object->transform.Position();
+    Play(3);
+    KeepAlive();
+    Walk(there + Vec3(2.5f, 0, -4.3f));
+    Play(1.8f);
+    EXPECT_NEAR(GameManager::Instance->HP, 100 - 2 * 6, 7);
+    int destroyed = 0;
+    const int heard = TurretController::Destroyed.Add([&](const std::string&) { ++destroyed; });
+    for (int i = 0; i < 2; ++i)
+        sentry.TakeDamage({1000, DamageType::Hit, "Player"});
+    TurretController::Destroyed.Remove(heard);
+    EXPECT_EQ(destroyed, 1);
+    EXPECT_EQ(sentry.Health, sentry.StartHealth);
+    KeepAlive();
+    Play(2);
+    EXPECT_EQ(GameManager::Instance->HP, 100);
+    ComeBack();
+    EXPECT_FALSE(rt::FindFirst<TurretController>(true)->IsDead());
+}
