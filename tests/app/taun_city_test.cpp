@@ -5,12 +5,14 @@
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "locations/pick_up_object.hpp"
 #include "locations/town/roof.hpp"
 #include "locations/town/short_cut.hpp"
 #include "locations/traps/electric_trap_object.hpp"
@@ -136,7 +138,7 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
         EXPECT_FALSE(hidden()->Active());
         EXPECT_EQ(The<ElectricTrapObject>("EastWay/Wire").object->Tag(), "Untagged");
         EXPECT_TRUE(The<FanGenerator>("Ventilation").isOpen);
-        EXPECT_EQ(FindAll<TaunCity_RoofHide>().size(), 4u);
+        EXPECT_EQ(FindAll<TaunCity_RoofHide>().size(), 5u);
         EXPECT_EQ(
             std::ranges::count_if(FindAll<TaunCity_RoofHide>(), [](auto* roof) { return roof->IsOpen; }), 1);
         EXPECT_FALSE(At("Roofs/Flat").Active());
@@ -210,4 +212,29 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     Play(8);
     EXPECT_TRUE(car.IsDestroyed) << "the fuse burns on";
     EXPECT_EQ(hero.Health, health);
+}
+
+TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
+    const Vec3 start = TheHero::object->transform.Position(), hall{-22.6f, 0.07f, -14.4f},
+               armoury{-18.4f, 0.07f, -15.5f};
+    auto blueprints = [] { return FindAll<LootableObject>().size(); };
+    ASSERT_EQ(blueprints(), 1u);
+    ASSERT_TRUE(Leads(start, hall));
+    EXPECT_FALSE(Leads(start, armoury));
+    const std::size_t before = FindAll<EnemyMovementController>().size();
+    TheHero::object->Get<NavAgent>()->Warp(hall);
+    Play(1);
+    EXPECT_FALSE(Leads(start, hall));
+    EXPECT_EQ(FindAll<EnemyMovementController>().size(), before + 3);
+    EXPECT_TRUE(At("PoliceStation/AlarmLight").Active());
+    TheHero::object->Get<NavAgent>()->Warp(start);
+    Play(0.5f);
+    TheHero::object->Get<NavAgent>()->Warp(hall);
+    Play(21);
+    EXPECT_EQ(FindAll<EnemyMovementController>().size(), before + 3) << "once a visit";
+    EXPECT_TRUE(Leads(start, hall));
+    EXPECT_TRUE(Leads(start, armoury));
+    EXPECT_FALSE(At("PoliceStation/AlarmLight").Active());
+    KillAndReturn();
+    EXPECT_EQ(blueprints(), 1u);
 }

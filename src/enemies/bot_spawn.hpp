@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/location_name.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace game {
+
+// Who comes, and when.
+struct BotPrefab {
+    DifficultyType difficulty = DifficultyType::Medium;
+    rt::Ref<rt::Object> prefab;
+    int levelMin = 0, levelMax = 0; // of the player, both included
+    float spawnDelay = 60;          // seconds
+    DESCRIBE(BotPrefab, (), difficulty, prefab, levelMin, levelMax, spawnDelay)
+};
+
+// Once a visit a lone armed survivor may come by, from as far off as there is room. Not soon after one has
+// killed the hero, and in the deadliest places not soon after the last one died.
+class BotSpawn : public rt::Component {
+public:
+    std::vector<BotPrefab> BotPrefabsArray; // the last one that fits counts
+    float probabilitySpawn = 1;
+    bool spawned = false; // decided for this visit
+
+    void Spawn(int index);
+    void OnCreate() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    DESCRIBE(BotSpawn, (rt::Component), BotPrefabsArray, probabilitySpawn)
+
+private:
+    bool Blocked() const;
+    void OnDeathBot();
+
+    int indexBot = -1; // none fits
+    float timer = 0;   // seconds
+    DifficultyType difficulty = DifficultyType::Medium;
+};
+
+} // namespace game

@@ -1,0 +1,39 @@
+// In the ghost forest the hero can fell a spore plant with a plain axe, and it costs him some health.
+#include "app/places.hpp"
+#include "core/game_manager.hpp"
+#include "enemies/spore_plant_controller.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/household.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/content.hpp"
+
+using namespace game;
+
+TEST(Spores, APlantFallsToAnAxe) {
+    Device device;
+    rt::World world;
+    UseSceneFiles(world);
+    InventoryItemBase::ForgetUses();
+    app::StartIn("GhostForest");
+    const auto play = [&](float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world.Frame(1.0f / 30);
+    };
+    play(1);
+    const ItemPtr axe = ItemManager::database().Create(std::uint32_t(ItemName::Weapons_StoneAxe));
+    InventoryManager::AddItem(axe);
+    axe->Use();
+    auto& hero = *PlayerMainCharacterController::Instance;
+    auto& plant = *rt::FindAll<SporePlantController>().front();
+    const rt::Vec3 before = plant.object->transform.Position() + rt::Vec3(1.6f, 0, -1.6f);
+    hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(before, 2));
+    const float health = GameManager::Instance->HP;
+    for (int i = 0; i < 20 * 30 && !plant.IsDead(); ++i) {
+        hero.object->Get<HeroOrders>()->Attack(true, true);
+        play(1.0f / 30);
+    }
+    EXPECT_TRUE(plant.IsDead());
+    EXPECT_LT(GameManager::Instance->HP, health);
+    EXPECT_GT(GameManager::Instance->HP, health / 2);
+}

@@ -1,0 +1,86 @@
+// Lone armed people: who comes, when, and from where.
+#include "enemies/fight.hpp"
+
+#include "core/device.hpp"
+#include "core/event_manager.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
+#include "enemies/bot_spawn.hpp"
+#include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "locations/location_saver_loader.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Bots : Fight {
+    Device device;
+    void SetUp() override {
+        Fight::SetUp();
+        rt::Object& hub = rt::Create("GameManager");
+        hub.Add<GameManager>();
+        hub.Add<EventManager>();
+        Play(kFrame);
+    }
+    BotSpawn& Place(DifficultyType difficulty = DifficultyType::Medium) {
+        GameManager::Instance->difficulty = difficulty;
+        rt::Object& object = rt::Create("Bots");
+        auto& spawner = object.Add<BotSpawn>();
+        auto* bot = rt::LoadTemplate("Enemy/Marauder");
+        spawner.BotPrefabsArray = {{DifficultyType::Medium, bot, 1, 10, 5},
+                                   {DifficultyType::Medium, bot, 8, 20, 2},
+                                   {DifficultyType::Hard, bot, 1, 20, 2}};
+        return spawner;
+    }
+    static std::size_t Here() { return rt::FindAll<ZozezuriCharacterController>().size(); }
+};
+
+} // namespace
+
+TEST_F(Bots, TheLastRuleThatFitsCountsAndHeComesFromAfar) {
+    GameManager::Instance->LVL = 12;
+    Place();
+    Play(1.5f);
+    EXPECT_EQ(Here(), 0u);
+    Play(1);
+    ASSERT_EQ(Here(), 1u);
+    EXPECT_GT(glm::length(rt::FindAll<ZozezuriCharacterController>()[0]->object->transform.Position()), 15);
+    Play(10);
+    EXPECT_EQ(Here(), 1u);
+}
+
+TEST_F(Bots, StayAwayForAWhileAfterADeath) {
+    struct Case {
+        DifficultyType difficulty;
+        int killedHero, died; // minutes ago; 0: never
+        bool comes;
+    };
+    for (const Case& c : {Case{DifficultyType::Medium, 10, 0, false},
+                          {DifficultyType::Medium, 16, 0, true},
+                          {DifficultyType::Medium, 0, 5, true},
+                          {DifficultyType::Hard, 0, 29, false},
+                          {DifficultyType::Hard, 0, 31, true},
+                          {DifficultyType::Easy, 0, 0, false},
+                          {DifficultyType::Hard, 0, -600, true}}) { // the clock was set back
+        const auto ago = [](int minutes) { return rt::TrustedClock::UtcNow().Plus(-60.0 * minutes); };
+        PlayerPrefsX::SetLong(ZozezuriCharacterController::PlayerKilledBot,
+                              c.killedHero ? ago(c.killedHero).ToBinary() : 0);
+        PlayerPrefsExtend::DeleteKey("BotTimeDie");
+        if (c.died)
+            GameDates::WriteTimestamp("BotTimeDie", ago(c.died));
+        BotSpawn& spawner = Place(c.difficulty);
+        Play(6);
+        EXPECT_EQ(Here(), c.comes ? 1u : 0u) << rt::EnumName(c.difficulty) << c.killedHero << " " << c.died;
+        for (auto* bot : rt::FindAll<ZozezuriCharacterController>())
+            rt::DestroyNow(bot->object);
+        rt::DestroyNow(spawner.object);
+    }
+}
+
+TEST_F(Bots, NoneJoinsOneWhoWasRestored) {
+    Place(DifficultyType::Hard);
+    rt::Object& left = Instantiate(*rt::LoadTemplate("Enemy/Marauder"), {9, 0, 9}, rt::FromYaw(0));
+    LocationSaverLoader::ObjectRestored(left);
+    Play(6);
+    EXPECT_EQ(Here(), 1u);
+}
