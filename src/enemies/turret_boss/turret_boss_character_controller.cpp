@@ -45,6 +45,8 @@ void TurretBossCharacterController::OnStart() {
     if (!Instance)
         Instance = this;
     Leave();
+    if (auto* marker = object->Get<MapMarker>())
+        marker->hide(); // nobody knows of it yet
     voice_ = object->Get<AudioSource>();
     AudioSettings::Instance().SetMixerSound(voice_.Get());
     attackWeight = {NoShootAttackWeight,    OneShootAttackWeight,  TwoShootsAttackWeight,

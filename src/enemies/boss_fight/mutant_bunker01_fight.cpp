@@ -1,0 +1,150 @@
+#include "enemies/boss_fight/mutant_bunker01_fight.hpp"
+
+#include "core/stored_value.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/doors/door_object.hpp"
+#include "runtime/physics/physics.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(Mutant_Bunker01_Fight)
+REGISTER_COMPONENT(BossCharacterController)
+
+static constexpr StoredValue<bool> kBossIsDead{"BossIsDead"}, kSuspend{"Suspend"};
+
+void Mutant_Bunker01_Fight::OnEnable() {
+    bossDead = kBossIsDead.Get();
+    suspend = kSuspend.Get();
+}
+
+void Mutant_Bunker01_Fight::OnStart() {
+    SetTrigger(false);
+    if (!bossDead) // the place may have brought the door back open
+        CallLater([this] { ResetRoom(); }, 0);
+}
+
+void Mutant_Bunker01_Fight::OnDisable() {
+    if (LazersObject && LazerStartObject)
+        LazersObject->transform.SetPosition(LazerStartObject->transform.Position());
+    suspend = false;
+    kBossIsDead.Set(bossDead);
+    kSuspend.Set(suspend);
+}
+
+// --- the fight
+
+void Mutant_Bunker01_Fight::StartFight() {
+    if (bossDead)
+        return;
+    SetTrigger(true);
+    StartLazerMove();
+    if (!bossInstance && BossObject && BossSpawnPoint) {
+        const Transform& point = BossSpawnPoint->transform;
+        bossInstance = &Instantiate(*BossObject, point.Position(), point.Rotation());
+        bossController = bossInstance->Get<EnemyCharacterController>();
+        bossController->OnDeath.Add(*this, [this] { // at once: the game may end before he leaves
+            bossDead = true;
+            kBossIsDead.Set(true);
+            if (auto* saver = bossInstance ? bossInstance->Get<SaverLoaderObjectBase>() : nullptr)
+                saver->notSave = false; // its body stays
+        });
+        watch_ = StartRoutine(Watch());
+    }
+    if (LazerControll)
+        LazerControll->LazerShow();
+}
+
+bool Mutant_Bunker01_Fight::IsInside(Vec3 place) const {
+    const Vec3 door = object->transform.Position();
+    return BossSpawnPoint && glm::dot(place - door, BossSpawnPoint->transform.Position() - door) > 0;
+}
+
+void Mutant_Bunker01_Fight::OnTriggerExit(Collider& other) {
+    auto* door = object->Get<DoorObject>();
+    if (other.object->Tag() != "Player" || !door || bossDead || !IsInside(other.object->transform.Position()))
+        return;
+    SetTrigger(false);
+    door->CloseTheDoor();
+    door->canInteract = false;
+}
+
+void Mutant_Bunker01_Fight::SetTrigger(bool on) const {
+    if (auto* volume = object->Get<BoxCollider>())
+        volume->SetEnabled(on);
+}
+
+Routine Mutant_Bunker01_Fight::Watch() {
+    co_await Seconds{1};
+    while (bossController && bossController->Health > 0)
+        co_await PhysicsStep{};
+    if (!bossDead)
+        co_return; // taken away
+    CallLazersBack();
+    bossInstance = nullptr;
+    SetTrigger(false);
+    if (auto* door = object->Get<DoorObject>())
+        door->OpenDoorNoSound();
+}
+
+void Mutant_Bunker01_Fight::DespawnBoss() {
+    if (bossInstance)
+        Destroy(bossInstance.Get());
+    bossInstance = nullptr;
+}
+
+void Mutant_Bunker01_Fight::ResetRoom() {
+    CallLazersBack();
+    bossInstance = nullptr;
+    if (auto* door = object->Get<DoorObject>()) {
+        door->CloseDoor();
+        door->canInteract = true;
+    }
+    CallLater(
+        [this] {
+            const auto* door = object->Get<DoorObject>();
+            if (PlaneTop && door && !door->IsOpen())
+                PlaneTop->SetActive(true);
+        },
+        1);
+}
+
+// --- the barrier
+
+Routine Mutant_Bunker01_Fight::Sweep(float toX) {
+    constexpr float duration = 6; // seconds
+    Transform& barrier = LazersObject->transform;
+    const float way = toX - barrier.Position().x;
+    while ((toX - barrier.Position().x) * way > 0) {
+        barrier.SetPosition(barrier.Position() + Vec3(way / duration * Time().physicsStep, 0, 0));
+        co_await PhysicsStep{};
+    }
+}
+
+void Mutant_Bunker01_Fight::SweepTo(const Ref<Object>& point) {
+    sweep_.Stop();
+    if (LazersObject && point)
+        sweep_ = StartRoutine(Sweep(point->transform.Position().x));
+}
+
+void Mutant_Bunker01_Fight::StartLazerMove() {
+    SweepTo(LazerStopObject);
+}
+
+void Mutant_Bunker01_Fight::CallLazersBack() {
+    SweepTo(LazerStartObject);
+    if (LazerControll)
+        LazerControll->LazerReset();
+}
+
+// --- its blows
+
+void BossCharacterController::Hit() {
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (hero && movementController &&
+        glm::distance(hero->object->transform.Position(), object->transform.Position()) <=
+            movementController->CloseAttackRange)
+        EnemyCharacterController::Hit();
+}
+
+} // namespace game

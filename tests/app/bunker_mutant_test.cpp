@@ -1,0 +1,168 @@
+// The mutant's room in the first bunker, as it ships: entered, left, died in, won.
+#include "app/at_home.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "enemies/boss_fight/mutant_bunker01_fight.hpp"
+#include "hero/hero_orders.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "locations/doors/door_object.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct BunkerMutant : AtHome {
+    void Come() {
+        Enter("bunker_01_floor1");
+        ComeBack();
+    }
+    void ComeBack(bool alone = true) { // as from another place
+        GameManager::SavePlaceAndBag();
+        GameManager::Instance->SetCurrentLocation("bunker_01_floor1");
+        rt::LoadScene("bunker_01_floor1");
+        Play(0.5f);
+        for (const char* others : {"Infected", "Dangers"})
+            rt::FindObject(others)->SetActive(!alone);
+        Play(8); // the barrier rests
+    }
+    static Mutant_Bunker01_Fight& Room() { return *rt::FindFirst<Mutant_Bunker01_Fight>(); }
+    static DoorObject& Gate() { return *Room().object->Get<DoorObject>(); }
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    static float Barrier() { return Room().LazersObject->transform.Position().x; }
+    void Walk(Vec3 place) {
+        GameManager::Instance->SaveHP(100);
+        Hero().object->Get<rt::NavAgent>()->Warp(place);
+        Play(0.2f);
+    }
+    void OpenFromOutside() {
+        Walk({7, 0, 5});
+        ASSERT_TRUE(Gate().canInteract);
+        Gate().OpenDoor();
+        Play(0.2f);
+    }
+};
+
+constexpr Vec3 kStrip{10, 0, -1.2f}, kOutside{7, 0, 7};
+
+} // namespace
+
+TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
+    Come();
+    EXPECT_FALSE(Gate().IsOpen());
+    EXPECT_TRUE(Room().PlaneTop->Active());
+    OpenFromOutside();
+    ASSERT_TRUE(Room().Boss());
+    EXPECT_FALSE(Room().PlaneTop->Active());
+    const float before = Barrier();
+    Walk(kOutside);
+    EXPECT_TRUE(Gate().IsOpen()) << "he thought better of it";
+    EXPECT_GT(Barrier(), before);
+    Walk({7, 0, 5});
+    Walk(kStrip);
+    EXPECT_FALSE(Gate().IsOpen());
+    EXPECT_FALSE(Gate().canInteract);
+    Play(7);
+    EXPECT_NEAR(Barrier(), Room().LazerStopObject->transform.Position().x, 0.1f);
+
+    ComeBack(); // he left in the middle of it
+    EXPECT_FALSE(Gate().IsOpen());
+    EXPECT_TRUE(Gate().canInteract);
+    EXPECT_TRUE(Room().PlaneTop->Active());
+    EXPECT_TRUE(rt::FindAll<BossCharacterController>().empty());
+    OpenFromOutside();
+    EXPECT_EQ(rt::FindAll<BossCharacterController>().size(), 1u);
+}
+
+TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
+    Come();
+    OpenFromOutside();
+    Walk(kStrip);
+    Play(1.5f);
+    Room().Boss()->TakeDamage({100000, DamageType::Hit, "Player", Hero().object});
+    EXPECT_TRUE(PlayerPrefsX::GetBool("BossIsDead")) << "at once";
+    Play(0.1f);
+    EXPECT_TRUE(Gate().IsOpen());
+    Play(8);
+    EXPECT_NEAR(Barrier(), Room().LazerStartObject->transform.Position().x, 0.1f);
+    Walk(kOutside);
+    Walk({7, 0, 5});
+    Walk(kStrip);
+    EXPECT_TRUE(Gate().IsOpen()) << "nobody is shut in with nobody";
+
+    ComeBack();
+    EXPECT_TRUE(Gate().IsOpen());
+    Gate().CloseDoor();
+    OpenFromOutside();
+    Play(1);
+    EXPECT_FALSE(Room().Boss()) << "it doesn't rise again";
+}
+
+TEST_F(BunkerMutant, MissesWhoSteppedOutOfItsReach) {
+    Come();
+    OpenFromOutside();
+    Walk(kStrip);
+    auto& boss = *Room().Boss();
+    boss.object->Get<EnemyMovementController>()->SetEnabled(false);
+    boss.object->Get<rt::NavAgent>()->Warp({16, 0, -1.2f});
+    Walk({12, 0, -1.2f});
+    const float health = GameManager::Instance->HP;
+    boss.Hit();
+    EXPECT_EQ(GameManager::Instance->HP, health);
+    Walk({14.4f, 0, -1.2f});
+    boss.Hit();
+    EXPECT_LT(GameManager::Instance->HP, health);
+}
+
+// Who strikes and steps back from its slam needs a machete and a first aid kit or two.
+TEST_F(BunkerMutant, IsBeatenWithAMachete) {
+    Come();
+    rt::Random::Seed(4);
+    const ItemPtr machete = ItemManager::database().Create(ItemName::Weapons_Machete);
+    InventoryManager::AddItem(machete);
+    machete->Use();
+    OpenFromOutside();
+    Walk(kStrip);
+    auto* orders = Hero().object->Get<HeroOrders>();
+    const rt::Ref<EnemyCharacterController> boss = Room().Boss();
+    const rt::Object& mark = *boss->object->FindBelow("SlamMark");
+    float seconds = 0, healed = 0;
+    for (; seconds < 120 && !boss->IsDead() && !Hero().IsDead(); seconds += 0.1f) {
+        const Vec3 here = Hero().object->transform.Position(), there = boss->object->transform.Position();
+        if (mark.Active()) {
+            orders->StopAttack();
+            Hero().object->Get<PlayerMovementController>()->MoveTo(
+                here + glm::normalize(Vec3(here.x - there.x, 0, 0.01f)) * 3.f, 0.2f);
+        } else if (seconds > 7) { // the barrier has passed
+            orders->Attack(true, true);
+        }
+        if (GameManager::Instance->HP < 40) {
+            healed += 60;
+            GameManager::Instance->SaveHP(GameManager::Instance->HP + 60);
+        }
+        Play(0.1f);
+    }
+    EXPECT_TRUE(boss->IsDead());
+    EXPECT_GT(seconds, 15);
+    EXPECT_LE(healed, 180);
+}
+
+TEST_F(BunkerMutant, WhoLayInWaitIsKeptLikeAnyOther) {
+    Enter("bunker_01_floor1");
+    ComeBack(false);
+    const auto women = [] {
+        int count = 0;
+        for (const auto* one : rt::FindAll<EnemyCharacterController>(true))
+            count += one->object->Name().starts_with("Zombie_woman");
+        return count;
+    };
+    const auto awake = [] { return rt::FindObject("Zombie_woman") != nullptr; };
+    EXPECT_EQ(women(), 1);
+    EXPECT_FALSE(awake());
+    Walk({6.6f, 0, 7});
+    Play(0.5f);
+    EXPECT_TRUE(awake());
+    ComeBack(false);
+    EXPECT_EQ(women(), 1);
+}
