@@ -21,6 +21,7 @@ static void Show(const Ref<Object>& model, bool shown) {
 }
 
 void AnothersWallObject::OnStart() {
+    CheckInteractionPositions();
     auto* loot = object->Get<GeneratorSelection>();
     if (const auto* models = object->GetInChildren<BuildingController>()) {
         Show(models->buildingModel, !isBroken_);

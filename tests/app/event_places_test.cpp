@@ -8,6 +8,7 @@
 #include "locations/container_object.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "store/daily_reward_popup.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
 
 using namespace game;
@@ -55,6 +56,7 @@ TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
         world.Frame(0.1f);
     const auto threats = FindAll<ThreatOfAttack>();
     ASSERT_EQ(threats.size(), 1u);
+    FindFirst<DailyRewardPopup>()->window->Hide(); // it waits until he has seen his gift
     EXPECT_TRUE(threats.front()->window->shown);
 }
 

@@ -10,9 +10,12 @@
 #include "core/raider_status.hpp"
 #include "hero/after_death.hpp"
 #include "inventory/attack_dialog.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "inventory/ui_window.hpp"
 #include "worldmap/threat/raiders_comming.hpp"
+
+#include <set>
 
 using namespace game;
 using rt::Vec3;
@@ -199,4 +202,35 @@ TEST_F(Raid, NothingKillsARaider) {
         EXPECT_EQ(raider.Health, left);
         EXPECT_FALSE(raider.IsDead());
     }
+}
+
+// Others have heard of the house too. What they carried can be taken from them, also on the next visit.
+TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
+    constexpr const char* house = "TipOffFromRaiders";
+    const auto go = [&] {
+        GameManager::Instance->SetCurrentLocation(house);
+        rt::LoadScene(house);
+        Play(0.5f);
+    };
+    const auto loot = [] {
+        std::multiset<std::uint32_t> all;
+        for (const auto* one : rt::FindAll<ZozezuriCharacterController>(true))
+            for (const ItemPtr& item : one->LootContainer ? one->LootContainer->Get<BoxTrigger>()->items()
+                                                          : ItemCollectionBase::Items())
+                if (item)
+                    all.insert(item->ID());
+        return all;
+    };
+    Enter();
+    go();
+    const auto people = rt::FindAll<ZozezuriCharacterController>();
+    ASSERT_EQ(people.size(), 2u);
+    const auto carried = loot();
+    EXPECT_GE(carried.size(), 8u);
+    for (auto* one : people)
+        one->Die();
+    Play(1);
+    GameManager::SavePlaceAndBag();
+    go();
+    EXPECT_EQ(loot(), carried);
 }

@@ -102,10 +102,14 @@ TEST_F(Survivors, StrikeUntilHeIsDeadAndGoBack) {
     for (const DamageInfo& blow : hero->blows)
         EXPECT_EQ(blow.damage, 20);
     EXPECT_EQ(hero->HuntingEnemiesCount, 1);
+    auto& late = Put({6, 0, 9}, ItemName::Weapons_Bat);
+    Play(1);
     SetDead();
     Play(9);
-    EXPECT_NEAR(one.object->transform.Position().z, 9, 0.5f);
-    EXPECT_EQ(Mover(one).State, CharacterState::Idle);
+    for (const auto* each : {&one, &late}) { // also who was still on his way
+        EXPECT_NEAR(each->object->transform.Position().z, 9, 0.5f);
+        EXPECT_EQ(Mover(*each).State, CharacterState::Idle);
+    }
 }
 
 TEST_F(Survivors, ComeBackAsTheyWereAliveAndDead) {

@@ -5,6 +5,7 @@
 #include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_special_character_controller.hpp"
+#include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/saved_values.hpp"
@@ -55,8 +56,11 @@ std::vector<EnemyMovementController*> NoiseController::Enemies() {
     return all;
 }
 
-// Whoever noise has called brings nothing: else it would pay to be loud.
+// Whoever noise has called brings nothing: else it would pay to be loud. Armed people are there for the loot
+// themselves: what they carry stays on them.
 void NoiseController::SetStartSettingsEnemy(EnemyMovementController& enemy) {
+    if (enemy.object->Get<ZozezuriCharacterController>())
+        return;
     if (auto* special = enemy.object->Get<EnemySpecialCharacterController>()) {
         special->StartPeriodicityHealing();
         if (auto* saver = enemy.object->Get<SaverLoaderZombie>())

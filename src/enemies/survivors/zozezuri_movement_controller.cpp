@@ -41,7 +41,9 @@ void ZozezuriMovementController::ShowSpeed() {
 void ZozezuriMovementController::HeroDied() {
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
-    if (State == CharacterState::Moving || !MoveTo(characterController->StartPosition, 0.3f))
+    const Vec3 home = characterController->StartPosition;
+    const bool onTheWay = State == CharacterState::Moving && glm::distance(moveToPosition(), home) < 0.01f;
+    if (onTheWay || !MoveTo(home, 0.3f))
         return;
     OnDestinationReached.Add(*this, [this] {
         if (animator)
