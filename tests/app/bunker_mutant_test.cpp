@@ -4,6 +4,7 @@
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
@@ -82,6 +83,8 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     Play(1.5f);
     Room().Boss()->TakeDamage({100000, DamageType::Hit, "Player", Hero().object});
     EXPECT_TRUE(PlayerPrefsX::GetBool("BossIsDead")) << "at once";
+    const auto& left = Room().Boss()->LootContainer->Get<BoxTrigger>()->items();
+    EXPECT_GT(std::ranges::count_if(left, [](const ItemPtr& item) { return bool(item); }), 4);
     Play(0.1f);
     EXPECT_TRUE(Gate().IsOpen());
     Play(8);

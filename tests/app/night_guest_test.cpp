@@ -114,6 +114,7 @@ TEST_F(NightGuest, ShootsWhomHeReachesAndDiesOnce) {
     guest->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
     Play(0.5f);
     auto& loot = *guest->GetInChildren<BoxTrigger>();
+    EXPECT_TRUE(std::ranges::any_of(loot.items(), [](const ItemPtr& item) { return bool(item); }));
     loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
     const Vec3 place = loot.object->transform.Position();
     ComeHome();
