@@ -1,6 +1,7 @@
 // What quests, the story and the first steps count of what happens in the world.
 #include "building/building_assistant.hpp"
 #include "crafting/crafting_window_standard.hpp"
+#include "enemies/halloween/halloween_dancer.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/after_death.hpp"
@@ -28,6 +29,11 @@ using Death = LootCharacterController::Death;
 const int killsForTasks = LootCharacterController::Killed.Add([](const Death& death) {
     if (Quest::Instance)
         Quest::Instance->RaiderQuestKillFinish(death.kind);
+});
+
+const int theHostOfTheBall = HalloweenDancerCharacterController::Beaten.Add([](const std::string& kind) {
+    if (Quest::Instance)
+        Quest::Instance->RaiderQuestKillFinish(kind);
 });
 
 const int killsForTheStory = LootCharacterController::Killed.Add([](const Death& death) {

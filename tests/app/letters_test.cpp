@@ -1,8 +1,10 @@
 // Letters lie where the hero can get at them, and each opens a chapter of the journal.
 #include "app/places.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
+#include "hero/hero_orders.hpp"
 #include "hud/journal/note_window.hpp"
 #include "locations/letter_object.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -59,9 +61,16 @@ TEST_F(Letters, LieWhereTheHeroCanWalk) {
 
 TEST_F(Letters, EachOpensAChapterAndIsGone) {
     Enter("TentTown");
-    auto letter = [] { return FindAll<LetterObject>().front(); };
-    letter()->ApplyIteraction();
-    letter()->ApplyIteraction(); // he is still bending down
+    for (auto* enemy : FindAll<BaseMovementController>()) // he reads in peace
+        if (enemy->object->Tag() == "Enemy")
+            Destroy(enemy->object);
+    LetterObject& letter = *FindAll<LetterObject>().front();
+    TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(letter.object->transform.Position(), 1));
+    Play(0.5f);
+    TheHero::object->Get<HeroOrders>()->Interact();
+    for (int i = 0; i < 90 && letter.canInteract; ++i)
+        Play(1.0f / 30);
+    letter.ApplyIteraction(); // he is still bending down
     Play(0.1f);
     ASSERT_TRUE(NoteWindow::Instance);
     EXPECT_TRUE(NoteWindow::Instance->object->Active());

@@ -1,6 +1,6 @@
 // Pumpkins that stand there for a week, by the device's calendar.
+#include "locations/halloween/halloween_week.hpp"
 #include "runtime/scene/object.hpp"
-#include "runtime/services/clock.hpp"
 
 namespace game {
 using namespace rt;
@@ -10,8 +10,7 @@ public:
     Ref<Object> Pumkit;
 
     void OnStart() override {
-        const auto [year, month, day, hour, minute, second, weekday] = DeviceNow().Split();
-        if (Pumkit && ((month == 10 && day == 31) || (month == 11 && day <= 6)))
+        if (Pumkit && IsHalloween())
             Pumkit->SetActive(true);
     }
     DESCRIBE(PumpkinToHallowen, (Component), Pumkit)

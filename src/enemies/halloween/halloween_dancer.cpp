@@ -1,0 +1,91 @@
+#include "enemies/halloween/halloween_dancer.hpp"
+
+#include "characters/falling_object.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/stored_value.hpp"
+#include "effects/floating_text_controller.hpp"
+#include "enemies/enemy_audio_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "items/item_names.hpp"
+#include "items/mails.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(HalloweenDancerCharacterController)
+REGISTER_COMPONENT(HalloweenDancerMovementController)
+
+namespace {
+
+constexpr StoredValue<int> kHalloweenBossDead{"HalloweenBossDead"};
+
+struct Gift {
+    ItemName item;
+    int number;
+};
+constexpr Gift kGifts[]{{ItemName::Weapons_MachineGun, 1}, {ItemName::Weapons_Sledgehammer, 1},
+                        {ItemName::Resources_Leather, 2},  {ItemName::Heal_GreenStimulants, 1},
+                        {ItemName::Heal_RedStimulants, 1}, {ItemName::Heal_BlueStimulants, 1}};
+
+} // namespace
+
+void HalloweenDancerCharacterController::OnStart() {
+    EnemyCharacterController::OnStart();
+    if (kHalloweenBossDead.Get() == 1)
+        Destroy(object, 1);
+}
+
+int HalloweenDancerCharacterController::TakeDamage(const DamageInfo&) {
+    if (IsDead())
+        return 0;
+    const Object* wound = object->FindBelow("BloodPoint");
+    if (auto* blood = wound ? wound->GetInChildren<Particles>() : nullptr)
+        blood->Emit(14);
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const bool sword = hero && hero->currentWeaponID == static_cast<int>(ItemName::Weapons_Twohandedsword);
+    const int blow = sword ? 100 : 1;
+    Health -= blow;
+    if (Health <= 0)
+        Die();
+    else if (enemyAudioController)
+        enemyAudioController->PlayTakeDamage();
+    FloatingTextController::CreateFloatingText(std::to_string(-blow), object->transform);
+    return blow;
+}
+
+void HalloweenDancerCharacterController::Die() {
+    if (IsDead())
+        return;
+    const PlayerPrefsExtend::OneCommit together;
+    Health = 0;
+    movementController->Die();
+    LeaveBody();
+    if (PlayerState::Instance)
+        PlayerState::Instance->AddExperience(Experience);
+    GoLimp();
+    Fought({LocalizationNameKey, TotalDealtDamage, TotalDealtPassedDamage, "Victory"});
+    Beaten(LocalizationNameKey);
+    if (enemyAudioController)
+        enemyAudioController->PlayDie();
+    if (auto* body = object->Get<FallingObject>())
+        body->Activate();
+    News::Chat(Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
+    OnDeathEvent();
+    kHalloweenBossDead.Set(1);
+    for (const Gift& gift : kGifts)
+        Mails::AddMailItem(static_cast<int>(gift.item), gift.number, 0);
+    News::Urgent(Locale::TextOr("Celebrate/Helloween/GiftOnMail", ""));
+}
+
+void HalloweenDancerMovementController::HauntPlayer() {
+    const bool strikes = isSpecialAttackAvailable();
+    ChangeState(strikes ? CharacterState::Attacking : CharacterState::Idle);
+    if (strikes)
+        SpecialAttack();
+}
+
+} // namespace game

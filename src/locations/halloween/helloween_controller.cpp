@@ -1,0 +1,69 @@
+// The ball at the end of October: the hero's lamps burn, and the chest with the sword stays locked while the
+// guests live.
+#include "core/news.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/container_object.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+using namespace rt;
+
+// What the hero reads when he first comes.
+class HelloweenPopup : public Component {
+public:
+    static inline Ref<HelloweenPopup> Instance;
+    Ref<Panel> container;
+
+    void OnCreate() override { Instance = this; }
+    DESCRIBE(HelloweenPopup, (Component), container)
+};
+REGISTER_COMPONENT(HelloweenPopup)
+
+class HelloweenController : public Component {
+public:
+    static inline bool OpenChest = false;
+
+    void OnCreate() override { Lamps(true); }
+    void OnStart() override {
+        OpenChest = false;
+        StartRoutine(CheckEnemys());
+    }
+    void OnDestroy() override { Lamps(false); }
+    DESCRIBE(HelloweenController, (Component))
+
+private:
+    static void Lamps(bool on) {
+        if (Visitor::Instance)
+            Visitor::Instance->FlashlightState(on, on, 1);
+    }
+    // The host may live on: what the chest holds is meant for him.
+    Routine CheckEnemys() {
+        co_await Seconds{2};
+        const auto* place = LocationSaverLoader::Instance.Get();
+        if (HelloweenPopup::Instance && place && !place->Loaded)
+            HelloweenPopup::Instance->container->Show();
+        while (LocationSettings::Instance && LocationSettings::Instance->EnemyBaseControllers.size() > 1)
+            co_await Seconds{2};
+        OpenChest = true;
+        News::Urgent(Locale::TextOr("Celebrate/Helloween/AllWereKilled", ""));
+    }
+};
+REGISTER_COMPONENT(HelloweenController)
+
+class HelloweenContainer : public ContainerObject {
+public:
+    void ApplyIteraction() override {
+        if (!HelloweenController::OpenChest)
+            News::Urgent(Locale::TextOr("Celebrate/Helloween/ShouldKillAll", ""));
+        else if (auto* chest = object->Get<BoxTrigger>())
+            chest->Use();
+    }
+    DESCRIBE(HelloweenContainer, (ContainerObject))
+};
+REGISTER_COMPONENT(HelloweenContainer)
+
+} // namespace game

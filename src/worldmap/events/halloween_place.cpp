@@ -1,0 +1,28 @@
+// The ball is on the map for a week; longer only for whoever is there or on his way then, or has his things
+// there.
+#include "core/visited_place.hpp"
+#include "locations/halloween/halloween_week.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/journey.hpp"
+
+namespace game {
+using namespace rt;
+
+class HalloweenPlace : public Component {
+public:
+    static constexpr int order = -10; // before the map looks for where the hero is
+    Ref<FindWayToLocation> place;
+
+    void OnStart() override {
+        if (!place)
+            return;
+        const std::string& name = place->nameID;
+        const auto journey = Journey::Stored();
+        const bool held = kLocName.Get() == name || (journey && journey->destination == name);
+        place->object->SetActive(IsHalloween() || held || place->HeroLiesHere());
+    }
+    DESCRIBE(HalloweenPlace, (Component), place)
+};
+REGISTER_COMPONENT(HalloweenPlace)
+
+} // namespace game
