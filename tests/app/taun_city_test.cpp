@@ -227,6 +227,9 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     EXPECT_FALSE(Leads(start, hall));
     EXPECT_EQ(FindAll<EnemyMovementController>().size(), before + 3);
     EXPECT_TRUE(At("PoliceStation/AlarmLight").Active());
+    for (const char* point : {"Wait1", "Wait2", "Wait3", "Yard1", "Yard2", "Yard3"})
+        EXPECT_TRUE(NearestWalkable(At(std::string("PoliceStation/") + point).transform.Position(), 0.2f))
+            << point;
     TheHero::object->Get<NavAgent>()->Warp(start);
     Play(0.5f);
     TheHero::object->Get<NavAgent>()->Warp(hall);
