@@ -67,6 +67,26 @@ public:
         (void)item, (void)all, (void)amount;
     }
 
+    // The shop. Packs by their English names; type: "gold" or "real money".
+    virtual void SelectItemsCount(const std::string& packName) { (void)packName; }
+    virtual void ShopOpen(const std::string& source, bool buy) { (void)source, (void)buy; }
+    virtual void ShopLotChoice(const std::string& item, const std::string& type, bool buy) {
+        (void)item, (void)type, (void)buy;
+    }
+    virtual void ShopLotBuy(const std::string& packName, const std::string& type) {
+        (void)packName, (void)type;
+    }
+    virtual void InAppPurchase(const std::string& purchaseId, const std::string& purchaseType,
+                               int purchaseAmount, int purchasePrice, const std::string& purchaseCurrency) {
+        (void)purchaseId, (void)purchaseType, (void)purchaseAmount, (void)purchasePrice,
+            (void)purchaseCurrency;
+    }
+    virtual void Payment(const std::string& paymentId, float inAppPrice, const std::string& inAppName,
+                         const std::string& inAppCurrencyISOCode, int number) {
+        (void)paymentId, (void)inAppPrice, (void)inAppName, (void)inAppCurrencyISOCode, (void)number;
+    }
+    virtual void PromoCode(const std::string& promoName, bool result) { (void)promoName, (void)result; }
+
     virtual void QuestMenuOpen(int quests) { (void)quests; } // the list, with so many in it
     // A task of the day, or a step of the story: "MiaQuest_12".
     virtual void NewQuest(const std::string& id, bool daily) { (void)id, (void)daily; }

@@ -18,8 +18,8 @@ void RecipeItem::Show(ItemName item, const std::string& number, bool enough) {
 }
 
 void RecipeItem::OnClick(const rt::PointerEvent&) {
-    if (InfoBox::Instance)
-        InfoBox::Instance->HandleInfoBox(ItemManager::database().Create(item_));
+    if (InfoBox* card = InfoBox::For(*object))
+        card->HandleInfoBox(ItemManager::database().Create(item_));
 }
 
 rt::Object& Row(rt::Object& parent, const rt::Object& source, std::size_t index) {

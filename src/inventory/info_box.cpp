@@ -17,6 +17,12 @@ void InfoBox::OnCreate() {
     UIWindow::Closed.Add(*this, [this] { window->Hide(); }); // what it explains is gone from the screen
 }
 
+InfoBox* InfoBox::For(const Object& asked) {
+    const auto* screen = asked.GetInParents<Canvas>();
+    InfoBox* own = screen ? screen->object->GetInChildren<InfoBox>() : nullptr;
+    return own ? own : Instance.Get();
+}
+
 void InfoBox::HandleInfoBox(const ItemPtr& item) {
     const bool ignored =
         item && std::ranges::find(collectionsToIgnore, item->itemCollection) != collectionsToIgnore.end();

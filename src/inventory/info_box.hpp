@@ -26,6 +26,7 @@ public:
 class InfoBox : public rt::Component {
 public:
     static inline rt::Ref<InfoBox> Instance;
+    static InfoBox* For(const rt::Object& asked); // the one of its own screen, which others would lie under
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCard> card;
     std::vector<rt::Ref<ItemCollectionBase>> collectionsToIgnore;

@@ -42,6 +42,10 @@ Counts Expected(const Counts& left, int draws) {
 
 } // namespace
 
+bool LootBoxes::IsBox(std::string_view packID) {
+    return packID >= "pack_24" && packID <= "pack_29" && packID.size() == 7;
+}
+
 int LootBoxes::Unopened(const std::string& packID) {
     return PlayerPrefsExtend::GetIntWithin(CountKey(packID), 0, 0, 1'000'000);
 }

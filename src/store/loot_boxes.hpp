@@ -6,6 +6,9 @@ namespace game {
 
 // Boxes that were bought and wait to be opened, by the key of their pack.
 struct LootBoxes {
+    static constexpr int kThings = 4;            // in each
+    static constexpr int kPacked[] = {1, 5, 10}; // sold at once, by the variant of the pack
+    static bool IsBox(std::string_view packID);
     static int Unopened(const std::string& packID);
     static void Add(const std::string& packID, int number);
     // Draws `things` different things out of one and mails them, all in one commit. None without a box.

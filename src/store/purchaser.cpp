@@ -4,6 +4,7 @@
 #include "core/game.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/text/log.hpp"
+#include "store/loot_boxes.hpp"
 #include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
@@ -24,12 +25,9 @@ bool IsPromo(std::string_view key) {
     return key.starts_with("pack_promo_") && Goods().packs.contains(key);
 }
 
-// Of the packs that can be bought for money. The first variant of a box is one, the others are five and ten.
-bool IsBox(const PackConfig& product) {
-    return product.pack >= Pack::pack_24_1 && product.pack <= Pack::pack_29_3;
-}
+// 0: it is no box.
 int BoxesIn(const PackConfig& product) {
-    return product.idLong.ends_with("_3") ? 10 : product.idLong.ends_with("_2") ? 5 : 1;
+    return LootBoxes::IsBox(product.idShort) ? LootBoxes::kPacked[product.idLong.back() - '1'] : 0;
 }
 
 std::string NotedAs(const Purchase& purchase) {
@@ -120,8 +118,8 @@ PurchaseAnswer Purchaser::ProcessPurchase(const Purchase& purchase) {
         PlayerPrefsExtend::SetInt(note, 1);
         if (promo)
             Sales::PromoPack(purchase.product);
-        else if (IsBox(product))
-            Sales::BuyPack(purchase.product, BoxesIn(product));
+        else if (const int boxes = BoxesIn(product))
+            Sales::BuyPack(purchase.product, boxes);
         else
             Sales::BuyStaticPack(purchase.product);
     }
@@ -138,7 +136,7 @@ PurchaseAnswer Purchaser::ProcessPurchase(const Purchase& purchase) {
         CodeUsed(sold != products_.end() ? sold->title : purchase.product,
                  !Goods().Data(purchase.product).pack->empty());
     else if (sold != products_.end())
-        Paid({purchase, *sold, IsBox(product) ? BoxesIn(product) : 1});
+        Paid({purchase, *sold, std::max(1, BoxesIn(product))});
     CloudSaveController::SaveGame(true);
     return PurchaseAnswer::Complete;
 }

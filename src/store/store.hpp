@@ -1,20 +1,56 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "core/hook.hpp"
+#include "store/not_enough_gold.hpp"
+#include "store/pack_details.hpp"
 
 namespace game {
 
-// The store's window. There are no goods yet, and it says so.
+class PackOpen;
+
+// A shelf of the shop, on the object of its tab.
+class StoreTab : public rt::Component {
+public:
+    std::vector<std::string> packs; // keys
+    DESCRIBE(StoreTab, (rt::Component), packs)
+};
+
+// The trader's window: the shop with its shelves, and the mailbox. It is made anew in each scene; what is
+// bought is handed over without it.
 class Store : public rt::Component {
 public:
+    enum Panel { Shop, Mail };
+    static constexpr int OFFER_INDEX_TAB = 6;
     static inline rt::Ref<Store> Instance;
+
     rt::Ref<rt::Panel> mainMenuStore;
-    int category = 0; // the one last asked for: 4 coins, 5 medicine, 0 the first
+    std::vector<rt::Ref<rt::Toggle>> panels, categories;
+    std::vector<rt::Ref<rt::Panel>> pages; // of the panels
+    rt::Ref<rt::Text> goldText, reanimatorText, mailInfoStore;
+    rt::Ref<rt::ScrollView> scroll;
+    rt::Ref<rt::Object> goods, packTile;
+    rt::Ref<PackDetails> packDetails;
+    rt::Ref<PackOpen> packOpen;
+    rt::Ref<NotEnoughGold> notEnoughGoldWnd;
 
-    void OpenShop(const std::string& source, int wanted); // source: where the player came from
+    static inline Hook<std::vector<Ware>()> ActiveOffers; // without any, their tab is hidden
 
-    void OnCreate() override { Instance = this; }
-    DESCRIBE(Store, (rt::Component), mainMenuStore)
+    static bool Prepare();                     // makes the window if this scene has none
+    void OpenStore(const std::string& source); // at what is new: an offer, or mail
+    void OpenShop(const std::string& source, int category, int currentPanel);
+    void OnCoins();
+    void ShowPack(const std::string& packID);
+    std::string GetCategory() const; // the name of the open tab's object
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    DESCRIBE(Store, (rt::Component), mainMenuStore, panels, categories, pages, goldText, reanimatorText,
+             mailInfoStore, scroll, goods, packTile, packDetails, packOpen, notEnoughGoldWnd, OnCoins)
+
+private:
+    void ShowPanel(int index);
+    std::vector<Ware> Wares() const;
+    int category_ = 0;
 };
 
 } // namespace game

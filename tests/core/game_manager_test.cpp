@@ -11,6 +11,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/scene/content.hpp"
 #include "store/store.hpp"
+#include "store/store_packs.hpp"
 
 using namespace game;
 
@@ -240,11 +241,13 @@ TEST_F(Hub, ChangeOfSceneSavesUnderTheOldPlace) {
 
 TEST_F(Hub, StoreOpensWhereverItIsAskedFor) {
     rt::UseSceneFiles(*world);
-    for (const auto& [section, category] : {std::pair{"coins", 4}, {"medicine", 5}, {"", 0}}) {
+    hub().object->Add<StorePacks>();
+    for (const auto& [section, category] :
+         {std::pair{"coins", "Gold"}, {"medicine", "Medicine"}, {"fuel", "Fuel"}, {"other", "Boosters"}}) {
         hub().OpenStore("Bagpack", section);
         world->Frame(0.01f);
         ASSERT_TRUE(Store::Instance);
-        EXPECT_EQ(Store::Instance->category, category);
+        EXPECT_EQ(Store::Instance->GetCategory(), category);
         EXPECT_TRUE(Store::Instance->mainMenuStore->shown);
         Store::Instance->object->GetInChildren<rt::Button>()->onClick.Invoke();
         EXPECT_FALSE(Store::Instance->mainMenuStore->shown);

@@ -34,9 +34,7 @@ protected:
         rt::Screen::SetSize(1280, 720);
         game::InventoryItemBase::ForgetUses();
         world.emplace();
-        rt::Object& hubObject = rt::Create("GameManager");
-        hubObject.Add<game::EventManager>();
-        hubObject.Add<game::GameManager>();
+        rt::Instantiate(*rt::LoadTemplate("GameManager"));
         hud = &rt::Instantiate(*rt::LoadTemplate("Interface/Hud"));
         Run(0.1f);
     }

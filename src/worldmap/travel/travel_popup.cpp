@@ -98,6 +98,11 @@ void TravelPopup::RunTheRest() {
     Tell(Traveller::Instance->RunTheRest(), fare);
 }
 
+void TravelPopup::BuyFuel() {
+    replenish->Hide();
+    GameManager::OpenStore("Map", "fuel");
+}
+
 void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
     window->Hide();
     TravelState& hub = *TravelState::Instance;
@@ -108,6 +113,9 @@ void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
         const std::string text =
             Locale::Fill(Locale::TextOr(term, otherwise), "count", std::to_string(price));
         replenishText->SetText(Locale::Fill(text, "has", std::to_string(has)));
+        const bool sold = answer == Traveller::Answer::NoFuel;
+        fuel->SetActive(sold);
+        close->position.x = sold ? 106 : 0;
         replenish->Show();
     };
     if (answer == Traveller::Answer::NoEnergy)

@@ -16,6 +16,8 @@ public:
     static inline rt::Ref<TravelPopup> Instance;
 
     rt::Ref<rt::Panel> window, replenish; // the latter when energy or fuel are too little
+    rt::Ref<rt::UiRect> close;            // of that
+    rt::Ref<rt::Object> fuel;             // the way to the shop
     rt::Ref<rt::Text> title, danger, message, replenishText;
     rt::Ref<rt::LocalisedText> replenishTitle;
     rt::Ref<rt::Image> picture, replenishIcon;
@@ -26,13 +28,14 @@ public:
     void WalkLineStart() { Start(Travel::Walk); }
     void RunLineStart() { Start(Travel::Run); }
     void DriveLineStart() { Start(Travel::Drive); }
+    void BuyFuel();
     void RunTheRest(); // of the walk under way
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, title, danger, message, replenishText,
-             replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips, lootPips,
-             walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, RunTheRest)
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, close, fuel, title, danger, message,
+             replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips,
+             lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel, RunTheRest)
 
 private:
     void Start(Travel by);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/interface/widgets.hpp"
+#include "store/pack_data.hpp"
+
+namespace game {
+
+// Says what is missing and where gold is earned. Where gold is sold it names the smallest pack that is
+// enough.
+class NotEnoughGold : public rt::Component {
+public:
+    rt::Ref<rt::Panel> window;
+    rt::Ref<rt::Text> description, price;
+    rt::Ref<rt::Object> buyButton;
+
+    void FillInfo(const PackData& pack);
+    void BuyGold();
+    static std::string PackFor(int gold); // the key of that pack; none is large enough: the largest
+
+    DESCRIBE(NotEnoughGold, (rt::Component), window, description, price, buyButton, BuyGold)
+
+private:
+    std::string ID_;
+};
+
+} // namespace game

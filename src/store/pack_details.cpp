@@ -1,0 +1,131 @@
+#include "store/pack_details.hpp"
+
+#include "items/item_names.hpp"
+#include "runtime/text/locale.hpp"
+#include "store/loot_boxes.hpp"
+#include "store/pack_open.hpp"
+#include "store/purchaser.hpp"
+#include "store/sales.hpp"
+#include "store/store.hpp"
+#include "store/store_packs.hpp"
+
+#include <fmt/format.h>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(PackItem)
+REGISTER_COMPONENT(PackDetails)
+
+void PackItem::Show(const StoreItem& entry, float percent) {
+    item->Show(entry.item, entry.number > 1 ? std::to_string(entry.number) : "");
+    odds->SetText(percent <= 0   ? ""
+                  : percent < 10 ? fmt::format("{:.1f}%", percent)
+                                 : fmt::format("{:.0f}%", percent));
+}
+
+void PackDetails::OnCreate() {
+    window->hiddenEvent.Add(*this, [this] {
+        if (!bought_)
+            Decided({ID_, false});
+    });
+}
+
+// A single thing needs only a small window.
+void PackDetails::Arrange(bool single, bool box) {
+    frame->size = single ? Vec2(420, 320) : Vec2(640, 400);
+    about->size.x = single ? frame->size.x - 32 : 186;
+    scroll->object->SetActive(!single);
+    const float row = buttons->object->Get<UiRect>()->Size().x, one = buyButtons[0]->Get<UiRect>()->size.x;
+    buttons->left = box ? 0 : (row - one) / 2;
+}
+
+void PackDetails::FillInfo(const std::string& packID) {
+    ID_ = packID;
+    bought_ = false;
+    odds_.clear();
+    const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
+    if (LootBoxes::IsBox(packID))
+        odds_ = LootBoxes::Odds(pack, LootBoxes::kThings);
+    Arrange(pack.size() == 1, !odds_.empty());
+    for (std::size_t i = 0; i < pack.size(); ++i)
+        Row(*items, *itemTemplate, i).Get<PackItem>()->Show(pack[i], odds_.empty() ? 0 : odds_[i]);
+    HideRows(*items, pack.size());
+    scroll->StopMoving();
+    scroll->SetPlace({0, 1});
+    if (Purchaser::Instance && Purchaser::Instance->buying != Purchaser::Buying::Waits)
+        Purchaser::Instance->buying = Purchaser::Buying::Nothing;
+    window->Show();
+    Looked(packID);
+}
+
+void PackDetails::OnLateUpdate() {
+    if (!window->Visible() || ID_.empty())
+        return;
+    const PackData& data = StorePacks::Instance->Data(ID_);
+    picture->Show(data);
+    packName->SetText(data.namePackLocalize());
+    description->SetText(data.descriptionLocalize());
+    const bool box = !odds_.empty();
+    const int unopened = LootBoxes::Unopened(ID_);
+    bool sold = true;
+    for (std::size_t i = 0; i < buyButtons.size(); ++i) {
+        Object& button = *buyButtons[i];
+        button.SetActive(i == 0 || box);
+        const PriceTag price = PriceTag::Of(ID_, static_cast<int>(i) + 1);
+        sold = price.sold;
+        button.FindPath("Number")->Get<Text>()->SetText(box ? fmt::format("x{}", LootBoxes::kPacked[i]) : "");
+        button.FindPath("Text")->Get<Text>()->SetText(price.text);
+        button.FindPath("Coin")->SetActive(price.gold);
+        button.Get<Button>()->SetInteractable(
+            price.gold || (price.sold && Purchaser::Instance->buying != Purchaser::Buying::Waits));
+    }
+    openButton->object->SetActive(box);
+    openButton->SetInteractable(unopened > 0);
+    openButton->object->FindPath("Text")->Get<Text>()->SetText(
+        Locale::Fill(Locale::TextOr("Store/Open", "Open ({[count]})"), "count", std::to_string(unopened)));
+    note->SetText(Note(data, sold));
+}
+
+// What the player should know before he presses, and what became of it.
+std::string PackDetails::Note(const PackData& data, bool sold) const {
+    const auto text = [](const char* term) { return Locale::TextOr(term, ""); };
+    if (data.number > 0)
+        return text(data.pack->front().item == ItemName::Resources_XpBoosters ? "Store/WorksAtOnce"
+                                                                              : "Store/ComesByMail");
+    if (!sold)
+        return text("Store/NotSold_Why");
+    using enum Purchaser::Buying;
+    switch (Purchaser::Instance->buying) {
+    case Nothing:
+        return text(odds_.empty() ? "Store/ComesByMail" : "Store/Odds");
+    case Waits:
+        return text("Store/Buying");
+    case Given:
+        return text(odds_.empty() ? "Store/Bought" : "Store/BoughtBox");
+    case Unsaved:
+        return text("Store/Unsaved");
+    case Unavailable:
+        return text("Store/Unavailable");
+    case Cancelled:
+        return text("Store/Cancelled");
+    case Declined:
+        return text("Store/Declined");
+    }
+    return "";
+}
+
+void PackDetails::Buy(int variant) {
+    bought_ = true;
+    Decided({ID_, true});
+    if (StorePacks::Instance->Data(ID_).number <= 0)
+        return Purchaser::Instance->BuyPack(ID_ + "_" + std::to_string(variant));
+    if (Sales::BuyPackForGold(ID_))
+        window->Hide();
+}
+
+void PackDetails::OpenBox() {
+    Store::Instance->packOpen->OpenPack(ID_);
+}
+
+} // namespace game

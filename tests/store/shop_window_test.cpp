@@ -1,0 +1,106 @@
+// The trader's window, as a finger uses it.
+#include "inventory/bag_window.hpp"
+#include "runtime/services/practice_purchases.hpp"
+#include "store/loot_boxes.hpp"
+#include "store/pack_open.hpp"
+#include "store/purchaser.hpp"
+#include "store/store.hpp"
+#include "store/store_mail_box.hpp"
+#include "store/store_packs.hpp"
+
+using namespace game;
+
+class ShopWindow : public BagWindow {
+protected:
+    static Store& store() { return *Store::Instance; }
+    static rt::Object& At(const char* path) { return *store().object->FindPath(path); }
+    static std::string Reads(const char* path) { return At(path).Get<rt::Text>()->text; }
+    static rt::Object& Tile(std::size_t index) { return *store().goods->Children().at(index); }
+    void OpenShop(const char* section) {
+        GameManager::OpenStore("test", section);
+        Run(0.3f);
+    }
+};
+
+TEST_F(ShopWindow, GoldBuysFuelInThreeTaps) {
+    hub().SaveGold(100);
+    OpenShop("fuel");
+    Tap(Tile(0));
+    EXPECT_EQ(Reads("Pack/Frame/Buttons/One/Text"), "75");
+    Tap(At("Pack/Frame/Buttons/One"));
+    EXPECT_FALSE(store().packDetails->window->shown);
+    EXPECT_EQ(Reads("Window/Frame/Gold/Text"), "25");
+    Tap(At("Window/Frame/Panels/Mail"));
+    EXPECT_TRUE(StoreMailBox::Instance->window->shown);
+    EXPECT_EQ(Mails::At(Mails::Count() - 1).number, 10);
+
+    Tap(At("Window/Frame/Panels/Shop"));
+    Tap(Tile(0));
+    Tap(At("Pack/Frame/Buttons/One"));
+    EXPECT_TRUE(store().notEnoughGoldWnd->window->shown) << "he is told why";
+    EXPECT_FALSE(At("NotEnoughGold/Frame/Buy").Active()) << "nobody sells gold";
+    EXPECT_EQ(hub().gold, 25);
+}
+
+TEST_F(ShopWindow, WithoutAProviderGoodsForMoneySaySo) {
+    OpenShop("medicine");
+    EXPECT_EQ(Tile(0).FindPath("Price/Text")->Get<rt::Text>()->text, "Not sold here");
+    Tap(Tile(0));
+    EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable);
+}
+
+TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
+    rt::Purchases::Replace(std::make_unique<rt::PracticePurchases>(device.folder + "/purchases.json"));
+    Restart();
+    OpenShop("coins");
+    Tap(At("Window/Frame/Shop/Tabs/Boxes"));
+    Tap(Tile(0));
+    EXPECT_FALSE(store().packDetails->openButton->interactable);
+    Tap(At("Pack/Frame/Buttons/Five"));
+    EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable) << "one at a time";
+    Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 5);
+    const int mails = Mails::Count();
+    Tap(At("Pack/Frame/Buttons/Open"));
+    EXPECT_GT(Mails::Count(), mails);
+    EXPECT_TRUE(store().packOpen->window->shown);
+    Tap(At("PackOpen/Buttons/Another"));
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3);
+    rt::Purchases::Replace(nullptr);
+}
+
+TEST_F(ShopWindow, NoTextIsCutOff) {
+    hub().SaveGold(123'456);
+    for (const auto& tab : {"Boosters", "Boxes", "Gold"}) {
+        OpenShop("coins");
+        At((std::string("Window/Frame/Shop/Tabs/") + tab).c_str()).Get<rt::Toggle>()->Set(true);
+        Run(0.1f);
+        NothingIsCutOff(*store().mainMenuStore->object);
+        rt::Screen::SetSize(1280, 720);
+        Run(0.1f);
+        Tap(Tile(0));
+        NothingIsCutOff(*store().packDetails->window->object);
+        rt::Screen::SetSize(1280, 720);
+        store().packDetails->window->Hide();
+    }
+}
+
+// Whatever lies on a shelf, in the languages of the game.
+TEST_F(ShopWindow, EachPackHasRoomForItsWords) {
+    OpenShop("coins");
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        for (const auto& [key, data] : StorePacks::Instance->packs) {
+            if (data.namePack.empty())
+                continue;
+            store().ShowPack(key);
+            Run(0.02f);
+            for (const rt::Text* text : store().packDetails->window->object->GetAllInChildren<rt::Text>()) {
+                const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
+                               taken = text->LayoutIn(room)->size;
+                EXPECT_TRUE(taken.x <= room.x + 0.5f && taken.y <= room.y + 5) << language << text->text;
+            }
+        }
+    }
+    rt::Locale::SetLanguage("en");
+}
