@@ -21,6 +21,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "start/license.hpp"
+#include "store/offer_popup.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -182,6 +183,14 @@ const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
     Report([&](To& to) {
         to.TakingMailedItems(ItemManager::database()[take.mail.item].name, take.moved == take.wanted,
                              take.moved);
+    });
+});
+
+const int specialOffers = OfferPopup::Decided.Add([](const OfferPopup::Decision& decision) {
+    Report([&](To& to) {
+        to.ShowSpecialOffer(decision.offer, decision.buys);
+        if (decision.buys)
+            to.BuySpecialOffer(decision.offer, false);
     });
 });
 

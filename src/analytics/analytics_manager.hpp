@@ -87,6 +87,10 @@ public:
     }
     virtual void PromoCode(const std::string& promoName, bool result) { (void)promoName, (void)result; }
 
+    // An offer that came by itself, by its English name; bought, it is first reported as closed.
+    virtual void ShowSpecialOffer(const std::string& offer, bool bought) { (void)offer, (void)bought; }
+    virtual void BuySpecialOffer(const std::string& offer, bool inShop) { (void)offer, (void)inShop; }
+
     virtual void QuestMenuOpen(int quests) { (void)quests; } // the list, with so many in it
     // A task of the day, or a step of the story: "MiaQuest_12".
     virtual void NewQuest(const std::string& id, bool daily) { (void)id, (void)daily; }

@@ -11,6 +11,7 @@
 #include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 #include "start/my_disk_utils.hpp"
+#include "store/offer_controller.hpp"
 #include "store/sales.hpp"
 #include "worldmap/travel/traveller.hpp"
 
@@ -18,6 +19,22 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(StatisticManager)
+
+namespace {
+
+const bool prices = OfferController::MeanPrice.Answer([] {
+    StatisticManager* statistics = StatisticManager::Instance.Get();
+    if (!statistics || statistics->errorInitialize)
+        return 0.f;
+    try {
+        return PurchaserStatisticManager::GetMidAmountCheckUser(statistics->managerDB);
+    } catch (const DatabaseError& error) {
+        Log::Error("{}", error.what());
+        return 0.f;
+    }
+});
+
+} // namespace
 
 void StatisticManager::OnCreate() {
     if (Instance)

@@ -11,8 +11,6 @@
 namespace game {
 using namespace rt;
 
-constexpr StoredValue<int> kWasEnteredInRaidsLocation{"WasEnteredInRaidsLocation"};
-
 void GameManager::LoadScene(const std::string& sceneName) {
     SavePlaceAndBag();
     kNameNextScene.Set(sceneName);
@@ -39,8 +37,8 @@ void GameManager::OnSceneLoaded(const std::string& scene) {
     if (scene == GameScenes::home && !OffersCondition::WasInHomeLocation())
         OffersCondition::SetIsFirstTimeInHomeLocation(true);
     // That the key is there says that the player has been there.
-    if (scene == "TipOffFromRaiders" && !kWasEnteredInRaidsLocation.Exists())
-        kWasEnteredInRaidsLocation.Set(1);
+    if (scene == "TipOffFromRaiders" && !OffersCondition::kWasEnteredInRaidsLocation.Exists())
+        OffersCondition::kWasEnteredInRaidsLocation.Set(1);
     const bool hasBunker = std::ranges::find(withBoonkerScenes, scene) != withBoonkerScenes.end();
     if (hasBunker && !kArrivaledToBunker.Exists())
         kArrivaledToBunker.Set(0);

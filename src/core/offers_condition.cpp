@@ -6,12 +6,11 @@ namespace game::OffersCondition {
 using namespace rt;
 
 void OnPlayerRessurect() {
-    constexpr StoredValue<bool> armed{"CanActivateRevenge"};
     constexpr StoredValue<int> count{"ShowOfferRevenge"};
     constexpr StoredValue<std::string> first{"FirstReanimateTime"};
     constexpr int wanted = 3;
     constexpr std::int64_t within = 1800 * kTicksASecond;
-    if (armed.Get())
+    if (kCanActivateRevenge.Get())
         return;
     const DateTime now = DeviceNow().ToUtc();
     const int returns = count.Get();
@@ -22,7 +21,7 @@ void OnPlayerRessurect() {
         count.Set(returns + 1);
     } else {
         first.Forget();
-        armed.Set(true);
+        kCanActivateRevenge.Set(true);
         count.Set(0);
     }
 }

@@ -8,6 +8,8 @@ namespace game::OffersCondition {
 inline constexpr StoredValue<int> kFirstTimeInHomeLocation{"FirstTimeInHomeLocation"};
 inline constexpr StoredValue<bool> kHomesEnemiesWereKilled{"HomesEnemiesWereKilled"};
 inline constexpr StoredValue<int> kWasDied{"WasDied", 0, 0, 1'000'000};
+inline constexpr StoredValue<bool> kCanActivateRevenge{"CanActivateRevenge"};
+inline constexpr StoredValue<int> kWasEnteredInRaidsLocation{"WasEnteredInRaidsLocation"}; // that it is there
 inline constexpr StoredValue<bool> kUseRodaReanimator{"UseRodaReanimator"};
 
 inline bool WasInHomeLocation() {

@@ -17,6 +17,32 @@ using namespace rt;
 REGISTER_COMPONENT(PackItem)
 REGISTER_COMPONENT(PackDetails)
 
+std::string PurchaseNote(const std::string& packID) {
+    const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
+    const bool box = LootBoxes::IsBox(packID), gold = PriceTag::Of(packID).gold;
+    const auto text = [](const char* term) { return Locale::TextOr(term, ""); };
+    using enum Purchaser::Buying;
+    switch (gold ? Nothing : Purchaser::Instance->buying) {
+    case Nothing:
+        return text(box                                                   ? "Store/Odds"
+                    : pack.front().item == ItemName::Resources_XpBoosters ? "Store/WorksAtOnce"
+                                                                          : "Store/ComesByMail");
+    case Waits:
+        return text("Store/Buying");
+    case Given:
+        return text(box ? "Store/BoughtBox" : "Store/Bought");
+    case Unsaved:
+        return text("Store/Unsaved");
+    case Unavailable:
+        return text("Store/Unavailable");
+    case Cancelled:
+        return text("Store/Cancelled");
+    case Declined:
+        return text("Store/Declined");
+    }
+    return "";
+}
+
 void PackItem::Show(const StoreItem& entry, float percent) {
     item->Show(entry.item, entry.number > 1 ? std::to_string(entry.number) : "");
     odds->SetText(percent <= 0   ? ""
@@ -53,8 +79,8 @@ void PackDetails::FillInfo(const std::string& packID) {
     HideRows(*items, pack.size());
     scroll->StopMoving();
     scroll->SetPlace({0, 1});
-    if (Purchaser::Instance && Purchaser::Instance->buying != Purchaser::Buying::Waits)
-        Purchaser::Instance->buying = Purchaser::Buying::Nothing;
+    if (Purchaser::Instance)
+        Purchaser::Instance->ForgetAnswer();
     window->Show();
     Looked(packID);
 }
@@ -84,35 +110,7 @@ void PackDetails::OnLateUpdate() {
     openButton->SetInteractable(unopened > 0);
     openButton->object->FindPath("Text")->Get<Text>()->SetText(
         Locale::Fill(Locale::TextOr("Store/Open", "Open ({[count]})"), "count", std::to_string(unopened)));
-    note->SetText(Note(data, sold));
-}
-
-// What the player should know before he presses, and what became of it.
-std::string PackDetails::Note(const PackData& data, bool sold) const {
-    const auto text = [](const char* term) { return Locale::TextOr(term, ""); };
-    if (data.number > 0)
-        return text(data.pack->front().item == ItemName::Resources_XpBoosters ? "Store/WorksAtOnce"
-                                                                              : "Store/ComesByMail");
-    if (!sold)
-        return text("Store/NotSold_Why");
-    using enum Purchaser::Buying;
-    switch (Purchaser::Instance->buying) {
-    case Nothing:
-        return text(odds_.empty() ? "Store/ComesByMail" : "Store/Odds");
-    case Waits:
-        return text("Store/Buying");
-    case Given:
-        return text(odds_.empty() ? "Store/Bought" : "Store/BoughtBox");
-    case Unsaved:
-        return text("Store/Unsaved");
-    case Unavailable:
-        return text("Store/Unavailable");
-    case Cancelled:
-        return text("Store/Cancelled");
-    case Declined:
-        return text("Store/Declined");
-    }
-    return "";
+    note->SetText(sold ? PurchaseNote(ID_) : Locale::TextOr("Store/NotSold_Why", ""));
 }
 
 void PackDetails::Buy(int variant) {

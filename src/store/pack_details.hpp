@@ -5,6 +5,9 @@
 
 namespace game {
 
+// What the player should know before he buys a pack, and what became of it.
+std::string PurchaseNote(const std::string& packID);
+
 // A thing in a pack: its picture and number, and for a box how likely it is.
 class PackItem : public rt::Component {
 public:
@@ -44,7 +47,6 @@ public:
              note, items, itemTemplate, scroll, buyButtons, openButton, Buy, OpenBox)
 
 private:
-    std::string Note(const PackData& data, bool sold) const;
     void Arrange(bool single, bool box);
     std::string ID_;
     bool bought_ = false; // since it was opened

@@ -24,6 +24,11 @@ public:
     Buying buying = Buying::Nothing; // what became of the last purchase, or that it waits for its answer
     Pack asked = Pack::_unknown;     // by it
 
+    void ForgetAnswer() { // a window about another pack opens
+        if (buying != Buying::Waits)
+            buying = Buying::Nothing;
+    }
+
     static bool IsInitialized() { return Instance && Instance->IsPricesUpdated; }
     void BuyPack(const std::string& productId) { BuyPack(EnumUtil::ToPack(productId)); } // "pack_30_1"
     void BuyPack(Pack pack);

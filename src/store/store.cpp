@@ -2,9 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_state.hpp"
+#include "items/mails.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
-#include "store/mails.hpp"
 #include "store/pack_open.hpp"
 #include "store/sales.hpp"
 #include "store/store_packs.hpp"
