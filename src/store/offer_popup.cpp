@@ -39,8 +39,9 @@ void OfferPopup::Fill(const Offer& offer) {
     discountText->object->Parent()->SetActive(product.discountPercent > 0);
     discountText->SetText(fmt::format("-{}%", product.discountPercent));
 
-    // Few things are shown large, in one row.
-    const int number = static_cast<int>(pack.size()), columns = number > 4 ? 5 : std::max(number, 1);
+    // Few things are shown large, in one row; more in two.
+    const int number = static_cast<int>(pack.size()),
+              columns = number > 4 ? (number + 1) / 2 : std::max(number, 1);
     const float side = number == 1 ? 108 : number <= 4 ? 88 : 68;
     items->columns = columns;
     items->cell = Vec2(side);
