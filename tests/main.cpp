@@ -1,4 +1,5 @@
 // The log stays silent, but a failed test shows what was logged while it ran.
+#include "runtime/services/notifications.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
@@ -46,6 +47,7 @@ int main(int argc, char** argv) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     testing::InitGoogleTest(&argc, argv);
     rt::Log::SetConsole(false);
+    rt::Notifications::shower = [](const auto&) {};
     testing::UnitTest::GetInstance()->listeners().Append(new ShowLogOfFailures);
 
     std::string data = (std::filesystem::temp_directory_path() / "game-tests-XXXXXX").string();

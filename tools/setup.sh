@@ -5,7 +5,7 @@ set -o pipefail
 play_packages=(g++ cmake ninja-build pkg-config ccache ca-certificates libphysfs-dev libcurl4-openssl-dev libsdl2-dev
   libgles-dev libegl-dev libgl1-mesa-dri libglm-dev libimgui-dev libbullet-dev librecast-dev libopenal-dev libstb-dev
   libboost1.81-dev nlohmann-json3-dev libpugixml-dev libsqlite3-dev zlib1g-dev libzip-dev libfmt-dev fonts-roboto
-  fonts-font-awesome)
+  fonts-font-awesome libnotify-bin)
 check_packages=(libgtest-dev libbenchmark-dev libcpp-httplib-dev clang-format)
 
 install_missing() {

@@ -8,6 +8,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/notifications.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -28,6 +29,9 @@ int Play(const std::string& firstScene) {
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
+        const bool reminders = game::Config::Reminders();
+        if (reminders)
+            rt::Notifications::TakeBackFromSystem();
         rt::ValueStore::Open(rt::Files::DataDirectory());
         {
             rt::World world;
@@ -50,6 +54,8 @@ int Play(const std::string& firstScene) {
                     break; // a scene without the player's interface
             }
             world.Quit();
+            if (reminders)
+                rt::Notifications::LeaveToSystem();
         }
         game::PlayerPrefsExtend::Save(); // objects may have stored more while they went
         rt::ValueStore::Close();

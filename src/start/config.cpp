@@ -16,8 +16,10 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer, storePage, savedGames, errorReports, purchases;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases)
+    std::string contentServer, storePage, savedGames, errorReports, purchases, logServer;
+    bool reminders = false;
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, logServer,
+             reminders)
 };
 
 std::string ProgramFolder() {
@@ -92,6 +94,14 @@ std::string SavedGamesFolder() {
 
 std::string Purchases() {
     return ReadSettings().purchases;
+}
+
+std::string LogServer() {
+    return ReadSettings().logServer;
+}
+
+bool Reminders() {
+    return ReadSettings().reminders;
 }
 
 std::string AppVersion() {

@@ -33,6 +33,11 @@ std::string SavedGamesFolder();
 // Who sells for real money: "practice" plays it, "" nobody.
 std::string Purchases();
 
+std::string LogServer(); // that is sent all that is logged; "": none
+
+// Whether the desktop calls the player back when the game has ended.
+bool Reminders();
+
 // "1.0.0." and a part made from the packed content, so that changed content counts as a new version.
 std::string AppVersion();
 

@@ -181,7 +181,9 @@ TEST_F(TravelTest, ArrivalTellsTheRestOfTheGame) {
 
 TEST_F(TravelTest, WhoPutsTheGameAsideIsToldWhenTheWalkIsOver) {
     std::string told;
-    rt::Notifications::shower = [&](const auto& notification) { told += std::to_string(notification.id); };
+    const auto before = std::exchange(rt::Notifications::shower, [&](const auto& notification) {
+        told += std::to_string(notification.id);
+    });
     Go("Far", Travel::Walk);
     world->Pause(true);
     Play(5);
@@ -193,5 +195,5 @@ TEST_F(TravelTest, WhoPutsTheGameAsideIsToldWhenTheWalkIsOver) {
     Play(2);
     EXPECT_EQ(told, "1000");
     EXPECT_EQ(Stands(), "Far");
-    rt::Notifications::shower = nullptr;
+    rt::Notifications::shower = before;
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/input/input.hpp"
 #include "runtime/services/answers.hpp"
+#include "runtime/services/notifications.hpp"
 
 #include <algorithm>
 
@@ -53,6 +54,7 @@ World::~World() {
     while (!state_->systems.empty())
         state_->systems.pop_back();
     DropAnswers();
+    Notifications::CancelAll();
     state_.reset();
     current = nullptr;
 }
@@ -89,6 +91,7 @@ void World::Frame(float dt) {
 
     Lifecycle::ChangeScenes(); // asked for between two frames
     DeliverAnswers(dt);
+    Notifications::Deliver();
     Input::NextFrame();
     ForSystems(state, [](System& s) { s.OnInput(); });
     Lifecycle::RunStarts();

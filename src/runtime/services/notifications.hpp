@@ -1,5 +1,5 @@
-// What the player is told outside the game's window, by the system. It comes while the game runs in the
-// background; once it has ended nobody is left to tell.
+// What the player is told outside the game's window, by the system, at a time of the trusted clock. While the
+// game runs it tells him itself; when it ends it may leave what still waits to the system.
 #pragma once
 
 #include <functional>
@@ -8,12 +8,19 @@
 namespace rt::Notifications {
 
 struct Notification {
-    int id = 0;
+    int id = 0; // several may have the same one
     std::string title, message;
+    double repeatEvery = 0; // seconds; 0: once
 };
 
-void Schedule(Notification notification, float seconds); // in place of an earlier one of that id
+void Schedule(Notification notification, double seconds);
+void Cancel(int id);
 void CancelAll();
+void Deliver(); // what is due; the world calls it each frame
+
+// Timers of the desktop, which last until the player logs out. A desktop without them tells nothing.
+void LeaveToSystem();
+void TakeBackFromSystem();
 
 inline std::function<void(const Notification&)> shower; // takes the system's place when set
 

@@ -103,10 +103,10 @@ void Traveller::Arrive() {
 void Traveller::OnPause(bool paused) {
     if (!way_)
         return;
-    Notifications::CancelAll();
+    constexpr int walkEnds = 1000;
+    Notifications::Cancel(walkEnds);
     if (paused) {
         Keep();
-        constexpr int walkEnds = 1000;
         if (way_->by == Travel::Walk)
             Notifications::Schedule(
                 {walkEnds, Locale::TextOr("Notification_Messages/Walk_Title", "You have arrived"),
