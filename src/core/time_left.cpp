@@ -14,4 +14,8 @@ std::string TimeLeft(double seconds) {
                        hours % 24, rt::Locale::TextOr("Death_Popup/Hour_Char", "h"));
 }
 
+std::string Countdown(int seconds) {
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/in_turn.hpp"
+#include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
@@ -70,7 +71,7 @@ void OfferPopup::OnLateUpdate() {
         Purchaser::Instance->ForgetAnswer();
     }
     const int left = std::max(timeOfDead_ - now, 0);
-    timer->SetText(fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60));
+    timer->SetText(Countdown(left));
 
     using enum Purchaser::Buying;
     const Purchaser::Buying buying = Purchaser::Instance->buying;

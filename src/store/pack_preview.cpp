@@ -60,7 +60,7 @@ void PackPreview::Show(const Ware& ware) {
     const int boxes = LootBoxes::Unopened(packID);
     mark(*unopened, boxes > 0, std::to_string(boxes));
     mark(*discount, ware.discountPercent > 0, fmt::format("-{}%", ware.discountPercent));
-    mark(*timeLeft, ware.secondsLeft > 0, TimeLeft(ware.secondsLeft));
+    mark(*timeLeft, ware.secondsLeft > 0, Countdown(ware.secondsLeft));
 }
 
 void PackPreview::Open() {
