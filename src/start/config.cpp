@@ -16,10 +16,10 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer, storePage, savedGames, errorReports, purchases, logServer;
+    std::string contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage, vkPage;
     bool reminders = false;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, logServer,
-             reminders)
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage,
+             vkPage, reminders)
 };
 
 std::string ProgramFolder() {
@@ -94,6 +94,14 @@ std::string SavedGamesFolder() {
 
 std::string Purchases() {
     return ReadSettings().purchases;
+}
+
+std::string FbPage() {
+    return ReadSettings().fbPage;
+}
+
+std::string VkPage() {
+    return ReadSettings().vkPage;
 }
 
 std::string LogServer() {

@@ -33,6 +33,9 @@ std::string SavedGamesFolder();
 // Who sells for real money: "practice" plays it, "" nobody.
 std::string Purchases();
 
+std::string FbPage(); // the game's pages in two social networks; "": none
+std::string VkPage();
+
 std::string LogServer(); // that is sent all that is logged; "": none
 
 // Whether the desktop calls the player back when the game has ended.
