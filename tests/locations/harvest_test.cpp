@@ -383,7 +383,7 @@ TEST_F(HarvestTest, WhatCanBeGatheredHasATemplateOfItsName) {
         EXPECT_GT(things.size(), 100u);
         for (const Object* thing : things)
             EXPECT_TRUE(thing->Get<IMechanism>() || thing->Get<BoxTrigger>() ||
-                        TemplateExists("Resource\\" + thing->Name()))
+                        TemplateExists("Resource\\" + rt::Replace(thing->Name(), "(Clone)", "")))
                 << scene << " " << thing->Name();
     }
 }

@@ -7,6 +7,7 @@
 #include "inventory/ui_window.hpp"
 #include "locations/container_object.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "store/daily_reward_popup.hpp"
 #include "trade/trader_object.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -140,6 +141,7 @@ TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {
     };
     Go({"Locations", "", DifficultyType::None});
     EXPECT_EQ(marked(), "TentTown;");
+    FindFirst<DailyRewardPopup>()->window->Hide(); // it lies over the map
     Tap(*hud->FindPath("OpenQuests"));
     Tap(Part("List/Frame/Quests/Way"));
     EXPECT_FALSE(Shown("List"));

@@ -154,8 +154,9 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
             Hold(kStrike, 0.5f);
         ASSERT_FALSE(enemy) << i;
     }
-    for (rt::Object* mark : rt::FindTagged("Untagged"))
-        if (mark->Name() == "Gold(Clone)")
+    const auto marks = rt::FindTagged("Untagged");
+    for (const rt::Ref<rt::Object>& mark : std::vector<rt::Ref<rt::Object>>(marks.begin(), marks.end()))
+        if (mark && mark->Name() == "Gold(Clone)")
             Hero().Get<rt::NavAgent>()->Warp(mark->transform.Position()), Play(0.2f);
     EXPECT_GT(Bag().Money, money) << "what fell lies in his purse";
     EXPECT_GT(Stats().LEVEL, 1);

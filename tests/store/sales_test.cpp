@@ -182,6 +182,11 @@ TEST_F(SalesTest, ABoxGivesDifferentThingsAndIsGone) {
 
 // A child buys for money and for gold and opens boxes, and is killed somewhere in it.
 TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
+#ifdef __SANITIZE_ADDRESS__
+    constexpr int kSlower = 6; // else a child hardly gets to anything
+#else
+    constexpr int kSlower = 1;
+#endif
     constexpr int kKills = 300, kBoxes = 10'000, kThings = 4;
     constexpr float kGold = 1'000'000;
     PlayerState::Instance->SaveGold(kGold);
@@ -193,7 +198,7 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
         rt::ValueStore::Close();
         const bool early = round % 4 == 0; // while the game starts, and hands over what was paid last
         itimerval timer{};
-        timer.it_value.tv_usec = rt::Random::Int(1, early ? 60'000 : 15'000);
+        timer.it_value.tv_usec = rt::Random::Int(1, (early ? 60'000 : 15'000) * kSlower);
         const pid_t child = fork();
         if (child == 0) {
             if (early)
