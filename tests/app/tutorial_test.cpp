@@ -74,7 +74,7 @@ struct FirstDay : testing::Test {
     static bool Reaches(rt::Vec3 place) {
         return rt::FindPath(Hero().object->transform.Position(), place).status == rt::PathStatus::Complete;
     }
-    void Tap(const rt::Object& widget) {
+    void Tap(const rt::Object& widget, float rest = 0.4f) {
         const rt::Object& question = Thing("Screen/Question");
         if (question.Get<rt::Panel>()->shown && widget.GetInParents<rt::Panel>()->object != &question)
             Tap(*question.FindPath("Frame/Button")); // the program has forgotten his answer
@@ -82,7 +82,7 @@ struct FirstDay : testing::Test {
         rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
         Play(0.1f);
         rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
-        Play(0.4f);
+        Play(rest);
     }
     void Go(rt::Vec3 to) {
         Hero().object->Get<PlayerMovementController>()->MoveTo(to, 0.1f);
@@ -136,10 +136,10 @@ struct FirstDay : testing::Test {
                       << Hero().object->transform.Position().x << " " << Hero().object->transform.Position().z
                       << " kills " << PlayerPrefsExtend::GetInt("killedZomby");
     }
-    void Choose(const rt::Object& window, ItemName item) {
+    void Choose(const rt::Object& window, ItemName item, float rest = 0.4f) {
         for (const ItemCollectionSlot* slot : window.GetAllInChildren<ItemCollectionSlot>())
             if (const ItemPtr held = slot->item(); held && held->ID() == static_cast<std::uint32_t>(item))
-                return Tap(*slot->object);
+                return Tap(*slot->object, rest);
         ADD_FAILURE() << "not there: " << rt::EnumName(item);
     }
     void Heal() {
@@ -238,6 +238,20 @@ TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
     using enum BunkerSteps;
     EXPECT_EQ(passed, (std::vector{StartTutorial, TakeTutorial, FightTutorial, SnakeTutorial, HealingTutorial,
                                    DoorOpenTutorial, AccessCardTutorial, ExitBunkerTutorial}));
+}
+
+TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {
+    Answer(true);
+    Step(0);
+    Step(1);
+    Tap(Thing("Hud/Actions/OpenBag"));
+    const InventoryWindow& bag = *InventoryWindow::Instance;
+    const TutorialPointer& pointer = *Tutorial4BunkerStarting::Instance->pointer;
+    Choose(*bag.object, ItemName::Weapons_BigKnife, 0.1f);
+    ASSERT_EQ(pointer.At(), bag.chooseButton->object->Get<rt::UiRect>());
+    Choose(*bag.object, ItemName::Weapons_BigKnife);
+    ASSERT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
+    EXPECT_FALSE(pointer.At());
 }
 
 TEST_F(FirstDay, GoesOnWhereHeQuit) {

@@ -144,6 +144,9 @@ void Tutorial4BunkerStarting::AllArrowOff() {
 
 // He may sort his things, or drag them elsewhere.
 void Tutorial4BunkerStarting::FollowItem() {
+    if (pointer && pointer->At() &&
+        !pointer->At()->object->Active()) // used by a double tap: its button is gone
+        return AllArrowOff();
     const auto* slot = pointer && pointer->At() ? pointer->At()->object->Get<ItemCollectionSlot>() : nullptr;
     if (!shownItem_ || !slot)
         return;
