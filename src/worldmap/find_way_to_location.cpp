@@ -48,12 +48,15 @@ std::string FindWayToLocation::LocalName() const {
                                                  : Locale::TextOr(LocalTerm, object->Name());
 }
 
+std::string FindWayToLocation::NeighbourName() const {
+    const Neighbour* neighbour = NeighbourAt(nameID);
+    return neighbour ? neighbour->name.Get() : "";
+}
+
 bool FindWayToLocation::HeroLiesHere() const {
     const auto* entrance = Entrance();
-    const Neighbour* neighbour = NeighbourAt(nameID);
     const auto liesIn = [&](const std::string& scene) {
-        return LocationSaverLoader::HeroLiesAt(scene, entrance->difficulty,
-                                               neighbour ? neighbour->name.Get() : "");
+        return LocationSaverLoader::HeroLiesAt(scene, entrance->difficulty, NeighbourName());
     };
     return entrance && (liesIn(entrance->nameLocation) || liesIn(entrance->nameLocation + "_floor1"));
 }

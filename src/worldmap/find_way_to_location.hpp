@@ -29,6 +29,7 @@ public:
     Fare FareFrom(rt::Vec3 departure, rt::Vec3 target) const;
     bool Vanishes(float seconds) const;            // an event that is over before he could be there
     const HardandSceneNameOnBtn* Entrance() const; // none: it can't be entered yet
+    std::string NeighbourName() const;             // who lives there, if it is a neighbour's house
     bool HeroLiesHere() const;                     // he died here, and his things are not fetched yet
 
     void FindVector2();               // the player has tapped it: asks how to travel there

@@ -45,6 +45,7 @@ struct WorldMap : testing::Test {
     void SetUp() override {
         world.emplace();
         UseSceneFiles(*world);
+        PlayerPrefsX::SetBool("isRadioImproved", true); // he has heard of his neighbours
         app::StartIn("Locations");
         Play(0.1f);
         hub().SaveLVL(5);

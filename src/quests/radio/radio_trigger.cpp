@@ -7,6 +7,7 @@
 #include "locations/traps/hero_zone.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/houses/nairbor_show.hpp"
 
 namespace game {
 
@@ -55,10 +56,7 @@ REGISTER_COMPONENT(ShowRadioHintPopUp)
 // On the improved radio: with it the player hears of his neighbours.
 class ImprovedRadioController : public rt::Component {
 public:
-    void OnStart() override {
-        static constexpr StoredValue<bool> kImproved{"isRadioImproved"};
-        kImproved.Set(true);
-    }
+    void OnStart() override { kRadioImproved.Set(true); }
     DESCRIBE(ImprovedRadioController, (rt::Component))
 };
 REGISTER_COMPONENT(ImprovedRadioController)

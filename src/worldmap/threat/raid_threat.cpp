@@ -29,6 +29,10 @@ void RaidThreat::Provoke(const std::string& neighbour) {
         PlayerPrefsExtend::SetInt(NewsKey(neighbour), 1);
 }
 
+void RaidThreat::Forget(const std::string& neighbour) {
+    PlayerPrefsExtend::DeleteKey(NewsKey(neighbour));
+}
+
 bool RaidThreat::TakeNews() {
     for (const std::string& neighbour : {std::string(), kNairborRoda.Get()})
         if (PlayerPrefsExtend::GetInt(NewsKey(neighbour)) == 1) {

@@ -7,9 +7,10 @@ namespace game {
 // Whoever breaks into a house for the first time is threatened when the map of the world next opens: some
 // hours later its people strike at his home, unless he pays them off.
 struct RaidThreat {
-    static void Provoke(const std::string& neighbour); // "": the raiders' target
-    static bool TakeNews();                            // true once for each house that threatens
-    static void Begin();                               // in 1 to 24 hours; in place of a former one
+    static void Provoke(const std::string& neighbour);
+    static void Forget(const std::string& neighbour); // he has moved away // "": the raiders' target
+    static bool TakeNews();                           // true once for each house that threatens
+    static void Begin();                              // in 1 to 24 hours; in place of a former one
     static bool Pending();
     static bool BuyOff(int price); // false: he has not enough gold
     static void SettleAtHome();    // he comes home: when the time is over, he finds the damage

@@ -1,0 +1,110 @@
+// The two neighbours on the map of the world.
+#include "app/places.hpp"
+#include "core/device.hpp"
+#include "core/visited_place.hpp"
+#include "locations/location_record.hpp"
+#include "runtime/scene/content.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/houses/nairbor_show.hpp"
+#include "worldmap/place_card.hpp"
+
+#include <regex>
+
+using namespace rt;
+using namespace game;
+
+namespace {
+
+struct NeighboursOnTheMap : testing::Test {
+    Device device;
+    std::optional<World> world;
+
+    void OpenMap() {
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Locations");
+        world->Frame(0.1f);
+    }
+    static const FindWayToLocation& Joe() { return *FindWayToLocation::Find("Lucky Joe"); }
+    static const FindWayToLocation& Ed() { return *FindWayToLocation::Find("Grumpy Ed"); }
+    static bool Shown() {
+        EXPECT_EQ(Joe().object->Active(), Ed().object->Active());
+        return Joe().object->Active();
+    }
+    static Vec3 At(const FindWayToLocation& place) { return place.object->transform.LocalPosition(); }
+};
+
+} // namespace
+
+TEST_F(NeighboursOnTheMap, AreHeardOfByRadioAndStayTheSame) {
+    OpenMap();
+    EXPECT_FALSE(Shown());
+    EXPECT_FALSE(PlayerPrefsExtend::HasKey("NeirbAll"));
+    PlayerPrefsX::SetBool("isRadioImproved", true);
+    OpenMap();
+    ASSERT_TRUE(Shown());
+    const std::string joe = Joe().LocalName(), ed = Ed().LocalName();
+    for (const std::string& name : {joe, ed})
+        EXPECT_TRUE(std::regex_match(name, std::regex("[A-Z][a-z]{3,8}"))) << name;
+    EXPECT_NE(joe, ed);
+    const Vec3 home = At(Joe());
+    EXPECT_NE(home, At(Ed()));
+    EXPECT_TRUE(Joe().card->object->FindBelow("Changed")->ActiveSelf());
+    PlayerPrefsX::SetBool("isRadioImproved", false);
+    OpenMap();
+    EXPECT_TRUE(Shown());
+    EXPECT_EQ(Joe().LocalName(), joe);
+    EXPECT_EQ(At(Joe()), home);
+    for (int i = 0; i < 10; ++i) {
+        PlayerPrefsExtend::SetInt("randomeNumb2", PlayerPrefsExtend::GetInt("randomeNumb1")); // damaged
+        OpenMap();
+        EXPECT_EQ(At(Joe()), home);
+        EXPECT_NE(At(Ed()), home);
+    }
+}
+
+TEST_F(NeighboursOnTheMap, StayForWhoHasBeenThereBeforeAndKeepHisThings) {
+    SaveObject body;
+    body.name = "EnemyLoot\\Hero_v2";
+    body.tag = "Resource";
+    body.typeObject = SaveObject::Loot;
+    body.itemsJson = "{}";
+    PlayerPrefsExtend::SetString("LocationSaveNeighbor2Default2", WriteLocation({body}));
+    kNairborRoda.Set("Default2");
+    OpenMap();
+    EXPECT_TRUE(Shown());
+    EXPECT_NE(Ed().NeighbourName(), "Default2");
+    EXPECT_TRUE(Ed().HeroLiesHere());
+}
+
+TEST_F(NeighboursOnTheMap, LeaveOnceTheyHaveBuiltAllAndTheHeroIsElsewhere) {
+    PlayerPrefsX::SetBool("isRadioImproved", true);
+    OpenMap();
+    const std::string joe = Joe().NeighbourName(), ed = Ed().NeighbourName();
+    const Vec3 home = At(Joe());
+    const std::string passed = ed + "LocationIsCompletelyPassed", step = "NeighborStepNumber_" + ed,
+                      house = "LocationSaveNeighbor2" + ed;
+    PlayerPrefsExtend::SetInt(passed, 1);
+    PlayerPrefsExtend::SetInt(step, 3);
+    SaveObject body;
+    body.name = "EnemyLoot\\Hero_v2";
+    body.tag = "Resource";
+    body.typeObject = SaveObject::Loot;
+    body.itemsJson = "{}";
+    PlayerPrefsExtend::SetString(house, WriteLocation({body}));
+
+    kLocName.Set("Grumpy Ed");
+    OpenMap();
+    EXPECT_EQ(Ed().NeighbourName(), ed) << "the hero is there";
+    kLocName.Set("Home");
+    OpenMap();
+    EXPECT_EQ(Ed().NeighbourName(), ed) << "his things lie there";
+    PlayerPrefsExtend::SetString(house, WriteLocation({}));
+    OpenMap();
+    EXPECT_NE(Ed().NeighbourName(), ed);
+    EXPECT_EQ(Joe().NeighbourName(), joe);
+    EXPECT_EQ(At(Joe()), home);
+    EXPECT_NE(At(Ed()), home);
+    for (const std::string& key : {passed, step, house})
+        EXPECT_FALSE(PlayerPrefsExtend::HasKey(key)) << key;
+}
