@@ -176,7 +176,9 @@ void ZombieWaveControl::ComputingDirection(int spawner) {
 void ZombieWaveControl::SpawnZombies(const Object& enemy) {
     const Transform& from = currentPos->transform;
     const Vec3 wanted = from.Position() + Vec3(Random::Float(-5, 5), 0, Random::Float(-5, 5));
-    const Vec3 place = NearestWalkable(wanted, 4).value_or(wanted); // not in a tree
+    // Neither in a tree nor beyond the fence, where no way leads in.
+    const Path way = FindPath(from.Position(), wanted);
+    const Vec3 place = way.corners.empty() ? NearestWalkable(wanted, 4).value_or(wanted) : way.corners.back();
     spawnedEnemies.emplace_back(&Instantiate(enemy, place, from.Rotation(), parentZombies.Get()));
 }
 

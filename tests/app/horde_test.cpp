@@ -96,16 +96,21 @@ TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
 }
 
 TEST_F(Horde, EndsWithTheHero) {
-    rt::Random::Seed(5); // with others a straggler may take far longer
-    AttackIn(-1);
-    Enter();
-    ASSERT_GT(Control().Left(), 0);
-    PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Infected"});
-    Play(0.2f);
-    EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
-    EXPECT_TRUE(kZombieWavePassed.Get()) << "the base pays for it";
-    EXPECT_FALSE(kZombieWaveComeIn.Get());
-    EXPECT_LT(SeeItOut(), 400) << "they walk off";
+    for (const unsigned seed : {1, 2, 3, 4, 5, 6, 7, 8}) {
+        SCOPED_TRACE(seed);
+        rt::Random::Seed(seed);
+        kZombieWavePassed.Forget();
+        kZombieAttackFought.Forget();
+        AttackIn(-1);
+        Enter();
+        ASSERT_GT(Control().Left(), 0);
+        PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Infected"});
+        Play(0.2f);
+        EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
+        EXPECT_TRUE(kZombieWavePassed.Get()) << "the base pays for it";
+        EXPECT_FALSE(kZombieWaveComeIn.Get());
+        EXPECT_LT(SeeItOut(), 250) << "they walk off";
+    }
 }
 
 TEST_F(Horde, ComesInFarFromWhatIsBuilt) {
