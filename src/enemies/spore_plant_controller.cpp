@@ -57,9 +57,7 @@ Routine SporePlantController::SporePlantShoot() {
     isShooting = true;
     if (animator)
         animator->SetTrigger("Attack1Trigger");
-    co_await Seconds{delayTimeShoot};
-    if (isDead)
-        co_return;
+    co_await Seconds{delayTimeShoot}; // felled by now, it still bursts
     for (const Ref<Particles>& spores : sporaGazzEffect)
         if (spores)
             spores->Play();

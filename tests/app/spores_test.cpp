@@ -20,6 +20,7 @@ TEST(Spores, APlantFallsToAnAxe) {
         for (float t = 0; t < seconds; t += 1.0f / 30)
             world.Frame(1.0f / 30);
     };
+    GameManager::Instance->SetCurrentLocation("GhostForest");
     play(1);
     const ItemPtr axe = ItemManager::database().Create(std::uint32_t(ItemName::Weapons_StoneAxe));
     InventoryManager::AddItem(axe);
@@ -36,4 +37,13 @@ TEST(Spores, APlantFallsToAnAxe) {
     EXPECT_TRUE(plant.IsDead());
     EXPECT_LT(GameManager::Instance->HP, health);
     EXPECT_GT(GameManager::Instance->HP, health / 2);
+
+    GameManager::SavePlaceAndBag();
+    GameManager::Instance->SetCurrentLocation("GhostForest");
+    rt::LoadScene("GhostForest");
+    play(1);
+    const auto plants = rt::FindAll<SporePlantController>();
+    EXPECT_EQ(plants.size(), 3u);
+    EXPECT_EQ(std::ranges::count_if(plants, [](const auto* one) { return one->IsDead(); }), 1)
+        << "it stays dead";
 }

@@ -62,8 +62,10 @@ bool Mutant_Bunker01_Fight::IsInside(Vec3 place) const {
 
 void Mutant_Bunker01_Fight::OnTriggerExit(Collider& other) {
     auto* door = object->Get<DoorObject>();
-    if (other.object->Tag() != "Player" || !door || bossDead || !IsInside(other.object->transform.Position()))
-        return;
+    const bool both = bossInstance && IsInside(bossInstance->transform.Position()) &&
+                      IsInside(other.object->transform.Position());
+    if (other.object->Tag() != "Player" || !door || bossDead || !both)
+        return; // with the mutant lured out, nobody could open again
     SetTrigger(false);
     door->CloseTheDoor();
     door->canInteract = false;
