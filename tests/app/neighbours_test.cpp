@@ -1,14 +1,20 @@
 // The two neighbours on the map of the world.
 #include "app/places.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_record.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/houses/nairbor_show.hpp"
 #include "worldmap/place_card.hpp"
 
+#include <map>
 #include <regex>
+#include <set>
 
 using namespace rt;
 using namespace game;
@@ -107,4 +113,70 @@ TEST_F(NeighboursOnTheMap, LeaveOnceTheyHaveBuiltAllAndTheHeroIsElsewhere) {
     EXPECT_NE(At(Ed()), home);
     for (const std::string& key : {passed, step, house})
         EXPECT_FALSE(PlayerPrefsExtend::HasKey(key)) << key;
+}
+
+namespace {
+
+struct NeighboursPlace : testing::Test {
+    Device device;
+    std::optional<World> world;
+
+    void Enter() {
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Neighbor1");
+        GameManager::Instance->SetCurrentLocation("Neighbor1");
+        GameManager::Instance->CurrentNeighbor = "Bob";
+        for (int i = 0; i < 3; ++i)
+            world->Frame(0.02f);
+    }
+    static std::set<std::string> Broken() {
+        std::set<std::string> names;
+        for (const auto* wall : FindAll<AnothersWallObject>())
+            if (wall->IsBroken())
+                names.insert(wall->_uniqueName);
+        return names;
+    }
+    static std::map<std::string, std::string> Boxes() { // also what is still shut
+        std::map<std::string, std::string> all;
+        for (const auto* wall : FindAll<GeneratorSelection>())
+            if (wall->CurrentLoot)
+                all[wall->UniqueName] = WriteItems(wall->CurrentLoot->items());
+        return all;
+    }
+};
+
+} // namespace
+
+TEST_F(NeighboursPlace, StaysAsRaidersAndTheHeroLeftIt) {
+    std::set<std::string> raided;
+    for (int i = 0; i < 60 && raided.empty(); ++i) {
+        PlayerPrefsExtend::DeleteAll();
+        PlayerPrefsExtend::SetInt("NeighborBuildingNumber_Bob", 2);
+        PlayerPrefsExtend::SetInt("NeighborStepNumber_Bob", 1);
+        PlayerPrefsExtend::SetInt("NeighborBobRodaOpenTime", GameDates::CurrentDate() - 50000);
+        Enter();
+        raided = Broken();
+    }
+    ASSERT_FALSE(raided.empty()) << "no raiders ever came";
+    for (auto* wall : FindAll<AnothersWallObject>())
+        if (!wall->IsBroken() && wall->object->Get<GeneratorSelection>()) {
+            while (!wall->IsBroken())
+                wall->ApplyIteraction();
+            wall->object->Get<GeneratorSelection>()->CurrentLoot->SetItems({});
+            break;
+        }
+    const auto broken = Broken();
+    const auto boxes = Boxes();
+    EXPECT_EQ(broken.size(), raided.size() + 1);
+    EXPECT_TRUE(std::ranges::any_of(boxes, [](const auto& box) { return !box.second.empty(); }));
+    for (int visit = 0; visit < 2; ++visit) {
+        LocationSaverLoader::Instance->SaveLocation("");
+        Enter();
+        EXPECT_EQ(Broken(), broken);
+        EXPECT_EQ(Boxes(), boxes);
+        for (const auto* wall : FindAll<AnothersWallObject>())
+            for (const auto& roof : wall->RoofObjects)
+                EXPECT_FALSE(wall->IsBroken() && roof->Active());
+    }
 }

@@ -109,7 +109,8 @@ TEST_F(NeighborHouses, GrowAndCanBeRobbedInEachStep) {
         EXPECT_GE(step, 4);
         EXPECT_LE(step, 5);
     }
-    EXPECT_FALSE(device.Logged("NeighborPrefabs"));
+    for (const char* mistake : {"NeighborPrefabs", "left out", "there is no room"})
+        EXPECT_FALSE(device.Logged(mistake)) << mistake;
 }
 
 TEST_F(NeighborHouses, RaidersBreakInAndLeaveTheRest) {
@@ -169,6 +170,7 @@ TEST_F(NeighborHouses, AFullGridStandsWithinATenthOfASecond) {
         std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     RecordProperty("milliseconds", std::to_string(took));
     fmt::print("900 cells: {:.0f} ms\n", took);
+    EXPECT_LT(took, 1000) << "ten times what it may take: the machine may be busy";
     EXPECT_FALSE(FindPath({1, 0, -20}, {1, 0, 20}).corners.empty());
 }
 
