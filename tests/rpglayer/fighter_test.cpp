@@ -3,9 +3,11 @@
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/control/touch_screen_val.hpp"
+#include "rpglayer/enemies/ai_character_controller.hpp"
 #include "rpglayer/items/character_inventory.hpp"
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "rpglayer/screens/shotcut_renderer.hpp"
+#include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
 #include "runtime/input/input.hpp"
@@ -222,6 +224,36 @@ TEST_F(RpgBag, TheOlderLogHoldsTheVeryTasksItIsGiven) {
     EXPECT_EQ(bag->GetItemNum(4), 1);
     EXPECT_EQ(bag->Money, 350);
     EXPECT_EQ(log.Quests.size(), 1u);
+}
+
+TEST_F(RpgBag, EverySkillHurtsWhoStandsAhead) {
+    auto& skills = *bag->object->Get<CharacterSkillManager>();
+    for (const int skill : skills.SkillIndex) {
+        const rt::Ref<rt::Object> enemy =
+            Instantiate(*rt::LoadTemplate("Rpg/Fighters/Infected"), {0, 0, 3}, rt::FromYaw(180));
+        bag->object->Get<CharacterStatus>()->SP = 16;
+        world.Frame(0.02f);
+        const int health = enemy->Get<CharacterStatus>()->HP;
+        skills.DeploySkillIndex(skill);
+        for (int i = 0; i < 60; ++i)
+            world.Frame(0.02f);
+        EXPECT_TRUE(!enemy || enemy->Get<CharacterStatus>()->HP < health) << skill;
+        rt::Destroy(enemy.Get());
+        world.Frame(0.02f);
+    }
+}
+
+TEST_F(RpgBag, WhoShootsFromAfarStandsStillInReach) {
+    rt::Object& enemy = Instantiate(*rt::LoadTemplate("Rpg/Fighters/Spitter"), {0, 0, 3}, rt::FromYaw(180));
+    world.Frame(0.02f);
+    auto& leader = *enemy.Get<AICharacterController>();
+    leader.ObjectTarget = bag->object;
+    leader.aiState = 1; // not in the mood to strike
+    leader.aiTime = 1000;
+    enemy.Get<rt::Animator>()->SetInt("State", 1); // he came running
+    world.Frame(0.02f);
+    world.Frame(0.02f);
+    EXPECT_EQ(enemy.Get<rt::Animator>()->GetInt("State"), 0);
 }
 
 TEST(RpgShortcuts, ComeBackFromTheirText) {

@@ -248,6 +248,22 @@ TEST_F(RpgStory, EnemiesChaseAndStrike) {
     }
 }
 
+TEST_F(RpgStory, ControlsThatComeBackLeaveHimWhereHeIs) {
+    Begin("RpgArena");
+    rt::Object& controls = *rt::FindObject("Controls");
+    const auto choose = [&](std::size_t chosen) {
+        for (std::size_t i = 0; i < controls.Children().size(); ++i)
+            controls.Children()[i]->SetActive(i == chosen);
+        Play(0.5f);
+    };
+    choose(1);
+    choose(0);
+    const Vec3 place(-3, 0, -7);
+    ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp(place));
+    choose(1);
+    EXPECT_LT(glm::distance(Hero().transform.Position(), place), 0.5f);
+}
+
 TEST_F(RpgStory, EndsWhenTheHeroFalls) {
     Begin("RpgArena");
     Play(0.5f);

@@ -25,7 +25,7 @@ public:
         if (!GameCamera)
             GameCamera = Camera::Main();
         if (!Target) {
-            Target = FindPlayer(lookingForPlayerManager);
+            Target = FindWatched(lookingForPlayerManager);
             return;
         }
         minimaper->transform.SetPosition(Target->transform.Position());

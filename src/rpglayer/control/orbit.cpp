@@ -64,7 +64,7 @@ void OrbitObject::OnLateUpdate() {
     if (time.scale > 0) // a paused game stays so
         time.scale += (1 - time.scale) / 10;
     if (!Target) {
-        Target = FindPlayer(lookingForPlayerManager);
+        Target = FindWatched(lookingForPlayerManager);
         if (Target)
             return;
     } else {

@@ -87,6 +87,11 @@ public:
         }
         Walk();
     }
+    void OnEnable() override { // meanwhile others may have led him
+        objectFollowing = nullptr;
+        if (character)
+            positionTarget = Place();
+    }
     void OnDisable() override {
         if (attack_indicator)
             attack_indicator->SetActive(false);

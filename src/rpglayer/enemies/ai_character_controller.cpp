@@ -112,6 +112,7 @@ void AICharacterController::Walk() {
     if (glm::distance(object->transform.Position(), PositionTarget) <= DistanceAttack) {
         if (character->motor)
             character->motor->Stop();
+        character->AnimationMove(0); // else he goes on running on the spot
         return;
     }
     const float speed = character->motor ? glm::length(character->motor->Velocity()) : 0;

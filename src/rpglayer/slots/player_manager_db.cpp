@@ -29,4 +29,9 @@ Object* FindPlayer(bool playerOnly) {
     return instance ? instance->object : nullptr;
 }
 
+Object* FindWatched(bool playerOnly) {
+    const auto* instance = playerOnly ? nullptr : FindFirst<PlayerInstance>();
+    return instance ? instance->object : FindPlayer(true);
+}
+
 } // namespace game::rpg

@@ -30,7 +30,9 @@ public:
     DESCRIBE(PlayerInstance, (rt::Component))
 };
 
-// The object that controls and cameras follow; none yet. `playerOnly`: a mere PlayerInstance won't do.
+// Whom controls drive; none yet. `playerOnly`: a mere PlayerInstance won't do.
 rt::Object* FindPlayer(bool playerOnly);
+// Whom cameras follow: they prefer a PlayerInstance, unless `playerOnly`.
+rt::Object* FindWatched(bool playerOnly);
 
 } // namespace game::rpg
