@@ -46,9 +46,20 @@ const bool shelf = Store::ActiveOffers.Answer([] {
 void OfferController::OnStart() {
     for (const Offer& offer : AllOffers())
         offer.FixTime();
-    TryActivateOffers(onlyAfterDeath ? LinkedGroupOffer::Unshackled : LinkedGroupOffer::_noMatter);
+    Enter();
     Traveller::Arrived.Add(*this,
                            [this](const Journey&) { TryActivateOffers(LinkedGroupOffer::BunkerResearch); });
+}
+
+void OfferController::OnUpdate() {
+    Enter();
+}
+
+void OfferController::Enter() {
+    if (entered_ || !Purchaser::IsInitialized())
+        return;
+    entered_ = true;
+    TryActivateOffers(onlyAfterDeath ? LinkedGroupOffer::Unshackled : LinkedGroupOffer::_noMatter);
 }
 
 int OfferController::TryActivateOffers(LinkedGroupOffer group) {

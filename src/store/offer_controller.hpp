@@ -21,9 +21,12 @@ public:
     int TryActivateOffers(LinkedGroupOffer group = LinkedGroupOffer::_noMatter);
 
     void OnStart() override;
+    void OnUpdate() override;
     DESCRIBE(OfferController, (rt::Component), onlyAfterDeath)
 
 private:
+    void Enter();
+    bool entered_ = false;         // the prices may come later than the player
     std::set<const Offer*> shown_; // here each comes once
 };
 

@@ -74,10 +74,9 @@ void OfferPopup::OnLateUpdate() {
     timer->SetText(Countdown(left));
 
     using enum Purchaser::Buying;
-    const Purchaser::Buying buying = Purchaser::Instance->buying;
-    buyButton->SetInteractable(buying != Waits);
+    buyButton->SetInteractable(Purchaser::Instance->MayBuy(packID_));
     note->SetText(PurchaseNote(packID_));
-    const bool bought = asked_ && buying == Given;
+    const bool bought = asked_ && Purchaser::Instance->buying == Given;
     if (!window->shown || (left > 0 && !bought))
         return;
     window->Hide();

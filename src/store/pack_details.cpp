@@ -1,6 +1,7 @@
 #include "store/pack_details.hpp"
 
 #include "items/item_names.hpp"
+#include "runtime/text/colour.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/pack_open.hpp"
@@ -43,7 +44,14 @@ std::string PurchaseNote(const std::string& packID) {
     return "";
 }
 
-void PackItem::Show(const StoreItem& entry, float percent) {
+void PackItem::Show(const StoreItem& entry, float percent, bool drawn) {
+    static const Colour common = *ParseColour("#93A8CC5C"), uncommon = *ParseColour("#5FC77A"),
+                        rare = *ParseColour("#B07CFF"), rarest = *ParseColour("#FFB52E");
+    auto& frame = *item->object->Get<Image>();
+    frame.rim = !drawn || entry.chanceBox > 25 ? common
+                : entry.chanceBox > 5          ? uncommon
+                : entry.chanceBox > 1          ? rare
+                                               : rarest;
     item->Show(entry.item, entry.number > 1 ? std::to_string(entry.number) : "");
     odds->SetText(percent <= 0   ? ""
                   : percent < 10 ? fmt::format("{:.1f}%", percent)
@@ -75,7 +83,9 @@ void PackDetails::FillInfo(const std::string& packID) {
         odds_ = LootBoxes::Odds(pack, LootBoxes::kThings);
     Arrange(pack.size() == 1, !odds_.empty());
     for (std::size_t i = 0; i < pack.size(); ++i)
-        Row(*items, *itemTemplate, i).Get<PackItem>()->Show(pack[i], odds_.empty() ? 0 : odds_[i]);
+        Row(*items, *itemTemplate, i)
+            .Get<PackItem>()
+            ->Show(pack[i], odds_.empty() ? 0 : odds_[i], !odds_.empty());
     HideRows(*items, pack.size());
     scroll->StopMoving();
     scroll->SetPlace({0, 1});
@@ -103,8 +113,7 @@ void PackDetails::OnLateUpdate() {
         button.FindPath("Number")->Get<Text>()->SetText(box ? fmt::format("x{}", LootBoxes::kPacked[i]) : "");
         button.FindPath("Text")->Get<Text>()->SetText(price.text);
         button.FindPath("Coin")->SetActive(price.gold);
-        button.Get<Button>()->SetInteractable(
-            price.gold || (price.sold && Purchaser::Instance->buying != Purchaser::Buying::Waits));
+        button.Get<Button>()->SetInteractable(price.gold || (price.sold && Purchaser::Instance->MayBuy(ID_)));
     }
     openButton->object->SetActive(box);
     openButton->SetInteractable(unopened > 0);

@@ -13,7 +13,8 @@ class PackItem : public rt::Component {
 public:
     rt::Ref<RecipeItem> item;
     rt::Ref<rt::Text> odds;
-    void Show(const StoreItem& entry, float percent); // 0: it is sure
+    // Without a percentage none is written. What is drawn from a box has a frame that tells how rare it is.
+    void Show(const StoreItem& entry, float percent, bool drawn);
     DESCRIBE(PackItem, (rt::Component), item, odds)
 };
 

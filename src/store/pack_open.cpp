@@ -20,7 +20,7 @@ void PackOpen::OpenPack(const std::string& packID) {
     ID_ = packID;
     things_ = std::move(things);
     for (std::size_t i = 0; i < slots.size(); ++i)
-        slots[i]->Show(things_[i], 0);
+        slots[i]->Show(things_[i], 0, true);
     openedAt_ = Time().unscaledNow;
     heard_ = 0;
     AudioManager::AudioPlayOneShot({.audioClip = "door_open"});

@@ -82,6 +82,13 @@ void Purchaser::OnInitialized(const std::vector<Product>& products) {
     IsPricesUpdated = true;
 }
 
+bool Purchaser::MayBuy(const std::string& packID) const {
+    if (buying != Buying::Given && buying != Buying::Unsaved)
+        return buying != Buying::Waits;
+    const PackConfig& paid = Goods().storePacksConfig.Get(asked);
+    return !paid.isOffer || paid.idShort != packID;
+}
+
 void Purchaser::BuyPack(Pack pack) {
     if (pack == Pack::_unknown || buying == Buying::Waits)
         return;
@@ -124,7 +131,7 @@ PurchaseAnswer Purchaser::ProcessPurchase(const Purchase& purchase) {
             Sales::BuyStaticPack(purchase.product);
     }
     const bool kept = PlayerPrefsExtend::Save();
-    if (product.pack == asked)
+    if (!promo && product.pack == asked)
         buying = kept ? Buying::Given : Buying::Unsaved;
     if (!kept)
         return PurchaseAnswer::Pending;

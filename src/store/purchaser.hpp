@@ -29,6 +29,9 @@ public:
             buying = Buying::Nothing;
     }
 
+    // One purchase at a time, and an offer only once: also while the window that has sold it is still open.
+    bool MayBuy(const std::string& packID) const;
+
     static bool IsInitialized() { return Instance && Instance->IsPricesUpdated; }
     void BuyPack(const std::string& productId) { BuyPack(EnumUtil::ToPack(productId)); } // "pack_30_1"
     void BuyPack(Pack pack);

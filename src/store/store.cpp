@@ -43,8 +43,11 @@ void Store::OnCreate() {
     Instance = this;
     for (int i = 0; i < static_cast<int>(panels.size()); ++i)
         panels[i]->changed.Add(*this, [this, i](bool on) {
-            if (on)
-                ShowPanel(i);
+            if (!on)
+                return;
+            ShowPanel(i);
+            if (i == Shop)
+                categories[ActiveOffers().empty() ? 0 : OFFER_INDEX_TAB]->Set(true);
         });
     for (int i = 0; i < static_cast<int>(categories.size()); ++i)
         categories[i]->changed.Add(*this, [this, i](bool on) {

@@ -110,6 +110,19 @@ TEST_F(OffersTest, AreNotSpentWhileNothingIsSold) {
     EXPECT_EQ(OffersCondition::kFirstTimeInHomeLocation.Get(), 1);
 }
 
+TEST_F(OffersTest, ComeOnceTheProviderHasToldItsPrices) {
+    world.reset();
+    dynamic_cast<rt::PracticePurchases&>(*rt::Purchases::Service()).delay = 1;
+    Start();
+    OffersCondition::SetIsFirstTimeInHomeLocation(true);
+    rt::Create("Offers").Add<OfferController>();
+    Run(3);
+    EXPECT_EQ(OffersCondition::kFirstTimeInHomeLocation.Get(), 1);
+    Run(15);
+    EXPECT_EQ(OffersCondition::kFirstTimeInHomeLocation.Get(), 2);
+    EXPECT_TRUE(Shown());
+}
+
 TEST_F(OffersTest, FitWhatThePlayerSpends) {
     const Offer& offer = Of(LinkedGroupOffer::BunkerResearch);
     OffersCondition::SetChargeUnshackled(1);

@@ -2,6 +2,7 @@
 #include "inventory/bag_window.hpp"
 #include "runtime/services/practice_purchases.hpp"
 #include "store/loot_boxes.hpp"
+#include "store/offer.hpp"
 #include "store/pack_open.hpp"
 #include "store/purchaser.hpp"
 #include "store/store.hpp"
@@ -66,6 +67,26 @@ TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
     EXPECT_TRUE(store().packOpen->window->shown);
     Tap(At("PackOpen/Buttons/Another"));
     EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3);
+    rt::Purchases::Replace(nullptr);
+}
+
+TEST_F(ShopWindow, AnOfferStandsFirstAndIsSoldOnce) {
+    rt::Purchases::Replace(std::make_unique<rt::PracticePurchases>(device.folder + "/purchases.json"));
+    Restart();
+    AllOffers().front().Show(1);
+    rt::TrustedClock::Advance(1);
+    OpenShop("coins");
+    Tap(At("Window/Frame/Panels/Mail"));
+    Tap(At("Window/Frame/Panels/Shop"));
+    EXPECT_EQ(Tile(0).Get<PackPreview>()->packID, "pack_38");
+    Tap(Tile(0));
+    rt::Object& buy = At("Pack/Frame/Buttons/One");
+    EXPECT_TRUE(buy.Get<rt::Button>()->interactable);
+    Tap(buy);
+    Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
+    EXPECT_EQ(Purchaser::Instance->buying, Purchaser::Buying::Given);
+    EXPECT_TRUE(store().packDetails->window->shown);
+    EXPECT_FALSE(buy.Get<rt::Button>()->interactable);
     rt::Purchases::Replace(nullptr);
 }
 
