@@ -7,6 +7,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/container_object.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -109,6 +110,30 @@ void PlayerMainCharacterController::WalkToInteract(Way way) {
         walkEnd_ = Movement().OnDestinationReached.Add(*this, [this] { Interact(); });
 }
 
+std::string PlayerMainCharacterController::WhyNothingToUse() const {
+    if (noRoomForIt_)
+        return FullBagText();
+    IInteractable* nearest = nullptr;
+    float distance = kUnreachable;
+    for (const auto& thing : LocationSettings::Instance->Interactables) {
+        RequiredInstrument carried{};
+        if (!thing || !ObjectOf(*thing).Active() || !thing->CanInteract() || !thing->Offered() ||
+            !IsAtHand(*thing) || CanInteract(*thing, carried))
+            continue;
+        const float away = glm::distance(thing->GetObjectPoint().Position(), object->transform.Position());
+        if (away < distance) {
+            distance = away;
+            nearest = thing.Get();
+        }
+    }
+    // Its list begins with the simplest tool that will do.
+    const Instrument* tool = nearest ? Tools().Find(nearest->GetRequiredInstruments().front()) : nullptr;
+    if (!tool)
+        return Locale::TextOr("HUD/NothingNear", "Nothing to use here");
+    return Locale::Fill(Locale::TextOr("HUD/NeedsTool", "You need a tool for this: {[tool]}"), "tool",
+                        ItemManager::database()[tool->InstrumentBase].nameLocalize());
+}
+
 void PlayerMainCharacterController::Interact() {
     PlayerMovementController& movement = Movement();
     if (movement.State == CharacterState::Interacting)
@@ -118,7 +143,7 @@ void PlayerMainCharacterController::Interact() {
     if (!interactionTarget) {
         ForgetArrival();
         InteractionFlag = IsMovingToInteract = false;
-        return noRoomForIt_ ? News::Urgent(FullBagText()) : Tell("HUD/NothingNear", "Nothing to use here");
+        return News::Urgent(WhyNothingToUse());
     }
     if (movement.isSneaking)
         movement.Sneak();

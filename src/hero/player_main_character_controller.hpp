@@ -198,6 +198,7 @@ private:
     void FindInteractable();
     bool MayUse(IInteractable& interactable) const;
     void ReportFullBag();
+    std::string WhyNothingToUse() const; // for the player
     bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
     bool IsAtHand(const IInteractable& interactable) const;

@@ -1,7 +1,10 @@
 // What the hand offers it also does, wherever the hero stands.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -64,6 +67,24 @@ TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
         }
         EXPECT_GT(tried, 30);
     }
+}
+
+TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {
+    Enter("Neighbor1");
+    std::vector<std::string> told;
+    LocationSettings::Instance->Interactables.clear();
+    const Vec3 here = Hero().object->transform.Position();
+    Instantiate(*rt::LoadTemplate("NeighborPrefabs/Wall"), here + Vec3(0, 0, 1), rt::FromYaw(0));
+    world->Frame(1.0f / 30);
+    Hero().FindClosestTargets();
+    ASSERT_FALSE(Hero().interactionTarget);
+    const int heard = News::Urgent.Add([&](const std::string& text) { told.push_back(text); });
+    Hero().Interact();
+    News::Urgent.Remove(heard);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told[0].find(ItemManager::database()[ItemName::Weapons_StoneAxe].nameLocalize()),
+              std::string::npos)
+        << told[0];
 }
 
 TEST_F(InPlaces, WhatCanBeUsedForMoreComesFirst) {

@@ -43,6 +43,8 @@ bool SkillRenderer::DrowSkill(CharacterSkillManager& skills, int position, float
     } else {
         Gui::Label({14, y + 14, 30, 30}, std::to_string(level), &style);
     }
+    const Gui::Style pale{.back = {0.93f, 0.94f, 0.96f, 1}}; // grey and blue letters don't show on the panel
+    Gui::Panel({65, y + 18, 170, 38}, "", &pale);
     style = {.fontSize = 16, .text = {0, 0, 0, 1}, .align = Align::Left};
     Gui::Label({70, y, 100, 60}, Caption(skill->SkillName), &style);
     style.fontSize = 14;
