@@ -2,7 +2,6 @@
 
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
-#include "effects/map_marker.hpp"
 #include "locations/location_settings.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -89,18 +88,8 @@ int TurretDefenseController::TakeDamage(const DamageInfo& damageInfo) {
 void TurretDefenseController::Die() {
     isDestroyed = true;
     Health = 0;
-    object->SetTag("Untagged");
-    if (ResourceController* marker = GetResourceController())
-        marker->SetOff();
-    if (auto* mark = object->Get<MapMarker>())
-        mark->hide();
-    if (animator)
-        animator->SetTrigger("Dead");
-    if (TurretAudioSource && !TurretDeadSound.name.empty())
-        TurretAudioSource->PlayOnce(TurretDeadSound.name);
+    Break();
     search_.Stop();
-    if (TurretDeadParticles)
-        TurretDeadParticles->SetActive(true);
 }
 
 } // namespace game

@@ -2,7 +2,6 @@
 
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
-#include "effects/map_marker.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
@@ -76,17 +75,7 @@ void TurretController::Die() {
     if (LocationSettings::Instance)
         std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
     MovementController()->ChangeState(CharacterState::Dead);
-    object->SetTag("Untagged");
-    if (ResourceController* marker = GetResourceController())
-        marker->SetOff();
-    if (auto* mark = object->Get<MapMarker>())
-        mark->hide();
-    if (animator)
-        animator->SetTrigger("Dead");
-    if (TurretAudioSource && !TurretDeadSound.name.empty())
-        TurretAudioSource->PlayOnce(TurretDeadSound.name);
-    if (TurretDeadParticles)
-        TurretDeadParticles->SetActive(true);
+    Break();
     Health = StartHealth;
     Destroyed(LocalizationNameKey);
 }

@@ -25,7 +25,6 @@ public:
 
     void GameEvent(const std::string& message);
     void SaveAndExit();
-    void RespawnPlayer() {}
 
     void OnStart() override;
     void OnUpdate() override;

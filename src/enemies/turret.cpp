@@ -1,0 +1,23 @@
+#include "enemies/turret.hpp"
+
+#include "characters/resource_controller.hpp"
+#include "effects/map_marker.hpp"
+#include "runtime/animation/animation.hpp"
+
+namespace game {
+
+void Turret::Break() {
+    object->SetTag("Untagged");
+    if (ResourceController* marker = GetResourceController())
+        marker->SetOff();
+    if (auto* mark = object->Get<MapMarker>())
+        mark->hide();
+    if (animator)
+        animator->SetTrigger("Dead");
+    if (TurretAudioSource && !TurretDeadSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretDeadSound.name);
+    if (TurretDeadParticles)
+        TurretDeadParticles->SetActive(true);
+}
+
+} // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "characters/base_character_controller.hpp"
+#include "runtime/audio/audio.hpp"
+
+namespace game {
+
+// What all automatic turrets have, and how they break.
+class Turret : public BaseCharacterController {
+public:
+    rt::Ref<rt::Object> TurretHead, ShootEffectPosition; // the second is the muzzle
+    rt::Ref<rt::Object> TurretShootEffect;               // template of the flash
+    rt::Ref<rt::AudioSource> TurretAudioSource;
+    rt::Asset<rt::Sound> TurretShootSound, TurretDeadSound;
+    rt::Ref<rt::Object> TurretDeadParticles;
+    int TurretDamage = 6;
+
+    void SetStartHealth() override { Health = StartHealth; }
+    DESCRIBE(Turret, (BaseCharacterController), TurretHead, ShootEffectPosition, TurretShootEffect,
+             TurretAudioSource, TurretShootSound, TurretDeadSound, TurretDeadParticles, TurretDamage)
+
+protected:
+    void Break(); // no target any more; it smokes
+};
+
+} // namespace game
