@@ -5,6 +5,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
@@ -19,7 +20,7 @@ struct Outcome {
 };
 
 // Toe to toe in the yard at home, striking without a pause. `weapon` 0: bare hands.
-Outcome Fight(const char* enemy, std::uint32_t weapon, int seed) {
+Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<ItemName> worn = {}) {
     QuietDevice device;
     rt::World world;
     UseSceneFiles(world);
@@ -33,6 +34,11 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed) {
     play(1);
     if (weapon) {
         const ItemPtr item = ItemManager::database().Create(weapon);
+        InventoryManager::AddItem(item);
+        item->Use();
+    }
+    for (ItemName one : worn) {
+        const ItemPtr item = ItemManager::database().Create(std::uint32_t(one));
         InventoryManager::AddItem(item);
         item->Use();
     }
@@ -85,4 +91,46 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
     const float bandage = steps[0].sum.mended;
     EXPECT_GT(steps[0].sum.lost / fights, bandage); // bare hands cost more than they bring
     EXPECT_LT(steps[1].sum.lost / fights, bandage);
+}
+
+TEST(Balance, LateCreaturesWantLateGear) {
+    using enum ItemName;
+    const std::vector<ItemName> jacket{Clothes_Jacket, Clothes_PantsWithPockets, Clothes_WorkingBoots,
+                                       Clothes_BaseballCap};
+    const std::vector<ItemName> kevlar{Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots,
+                                       Clothes_KevlarHelmet};
+    const struct {
+        const char* creature;
+        ItemName weapon;
+        const std::vector<ItemName>& worn;
+        bool survives;
+    } fights[] = {{"Enemy/Сharacter_mutant_new", Weapons_Machete, jacket, true},
+                  {"Enemy/Big_Mostr_new", Weapons_Machete, jacket, false},
+                  {"Enemy/Big_Mostr_new", Weapons_Katana, kevlar, true},
+                  {"Enemy/Palach_new", Weapons_Katana, kevlar, false},
+                  {"Enemy/Palach_new", Weapons_Shotgun, kevlar, true}};
+    for (const auto& one : fights) {
+        const Outcome outcome = Fight(one.creature, std::uint32_t(one.weapon), 1, one.worn);
+        EXPECT_EQ(outcome.lost < 90, one.survives)
+            << one.creature << " " << rt::EnumName(one.weapon) << " " << outcome.lost;
+    }
+}
+
+// The last step of the story wants five brains. No one should have to hunt the same creature for days.
+TEST(Balance, TheWayThroughTheBunkersYieldsTheLastMedicine) {
+    QuietDevice device;
+    std::uint32_t brains = 0, nitrogen = 0;
+    for (const char* scene : {"Level03", "bunker_01", "bunker_01_floor1", "CKS_floor1", "bunker_03_floor1"}) {
+        rt::World world;
+        UseSceneFiles(world);
+        app::StartIn(scene);
+        world.Frame(0.1f);
+        for (const BoxTrigger* box : rt::FindAll<BoxTrigger>(true))
+            for (const ItemInit& one : box->content) {
+                brains += one.item == ItemName::Resources_BrainsOfZombies ? one.amount : 0;
+                nitrogen += one.item == ItemName::Trash_CapacityWithLiquidNitrogen ? one.amount : 0;
+            }
+    }
+    EXPECT_GE(brains, 5u);
+    EXPECT_GE(nitrogen, 1u);
 }
