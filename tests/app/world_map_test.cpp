@@ -70,7 +70,7 @@ struct WorldMap : testing::Test {
             return;
         ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find(name), by), Traveller::Answer::Goes);
         world->Pause(true);
-        TrustedClock::Advance(600);
+        TrustedClock::Advance(double(Traveller::Instance->Way()->Left()) + 1);
         world->Pause(false);
         Play(0.1f);
         ASSERT_EQ(kLocName.Get(), name);
@@ -268,10 +268,10 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     EXPECT_NE(popup.message->text, "") << "nobody lets him in";
     popup.window->Hide();
 
-    hub().SetEnergy(9);
+    hub().SetEnergy(3);
     tap("Pinery");
     EXPECT_EQ(popup.message->text, "");
-    EXPECT_EQ(popup.run.price->text, "-10");
+    EXPECT_EQ(popup.run.price->text, "-4");
     EXPECT_FALSE(popup.drive.button->object->ActiveSelf());
     popup.run.button->Click();
     EXPECT_TRUE(popup.replenish->shown);
