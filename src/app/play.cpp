@@ -3,6 +3,7 @@
 #include "app/places.hpp"
 #include "app/window.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "devtools/developer_tools.hpp"
 #include "hud/exit_game.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
@@ -40,6 +41,8 @@ int Play(const std::string& firstScene) {
             rt::Audio::Start();
             // What a place held goes back to the system, or memory creeps up from place to place.
             world.sceneLoaded.Add([](rt::Scene&, rt::LoadMode) { malloc_trim(0); });
+            if (game::Config::Developer())
+                game::DeveloperTools::StayIn(world);
             if (rt::ValueStore::Usable())
                 StartIn(firstScene);
             else

@@ -30,7 +30,6 @@ REGISTER_COMPONENT(BuildingAssistant)
 namespace {
 
 constexpr StoredValue<bool> kFixedTimer{"isFixProblemWithTimer"};
-constexpr StoredValue<std::string> kLastVisit{"rodaDateVisit"}; // a date
 
 bool IsFurniture(const CraftingBlueprint& blueprint) {
     return blueprint.constructionType == Constructions::Furniture ||
@@ -133,6 +132,12 @@ void BuildingAssistant::RunRaiderAttack() {
         RaiderAttackFailed();
 }
 
+void BuildingAssistant::TestRaiderAttack() {
+    CheckRaiderAttackConstructions(
+        GetPotentionaCellForRaiderAttack(*model(), GetPotentionalRoomsForRaiderAttack(*model())), damage,
+        Roll);
+}
+
 // --- the grid
 
 void BuildingAssistant::DrawGrid() {
@@ -231,6 +236,12 @@ void BuildingAssistant::ResetBuildingContainer() {
             DestroyNow(child);
 }
 
+void BuildingAssistant::ResetBuildingData() {
+    ResetBuildingContainer();
+    buildedItemsGO.clear();
+    model()->ClearCollection();
+}
+
 BuildingItemGameObject* BuildingAssistant::Find(const BuildingItem& item) {
     const auto found =
         std::ranges::find_if(buildedItemsGO, [key = item.Key()](const BuildingItemGameObject& built) {
@@ -303,6 +314,13 @@ void BuildingAssistant::PaintModel(BuildingItemGameObject& built, const Asset<Ma
             look.renderer->material = material ? *material : look.material;
             look.renderer->tint = look.tint;
         }
+}
+
+void BuildingAssistant::SetMarkMaterial(BuildingItemGameObject& built) {
+    PaintModel(built, &markMaterial);
+}
+void BuildingAssistant::SetUnmarkMaterial(BuildingItemGameObject& built) {
+    PaintModel(built, nullptr);
 }
 
 void BuildingAssistant::HideSomeBuildings() {

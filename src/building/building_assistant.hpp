@@ -5,6 +5,7 @@
 #include "building/base_attacks.hpp"
 #include "building/building_controller.hpp"
 #include "building/cell_search.hpp"
+#include "core/stored_value.hpp"
 
 #include <optional>
 
@@ -44,6 +45,7 @@ public:
 
     static constexpr int order = -20; // the grid stands before the place and the HUD ask for it
     static inline rt::Ref<BuildingAssistant> Instance;
+    static constexpr StoredValue<bool> IsRoofOn{"IsRoofOn"}; // developers' own mark: no roof cares
 
     // --- of the scene
     rt::Ref<rt::Object> mapP;          // the ground: its size is the grid's
@@ -52,7 +54,8 @@ public:
     rt::Ref<rt::Object> vehiclesLocationPoints, roofShingleCont, mainNavFloor, selectIndicator,
         exitLocationPopup;
     std::string cellTemplate = "Built/Cell", roofShingleTemplate = "Built/RoofShingle";
-    rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial;
+    rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
+        markMaterial;
     std::vector<BuildingInventoryType> buildingInventoryTypes;
     std::vector<rt::Ref<rt::Object>>
         undergrowth; // groups of small plants, hidden where something covers them
@@ -77,6 +80,7 @@ public:
     // --- drawing the base
     void DrawBuildedItems();
     void ResetBuildingContainer();
+    void ResetBuildingData(); // nothing stands any more, and nothing is stored
     void DrawGrid();
     void ShowGrid();
     void HideGrid();
@@ -93,6 +97,8 @@ public:
     void ChangeInventoryTriggerForAllBuilding(bool on);
     void HideSomeBuildings(); // dims what the open page doesn't deal with
     void ShowAllBuildigs();
+    void SetMarkMaterial(BuildingItemGameObject& built); // stands out
+    void SetUnmarkMaterial(BuildingItemGameObject& built);
     void DrawRoofs();
     void HideRoofs();
 
@@ -126,7 +132,8 @@ public:
     static int GetCountInventoryItemsInBuildingItemGameObject(const rt::Object& object); // slots in use
 
     // --- damage
-    void RunRaiderAttack(); // if one is due
+    void RunRaiderAttack();  // if one is due
+    void TestRaiderAttack(); // works out which walls would break now, and breaks none
     void BringDamageBuilding(BuildingItem& item, float amount);
     void RemoveDestroyedObject(const BuildingItem& item); // clears a ruin; some of its materials can be found
 
@@ -137,7 +144,7 @@ public:
     DESCRIBE(BuildingAssistant, (rt::Component), mapP, gridCont, buildingsCont, vehiclesLocationPoints,
              roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, cellTemplate,
              roofShingleTemplate, prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
-             buildingInventoryTypes, undergrowth, damage)
+             markMaterial, buildingInventoryTypes, undergrowth, damage)
 
 private:
     void RepairOldTimerFault();

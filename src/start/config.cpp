@@ -17,9 +17,9 @@ namespace {
 
 struct Settings {
     std::string contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage, vkPage;
-    bool reminders = false;
+    bool reminders = false, developer = false;
     DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage,
-             vkPage, reminders)
+             vkPage, reminders, developer)
 };
 
 std::string ProgramFolder() {
@@ -110,6 +110,10 @@ std::string LogServer() {
 
 bool Reminders() {
     return ReadSettings().reminders;
+}
+
+bool Developer() {
+    return ReadSettings().developer;
 }
 
 std::string AppVersion() {

@@ -41,6 +41,9 @@ std::string LogServer(); // that is sent all that is logged; "": none
 // Whether the desktop calls the player back when the game has ended.
 bool Reminders();
 
+// Whether whoever plays also builds the game, and may reach its tools.
+bool Developer();
+
 // "1.0.0." and a part made from the packed content, so that changed content counts as a new version.
 std::string AppVersion();
 

@@ -1,4 +1,6 @@
 // Sends the makers a base that the game could not deal with, where the settings name an address for it.
+#include "start/error_report.hpp"
+
 #include "building/building_assistant.hpp"
 #include "building/building_collection.hpp"
 #include "runtime/services/http.hpp"
@@ -6,17 +8,18 @@
 
 namespace game {
 
-namespace {
-
-const int failedRaids = BuildingAssistant::RaiderAttackFailed.Add([] {
+std::string BaseReport() {
     const std::string address = Config::ErrorReportAddress();
     if (address.empty())
-        return;
-    // "i" is the player's name in the social network, which tells none yet. Nobody waits for the answer.
-    rt::Http::Get(address + "?v=" + rt::Http::Escape(Config::AppVersion()) +
-                  "&i=&p=" + rt::Http::Escape(BuildingCollection::kStored.Get()));
-});
+        return "";
+    // "i" is the player's name in the social network, which tells none yet.
+    return address + "?v=" + rt::Http::Escape(Config::AppVersion()) +
+           "&i=&p=" + rt::Http::Escape(BuildingCollection::kStored.Get());
+}
 
-} // namespace
+static const int failedRaids = BuildingAssistant::RaiderAttackFailed.Add([] {
+    if (const std::string address = BaseReport(); !address.empty())
+        rt::Http::Get(address); // nobody waits for the answer
+});
 
 } // namespace game

@@ -1,0 +1,78 @@
+#include "devtools/deb_item.hpp"
+
+#include "items/item_names.hpp"
+
+namespace game {
+
+std::span<const DebItem> GrantList() {
+    using enum ItemName;
+    static constexpr DebItem list[] = {
+        {Clothes_BagTactical, 1},
+        {Clothes_BagMilitary, 1},
+        {Clothes_BagNormal, 1},
+        {Resources_PineLogs, 10},
+        {Resources_PieceofCloth, 10},
+        {Resources_VegetableFiber, 10},
+        {Resources_PineBoard, 10},
+        {Resources_IronIngot, 10},
+        {Resources_Limestone, 10},
+        {Resources_StoneBrick, 10},
+        {Resources_Bolts, 10},
+        {Resources_Transistor, 10},
+        {Resources_InsulatingTape, 10},
+        {Resources_ScrapMetal, 10},
+        {Resources_Batteries, 10},
+        {Resources_EnginePart, 10},
+        {Resources_IronPlate, 10},
+        {Resources_IronOre, 10},
+        {Resources_CanisterWithGasoline, 10},
+        {Resources_Bearing, 10},
+        {Resources_RubberParts, 10},
+        {Resources_Wrench, 10},
+        {Resources_AluminumSheet, 10},
+        {Resources_AluminumWire, 10},
+        {Resources_Wire, 10},
+        {Resources_Electronics, 10},
+        {Resources_Chip, 10},
+        {Resources_MotorcycleFork, 1},
+        {Resources_MotorcycleWheel, 1},
+        {Resources_MotorcycleFuelTank, 1},
+        {Resources_VehicleTransmission, 1},
+        {Resources_Vehiclewheel, 10},
+        {Resources_DenseFabric, 10},
+        {Resources_UniversalFuelTank, 1},
+        {Resources_ConnectingRod, 1},
+        {Resources_Leather, 10},
+        {Food_Meat, 20},
+        {Food_Water, 5},
+        {Resources_SteelPlate, 10},
+        {Resources_SteelIngot, 10},
+        {Resources_GoldBar, 10},
+        {Resources_DragonTongue, 10},
+        {Resources_Fireleaf, 10},
+        {Resources_Deadleaf, 10},
+        {Resources_Snakeleaf, 10},
+        {Food_Mutafrukt1, 10},
+        {Food_Mutafrukt2, 10},
+        {Food_Mutafrukt3, 10},
+        {Food_Mutafrukt4, 10},
+        {Food_DecoctionOfMutafruct1, 10},
+        {Food_DecoctionOfMutafruct2, 10},
+        {Food_DecoctionOfMutafruct3, 10},
+        {Food_DecoctionOfMutafruct4, 10},
+        {Heal_BandageSnakeleafTincture, 10},
+        {Heal_BloodbloomTincture, 10},
+        {Heal_DeadleafTincture, 10},
+        {Heal_DragonTongueTincture, 10},
+        {Heal_FireleafTincture, 10},
+        {Heal_SnakeleafTincture, 10},
+        {Heal_RageStimulant, 10},
+        {Resources_Nails, 10},
+        {Resources_OakBoard, 10},
+        {Resources_ParabolicAntenna, 1},
+        {Resources_WifiModule, 1},
+    };
+    return list;
+}
+
+} // namespace game

@@ -1,0 +1,17 @@
+// What the developer's window gives, and how much of it at a press.
+#pragma once
+
+#include "items/item_name.hpp"
+
+#include <span>
+
+namespace game {
+
+struct DebItem {
+    ItemName itemName;
+    int itemCount;
+};
+
+std::span<const DebItem> GrantList();
+
+} // namespace game

@@ -1,0 +1,138 @@
+// The window itself, and what it does for the player.
+#include "devtools/debug_wnd_controller.hpp"
+
+#include "building/building_assistant.hpp"
+#include "core/player_state.hpp"
+#include "core/ui_assistant.hpp"
+#include "devtools/deb_item.hpp"
+#include "devtools/game_reset.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/text/log.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(DebugWndController)
+
+namespace {
+
+struct Handler {
+    Ref<Button> DebugWndController::*button;
+    void (*press)(DebugWndController&);
+};
+using Wnd = DebugWndController;
+constexpr Handler kHandlers[] = {
+    {&Wnd::closeBtn, [](Wnd& wnd) { UIAssistant::CloseWnd(wnd.object); }},
+    {&Wnd::resetGameBtn, [](Wnd&) { ResetGame(); }},
+    {&Wnd::resetBuildingsBtn, [](Wnd& wnd) { wnd.ResetBuildings(); }},
+    {&Wnd::calculateRoomBranches, [](Wnd& wnd) { wnd.CalculateRoomBranches(); }},
+    {&Wnd::calculateRooms, [](Wnd& wnd) { wnd.CalculateRooms(); }},
+    {&Wnd::showRoofs, [](Wnd& wnd) { wnd.ShowRoofs(); }},
+    {&Wnd::hideRoofs, [](Wnd& wnd) { wnd.HideRoofs(); }},
+    {&Wnd::roomBtn, [](Wnd& wnd) { wnd.RoomTest(); }},
+    {&Wnd::increaseLevelBtn, [](Wnd& wnd) { wnd.IncreaseLavel(); }},
+    {&Wnd::someTestBtn, [](Wnd& wnd) { wnd.SomeTest(); }},
+    {&Wnd::loadTsaBtn, [](Wnd& wnd) { wnd.LoadSA(); }},
+    {&Wnd::addTsaBtn, [](Wnd& wnd) { wnd.AddSA(); }},
+    {&Wnd::zombieWaveBtn, [](Wnd& wnd) { wnd.ZombiePassed(); }},
+    {&Wnd::runZombieWave, [](Wnd& wnd) { wnd.RunZombieWave(); }},
+    {&Wnd::runRaiderAttackBtn, [](Wnd& wnd) { wnd.RunRaiderAttack(); }},
+    {&Wnd::dbTestShow, [](Wnd& wnd) { wnd.ShowStatistics(); }},
+    {&Wnd::checkRaiderAttackBtn, [](Wnd& wnd) { wnd.CheckRaiderAttack(); }},
+    {&Wnd::sendDataToGoogleBtn, [](Wnd& wnd) { wnd.SendCollectionToGoogle(); }},
+    {&Wnd::loadDataToCollectionBtn, [](Wnd& wnd) { wnd.LoadDataToCollection(); }}};
+
+void Empty(Object& container) {
+    for (Object* row : std::vector(container.Children()))
+        DestroyNow(row);
+}
+
+Button& AddButton(const Object& source, const std::string& name, Object& container) {
+    Object& row = Instantiate(source, &container);
+    row.SetName(name);
+    row.GetInChildren<Text>(true)->SetText(name);
+    return *row.Get<Button>();
+}
+
+} // namespace
+
+void DebugWndController::OnEnable() {
+    for (const Handler& handler : kHandlers)
+        if (const Ref<Button>& button = this->*handler.button)
+            button->onClick.listeners.Add(*this, [this, press = handler.press] { press(*this); });
+    if (BuildingAssistant::Instance)
+        roomBtn->object->GetInChildren<Text>(true)->SetText(BuildingAssistant::IsRoofOn.Get() ? "Roof:True"
+                                                                                              : "Roof:False");
+    FillItems();
+    FillFurniture();
+    Empty(*roomsContainer);
+}
+
+void DebugWndController::OnDisable() {
+    for (const Handler& handler : kHandlers)
+        if (const Ref<Button>& button = this->*handler.button)
+            button->onClick.listeners.RemoveAll(*this);
+}
+
+void DebugWndController::Show(const std::string& text, Colour colour) {
+    someDebugText->colour = colour;
+    someDebugText->SetText(text);
+}
+void DebugWndController::DebugLog(const std::string& text) {
+    Show(text, Colour(0.48f, 0.87f, 0.55f));
+}
+void DebugWndController::DebugLogError(const std::string& text) {
+    Show(text, Colour(1, 0.45f, 0.38f));
+}
+
+// --- things
+
+void DebugWndController::FillItems() {
+    Empty(*invemtoryItemsContainer);
+    std::vector<DebItem> given(GrantList().begin(), GrantList().end());
+    const auto nameOf = [](const DebItem& one) { return ItemManager::database()[one.itemName].name; };
+    std::ranges::sort(given, {}, nameOf);
+    for (const DebItem& one : given)
+        AddButton(*itemBtn, nameOf(one), *invemtoryItemsContainer).onClick.listeners.Add(*this, [one] {
+            for (int i = 0; i < one.itemCount && InventoryManager::AddItem(one.itemName); ++i)
+                ;
+        });
+}
+
+void DebugWndController::FillFurniture() {
+    Empty(*furnitureItemsContainer);
+    for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints()) {
+        if (blueprint.resultItems.empty())
+            continue;
+        const ItemName made = blueprint.resultItems[0].item;
+        AddButton(*furnitureBtn, ItemManager::database()[made].name, *furnitureItemsContainer)
+            .onClick.listeners.Add(*this, [made] { InventoryManager::AddItem(made); });
+    }
+}
+
+void DebugWndController::ShowPocketInformation() {
+    for (const ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
+        for (std::uint32_t slot = 0; slot < bag->Size(); ++slot)
+            if (const ItemPtr& item = (*bag)[slot]) {
+                Log::Info("{}", item->name());
+                Log::Info("{}", InventoryManager::GetItemCount(static_cast<ItemName>(item->ID())));
+            }
+}
+
+void DebugWndController::WriteOffBoxFromPocket() {
+    if (InventoryManager::RemoveItem(ItemName::Furniture_Box, 1))
+        Log::Info("WriteOff Box in pocket");
+}
+
+// --- the player
+
+void DebugWndController::IncreaseLavel() {
+    if (PlayerState* state = PlayerState::Instance.Get())
+        state->SaveLVL(static_cast<float>(state->LVL + 1), true);
+}
+
+} // namespace game
