@@ -32,7 +32,7 @@ void PlayerMainCharacterController::FindClosestTargets() {
     guarded("Interaction", &PlayerMainCharacterController::FindInteractable);
 }
 
-// --- enemies: the one with the shortest way to him
+// --- enemies: who can be hit from here comes first, then the one with the shortest way to him
 
 void PlayerMainCharacterController::DropEnemy() {
     if (enemyTargetCharacterController)
@@ -50,6 +50,11 @@ void PlayerMainCharacterController::FindEnemy() {
                enemy->MovementController()->State == CharacterState::Dead;
     });
     BaseCharacterController* closest = nullptr;
+    const auto rank = [this](const BaseCharacterController& enemy) {
+        const float straight =
+            glm::distance(enemy.object->transform.Position(), object->transform.Position());
+        return std::pair(straight >= currentWeaponRange, enemy.DistanceToPlayer);
+    };
     for (const auto& listed : enemies) {
         BaseCharacterController& enemy = *listed;
         // At exactly 0 its way is not known yet.
@@ -57,7 +62,7 @@ void PlayerMainCharacterController::FindEnemy() {
             !enemy.isPathToPlayerAvailable() ||
             std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
             continue;
-        if (!closest || enemy.DistanceToPlayer < closest->DistanceToPlayer)
+        if (!closest || rank(enemy) < rank(*closest))
             closest = &enemy;
     }
     if (closest != enemyTargetCharacterController.Get())
