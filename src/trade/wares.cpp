@@ -1,4 +1,5 @@
 // What the traders can have on offer.
+#include "core/player_state.hpp"
 #include "core/shops_state.hpp"
 #include "items/item_database.hpp"
 
@@ -20,11 +21,13 @@ bool Sells(Seller seller, const ItemDefinition& item) {
 const bool known = ShopsState::Wares.Answer([](Seller seller) {
     std::vector<int> wares;
     if (seller == Seller::Trader) {
+        const float level = PlayerState::Instance ? PlayerState::Instance->LVL : 0;
         const auto& categories = ItemManager::database().craftingCategories;
         const auto index = static_cast<std::size_t>(BlueprintCategory::Trader);
         if (index < categories.size())
             for (const CraftingBlueprint& offer : categories[index].blueprints)
-                wares.push_back(offer._ID);
+                if (static_cast<float>(offer.accessLevel) <= level) // a beginner has none of the finer things
+                    wares.push_back(offer._ID);
         return wares;
     }
     for (const ItemDefinition& item : ItemManager::database().items)
