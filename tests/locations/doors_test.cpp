@@ -279,7 +279,13 @@ TEST_F(DoorsTest, LasersStrikeOnceWhoeverStandsInThemWhenTheyBurn) {
     Play(1);
     EXPECT_TRUE(hero.hits.empty());
     Play(9);
-    EXPECT_EQ(hero.hits, std::vector<std::string>{"Laser 100"});
+    EXPECT_EQ(hero.hits, std::vector<std::string>{"Laser 25"}) << "the first one only teaches";
+    hero.object->transform.SetPosition({0, 0, -3});
+    Play(0.5f);
+    hero.object->transform.SetPosition(Vec3(0));
+    Play(9);
+    EXPECT_EQ(hero.hits.back(), "Laser 100");
+    EXPECT_EQ(hero.hits.size(), 2u);
     hero.object->transform.SetPosition({0, 0, -3});
     barrier.LazerShow();
     Play(20);

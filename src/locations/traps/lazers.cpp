@@ -1,11 +1,16 @@
 #include "locations/traps/lazers.hpp"
 
+#include "core/news.hpp"
+#include "core/stored_value.hpp"
 #include "locations/traps/hero_in_danger.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
+
+static constexpr StoredValue<bool> kKnowsLasers{"KnowsLasers"};
 
 REGISTER_COMPONENT(LazerController)
 REGISTER_COMPONENT(LazerHandler)
@@ -55,7 +60,12 @@ Routine LazerBarrier::LazerBringDead() {
         HeroWaits();
         co_await NextFrame{};
     }
-    HurtHero({100, DamageType::LaserHit, "Laser"});
+    const bool first = !kKnowsLasers.Get(); // it teaches; the next one kills
+    HurtHero({first ? 25 : 100, DamageType::LaserHit, "Laser"});
+    if (!first)
+        co_return;
+    kKnowsLasers.Set(true);
+    News::Urgent(Locale::TextOr("Bunker/Singed", "Only singed. The next beam cuts through."));
 }
 
 Routine LazerController::LazerWork() {
