@@ -16,10 +16,11 @@ using namespace rt;
 namespace {
 
 struct Settings {
-    std::string contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage, vkPage;
+    std::string contentServer, storePage, savedGames, errorReports, purchases, videos, logServer, fbPage,
+        vkPage;
     bool reminders = false, developer = false;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, logServer, fbPage,
-             vkPage, reminders, developer)
+    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, videos, logServer,
+             fbPage, vkPage, reminders, developer)
 };
 
 std::string ProgramFolder() {
@@ -94,6 +95,10 @@ std::string SavedGamesFolder() {
 
 std::string Purchases() {
     return ReadSettings().purchases;
+}
+
+std::string Videos() {
+    return ReadSettings().videos;
 }
 
 std::string FbPage() {

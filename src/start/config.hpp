@@ -33,6 +33,8 @@ std::string SavedGamesFolder();
 // Who sells for real money: "practice" plays it, "" nobody.
 std::string Purchases();
 
+std::string Videos(); // "none": the player is offered none for a reward
+
 std::string FbPage(); // the game's pages in two social networks; "": none
 std::string VkPage();
 

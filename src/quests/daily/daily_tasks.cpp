@@ -117,14 +117,28 @@ bool DailyTasks::GetReward(std::size_t index) {
     if (index >= tasks_.size() || tasks_[index].status != DailyTaskStatus::Agree ||
         Held(tasks_[index]) < tasks_[index].count)
         return false;
-    DailyTask& task = tasks_[index];
+    Pay(tasks_[index]);
+    return true;
+}
+
+bool DailyTasks::GetRewardWithoutThings(const DailyTask& task) {
+    const auto open = std::ranges::find_if(tasks_, [&](const DailyTask& other) {
+        return other.status == DailyTaskStatus::Agree && other.index == task.index &&
+               other.itemID == task.itemID && other.count == task.count;
+    });
+    if (open == tasks_.end())
+        return false;
+    Pay(*open);
+    return true;
+}
+
+void DailyTasks::Pay(DailyTask& task) {
     const PlayerPrefsExtend::OneCommit together;
     task.status = DailyTaskStatus::Success; // first: a second tap finds it paid
     SaveDailyTasksList();
     Reward{.gold = task.reward}.Give();
     Done(task);
     Quest::Changed();
-    return true;
 }
 
 } // namespace game

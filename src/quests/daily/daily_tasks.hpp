@@ -14,16 +14,18 @@ public:
     static inline rt::Signal<const DailyTask&> Drawn, Done; // the former not for a beginner's
 
     const std::vector<DailyTask>& taskList() const { return tasks_; }
-    float totalTime() const { return totalTime_; } // seconds until the next ones
-    int NumberTasks() const;                       // open ones
-    static int Held(const DailyTask& task);        // of what it asks for
-    bool GetReward(std::size_t task);              // false: he doesn't hold enough, or has had it
+    float totalTime() const { return totalTime_; }      // seconds until the next ones
+    int NumberTasks() const;                            // open ones
+    static int Held(const DailyTask& task);             // of what it asks for
+    bool GetReward(std::size_t task);                   // false: he doesn't hold enough, or has had it
+    bool GetRewardWithoutThings(const DailyTask& task); // false: it isn't open any more
 
     void OnCreate() override;
     void OnUpdate() override;
     DESCRIBE(DailyTasks, (rt::Component))
 
 private:
+    void Pay(DailyTask& task);
     void GenDailyTasksList();
     void SaveDailyTasksList() const;
     bool LoadDailyTasksList();

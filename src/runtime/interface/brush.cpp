@@ -76,7 +76,7 @@ void Brush::Panel(Frame frame, const PanelLook& look) {
         return;
     float corner = std::min(look.corner, std::min(frame.Width(), frame.Height()) / 2);
     // The arcs of a rectangle are too coarse for a large disc.
-    const bool disc = corner > 60 && std::max(frame.Width(), frame.Height()) < corner * 2 + 1;
+    const bool disc = corner > 60 && std::max(frame.Width(), frame.Height()) < corner * 2 + 2;
     constexpr int kDisc = 160; // corners of one
     const ImVec2 centre{(frame.min.x + frame.max.x) / 2, (frame.min.y + frame.max.y) / 2};
     if (look.shadow > 0) {
@@ -129,7 +129,7 @@ void Brush::Pie(Frame frame, Colour colour, float corner, float part) {
     // In halves: a filled path has to be convex.
     for (float from = 0; from < part; from += 0.5f) {
         float to = std::min(part, from + 0.5f);
-        int steps = std::max(2, static_cast<int>((to - from) * 64));
+        int steps = std::max(2, static_cast<int>((to - from) * 160));
         list.PathLineTo(centre);
         for (int i = 0; i <= steps; ++i)
             list.PathLineTo(

@@ -12,7 +12,6 @@ using namespace rt;
 namespace {
 
 constexpr StoredValue<std::string> kLastCame{"DateOfInstallRodaLock"};
-constexpr StoredValue<int> kEnergyBought{"CoinBuyEnergy"};
 
 std::string PauseKey(const EventPlace& place) {
     return place.Key("TwentyHoursLocation");

@@ -4,6 +4,8 @@
 
 namespace game {
 
+inline constexpr StoredValue<int> kEnergyBought{"CoinBuyEnergy"}; // 1: since the last choice
+
 // Which place comes to the map next, and when. What is chosen at one opening of the map is told over the
 // radio, and comes at the next.
 struct EventCalendar {

@@ -106,25 +106,36 @@ void TravelPopup::BuyFuel() {
 void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
     window->Hide();
     TravelState& hub = *TravelState::Instance;
-    const auto tell = [&](const char* name, const char* icon, const char* term, const char* otherwise,
-                          int price, int has) {
-        replenishTitle->SetTerm(name);
-        replenishIcon->sprite = icon;
-        const std::string text =
+    const auto text = [](const char* term, const char* otherwise, int price, int has) {
+        const std::string filled =
             Locale::Fill(Locale::TextOr(term, otherwise), "count", std::to_string(price));
-        replenishText->SetText(Locale::Fill(text, "has", std::to_string(has)));
-        const bool sold = answer == Traveller::Answer::NoFuel;
-        fuel->SetActive(sold);
-        close->position.x = sold ? 106 : 0;
-        replenish->Show();
+        return Locale::Fill(filled, "has", std::to_string(has));
     };
     if (answer == Traveller::Answer::NoEnergy)
-        tell("Travel/NoEnergyTitle", "icon:energy", "Travel/NoEnergy",
-             "That run takes {[count]} energy, you have {[has]}.", fare.energy, hub.EnergyInt());
+        Replenish("Travel/NoEnergyTitle", "icon:energy",
+                  text("Travel/NoEnergy", "That run takes {[count]} energy, you have {[has]}.", fare.energy,
+                       hub.EnergyInt()),
+                  false);
     if (answer == Traveller::Answer::NoFuel)
-        tell("Travel/NoFuelTitle", "icon:moto", "Travel/NoFuel",
-             "That drive takes {[count]} fuel, the tank holds {[has]}.", fare.fuel,
-             static_cast<int>(hub.GetFuel(Transport::Moto)));
+        Replenish("Travel/NoFuelTitle", "icon:moto",
+                  text("Travel/NoFuel", "That drive takes {[count]} fuel, the tank holds {[has]}.", fare.fuel,
+                       static_cast<int>(hub.GetFuel(Transport::Moto))),
+                  true);
+}
+
+void TravelPopup::ShowEnergy() {
+    const bool full = TravelState::Instance->EnergyInt() >= 100;
+    Replenish("Travel/Energy", "icon:energy",
+              Locale::TextOr(full ? "Travel/Energy_Full" : "Travel/Energy_About", ""), false);
+}
+
+void TravelPopup::Replenish(const char* name, const char* icon, const std::string& text, bool fuelLacks) {
+    replenishTitle->SetTerm(name);
+    replenishIcon->sprite = icon;
+    replenishText->SetText(text);
+    fuel->SetActive(fuelLacks);
+    energy->SetActive(!fuelLacks);
+    replenish->Show();
 }
 
 } // namespace game

@@ -16,8 +16,7 @@ public:
     static inline rt::Ref<TravelPopup> Instance;
 
     rt::Ref<rt::Panel> window, replenish; // the latter when energy or fuel are too little
-    rt::Ref<rt::UiRect> close;            // of that
-    rt::Ref<rt::Object> fuel;             // the way to the shop
+    rt::Ref<rt::Object> fuel, energy;     // of that: the ways to get some
     rt::Ref<rt::Text> title, danger, message, replenishText;
     rt::Ref<rt::LocalisedText> replenishTitle;
     rt::Ref<rt::Image> picture, replenishIcon;
@@ -28,18 +27,20 @@ public:
     void WalkLineStart() { Start(Travel::Walk); }
     void RunLineStart() { Start(Travel::Run); }
     void DriveLineStart() { Start(Travel::Drive); }
+    void ShowEnergy(); // what he has left, and how to get more
     void BuyFuel();
     void RunTheRest(); // of the walk under way
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, close, fuel, title, danger, message,
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, message,
              replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips,
              lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel, RunTheRest)
 
 private:
     void Start(Travel by);
     void Tell(Traveller::Answer answer, const Fare& fare); // why he stays, if he does
+    void Replenish(const char* name, const char* icon, const std::string& text, bool fuelLacks);
     void ShowModes();
     std::string Obstacle(const Fare& fare) const; // why one can't go there at all; "": one can
     rt::Ref<FindWayToLocation> to_;

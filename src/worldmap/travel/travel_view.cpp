@@ -24,7 +24,7 @@ public:
     Ref<Object> runRest;
     Ref<Text> runRestPrice;
     Ref<MapLine> line;
-    Ref<Text> energy, fuel;
+    Ref<Text> fuel;
     Ref<Object> fuelPanel;
 
     void RunTheRest() {
@@ -34,7 +34,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(TravelView, (Component), caption, placeName, icon, countdown, enter, closed, runRest,
-             runRestPrice, line, energy, fuel, fuelPanel, RunTheRest)
+             runRestPrice, line, fuel, fuelPanel, RunTheRest)
 
 private:
     void Stand();
@@ -72,7 +72,6 @@ void TravelView::Leave() {
 
 void TravelView::OnUpdate() {
     TravelState& hub = *TravelState::Instance;
-    energy->SetText(std::to_string(hub.EnergyInt()) + " / 100");
     fuelPanel->SetActive(hub.travelTransport == Transport::Moto);
     fuel->SetText(std::to_string(static_cast<int>(hub.GetFuel(Transport::Moto))) + " / " +
                   std::to_string(static_cast<int>(hub.GetTank(Transport::Moto))));

@@ -1,0 +1,150 @@
+#include "store/energy_refill.hpp"
+
+#include "building/building_model.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/visited_place.hpp"
+#include "runtime/services/notifications.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
+#include "store/ad_manager.hpp"
+#include "worldmap/events/event_calendar.hpp"
+#include "worldmap/travel/travel_popup.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(CoinEnergyPlus)
+REGISTER_COMPONENT(EnergyTimer)
+REGISTER_COMPONENT(EnergyReminder)
+
+namespace {
+
+constexpr float kFull = 100, kSecondsAPoint = 300;
+constexpr int kNotice = 2000; // its id
+constexpr StoredValue<int> kVideos{"ReclameCount", 0, 0, EnergyRefill::mostVideos};
+constexpr StoredValue<std::string> kFirstVideo{"ReclameOg"}; // a timestamp
+
+// Neither a day over, nor begun by a clock that was set back since.
+bool VideosCount() {
+    const auto since = GameDates::SecondsSince(kFirstVideo.key);
+    return since && *since >= 0 && *since < 86400;
+}
+
+bool HasOne(const char* kind) {
+    return BuildingModel::Instance &&
+           std::ranges::count_if(BuildingModel::Instance->GetBuiltFurniture(),
+                                 [kind](const BuildingItem* built) {
+                                     return built->blueprintName.find(kind) != std::string::npos;
+                                 }) == 1;
+}
+
+} // namespace
+
+int EnergyRefill::VideosLeft() {
+    return VideosCount() ? mostVideos - kVideos.Get() : mostVideos;
+}
+
+void EnergyRefill::CountVideo() {
+    if (!VideosCount()) {
+        kVideos.Set(0);
+        GameDates::WriteTimestamp(kFirstVideo.key, TrustedClock::LocalNow());
+    }
+    kVideos.Set(std::min(kVideos.Get() + 1, mostVideos));
+    PlayerPrefsExtend::Save();
+}
+
+bool EnergyRefill::Buy(int price) {
+    TravelState& hub = *TravelState::Instance;
+    const PlayerPrefsExtend::OneCommit together;
+    if (hub.Energy() >= kFull || !PlayerState::Instance->Pay(static_cast<float>(price)))
+        return false;
+    hub.SetEnergy(kFull);
+    kEnergyBought.Set(1);
+    PlayerPrefsExtend::Save();
+    return true;
+}
+
+void EnergyRefill::CalculateEnergyAndSave() {
+    const auto rested = GameDates::SecondsSince(kTimeAtHome.key);
+    if (!rested)
+        return;
+    const std::string place = kLocName.Get();
+    const bool home = place.empty() || place == "Home";
+    const float more = !home ? 0 : HasOne("Bed") ? 0.2f : HasOne("Sofa") ? 0.1f : 0;
+    if (more == 0)
+        return kTimeAtHome.Forget();
+    const PlayerPrefsExtend::OneCommit together;
+    const float points = static_cast<float>(std::max<std::int64_t>(0, *rested)) / kSecondsAPoint;
+    TravelState::Instance->SetEnergy(TravelState::Instance->Energy() + points * more);
+    GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+    PlayerPrefsExtend::Save();
+}
+
+// --- the pop-up
+
+void CoinEnergyPlus::OnUpdate() {
+    if (!PopupCoin->shown)
+        return;
+    const bool tired = TravelState::Instance->Energy() < kFull;
+    const int left = EnergyRefill::VideosLeft();
+    buyButton->interactable = tired;
+    BtnPriceText->SetText("-" + std::to_string(CoinPrice));
+    ReclameBtn->object->SetActive(AdManager::Supported());
+    ReclameBtn->interactable = tired && left > 0;
+    std::string text = Locale::TextOr("Travel/TipsLeft", "+{[energy]}, {[left]} left today");
+    text = Locale::Fill(text, "energy",
+                        std::to_string(AdManager::Instance ? AdManager::Instance->EnergyUnitPlus : 0));
+    videosText->SetText(Locale::Fill(text, "left", std::to_string(left)));
+}
+
+void CoinEnergyPlus::BtnPressed() {
+    if (!PopupCoin->shown || TravelState::Instance->Energy() >= kFull)
+        return;
+    if (!EnergyRefill::Buy(CoinPrice))
+        return GameManager::OpenStore("Replenish energy", "coins");
+    PopupCoin->Hide();
+    Decided("Buy", CoinPrice);
+}
+
+void CoinEnergyPlus::ReclameFunc() {
+    if (!PopupCoin->shown || EnergyRefill::VideosLeft() <= 0 || !AdManager::Supported())
+        return;
+    AdManager::Instance->EnergyVideo();
+    PopupCoin->Hide();
+    Decided("Reclame", CoinPrice);
+}
+
+// --- the map
+
+void EnergyTimer::OnUpdate() {
+    const float energy = TravelState::Instance->Energy(), whole = std::floor(energy);
+    reText->SetText(std::to_string(static_cast<int>(whole)) + " / 100");
+    slider->filled = energy / kFull;
+    timer->object->SetActive(whole < kFull);
+    timer->SetText(MinuteClock(static_cast<int>((1 - energy + whole) * kSecondsAPoint)));
+}
+
+void EnergyTimer::Replenish() {
+    TravelPopup::Instance->ShowEnergy();
+}
+
+// --- the desktop
+
+void EnergyReminder::EnergyFull() {
+    Notifications::Cancel(kNotice);
+    const float missing = TravelState::Instance ? kFull - TravelState::Instance->Energy() : 0;
+    if (missing > 0)
+        Notifications::Schedule({kNotice, Locale::TextOr("Notification_Messages/EnergyIsFull_Title", ""),
+                                 Locale::TextOr("Notification_Messages/EnergyIsFull_Message", "")},
+                                missing * kSecondsAPoint);
+}
+
+void EnergyReminder::OnPause(bool paused) {
+    paused ? EnergyFull() : Notifications::Cancel(kNotice);
+}
+
+} // namespace game
