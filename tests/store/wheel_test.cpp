@@ -98,7 +98,7 @@ TEST_F(Wheel, LandsOnWhatItShows) {
         OpenWheel();
         SpinUp();
         Tap(At("Wheel/Stop"));
-        Tap(At("Wheel/Disc")); // enough of it
+        Tap(At("Wheel/Touch")); // enough of it
         const auto& fields = StoreSecretBox::Instance->wheelItems;
         const auto won =
             std::ranges::find_if(fields, [](const auto& field) { return field->winMarker->ActiveSelf(); });
