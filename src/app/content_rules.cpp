@@ -1,5 +1,7 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/doors/door_object.hpp"
 #include "runtime/animation/controller.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
@@ -41,6 +43,29 @@ const ContentRule<FindWayToLocation> placesOnTheMap([](const FindWayToLocation& 
 
 const ContentRule<LootCharacterController> creatures([](const LootCharacterController& one) {
     return Nameless("NPCs/" + one.LocalizationNameKey);
+});
+
+// What is kept under one name would be kept for both.
+template<class Named> std::string SharesName(const Named& one) {
+    const Object* all = one.object;
+    while (all->Parent())
+        all = all->Parent();
+    for (const Named* other : all->GetAllInChildren<Named>(true)) {
+        if (other == &one)
+            break;
+        if (!one._uniqueName.empty() && other->_uniqueName == one._uniqueName)
+            return fmt::format("{} has the name {} already", other->object->Name(), one._uniqueName);
+    }
+    return "";
+}
+const ContentRule<BoxTrigger> boxes(SharesName<BoxTrigger>);
+const ContentRule<DoorObject> doors([](const DoorObject& door) -> std::string {
+    const Object* top = door.object;
+    while (top->Parent())
+        top = top->Parent();
+    if (door._uniqueName.empty() && top->Name().starts_with("scenes/"))
+        return "has no _uniqueName, by which its state is kept";
+    return SharesName(door);
 });
 
 // A blow that never lands hurts nobody; one that never ends is the last.

@@ -15,7 +15,10 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
         ":EnemyCharacterController.LocalizationNameKey": "Nemo", ":Animator.controller": "harmless"}})");
     Files::Write(folder + "/scenes/Trap.json",
                  R"({"objects": [{"name": "Way", "template": "Locations/Exit", "set": {
-        ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}}]})");
+        ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}},
+        {"name": "A", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
+        {"name": "B", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
+        {"name": "Door", "components": {"DoorObject": {}}}]})");
     ASSERT_TRUE(Content::Mount(folder));
     const std::string all = fmt::format("{}", fmt::join(CheckContent(), "\n"));
     Content::Unmount(folder);
@@ -24,5 +27,7 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
              "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
              "no text for NPCs/Nemo in content/text\n"
              "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
-             "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text");
+             "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
+             "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
+             "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept");
 }

@@ -30,6 +30,7 @@ public:
     int NumberTasks() override;
     const MiaQuest* CurrentQuest() override { return Current(); }
     std::string ShortMessage() override;
+    void RefreshMiaQuest(); // from the first step on, when the next place begins
 
     // --- what the hero has done
     void MiaHarvestFinish(MiaQuestType type) override;

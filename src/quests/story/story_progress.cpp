@@ -107,6 +107,13 @@ void MiaStory::LoadMiaQuestsList() {
     CloseGaps();
 }
 
+void MiaStory::RefreshMiaQuest() {
+    taskList = ReadStory();
+    SaveMiaQuestsList();
+    kMiaQuestsEndIndex.Set(-1);
+    Changed();
+}
+
 // A step that got lost, in a damaged text or by an update, must not end the story or begin it anew.
 void MiaStory::CloseGaps() {
     using enum MiaQuestStatus;

@@ -1,0 +1,118 @@
+// The scene in which developers try things out, and what hidden taps show everywhere.
+#include "app/at_home.hpp"
+#include "devtools/debug_switch.hpp"
+#include "devtools/developer_tools.hpp"
+#include "devtools/loot_test.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "worldmap/fog_of_war.hpp"
+
+#include <cmath>
+
+using namespace game;
+
+namespace {
+
+struct Workshop : AtHome {
+    void Begin(const char* scene) {
+        rt::Input::Reset();
+        world.emplace();
+        UseSceneFiles(*world);
+        DeveloperTools::StayIn(*world);
+        app::StartIn(scene);
+        Play(0.3f);
+    }
+    void Press(const std::string& path) {
+        const rt::Object* found = rt::FindObjectAt(path);
+        ASSERT_TRUE(found && found->Active()) << path;
+        found->Get<rt::Button>()->Click();
+        Play(0.1f);
+    }
+    void Taps(int count) {
+        while (count--)
+            Press("Tools(Clone)/HiddenTaps");
+    }
+};
+
+} // namespace
+
+TEST_F(Workshop, HiddenTapsShowWhatDevelopersNeed) {
+    Begin("Level01");
+    const auto& taps = *rt::FindFirst<DebugActivate>();
+    EXPECT_FALSE(rt::FindObjectAt("Tools(Clone)/Open"));
+    PlayerState::Instance->SaveGold(30'000);
+    Taps(DebugActivate::kTaps - 1);
+    EXPECT_EQ(PlayerState::Instance->gold, 30'000);
+    Taps(1);
+    EXPECT_TRUE(rt::FindObjectAt("Tools(Clone)/Open"));
+    EXPECT_EQ(taps.Objects.size(), 2u);
+    EXPECT_EQ(PlayerState::Instance->gold, 25'000);
+    EXPECT_EQ(PlayerState::Reanimator(), 10);
+    Taps(DebugActivate::kTaps);
+    EXPECT_FALSE(rt::FindObjectAt("Tools(Clone)/Open"));
+    EXPECT_TRUE(taps.Objects.empty());
+    EXPECT_FALSE(rt::FindObject("Attacker(Clone)"));
+}
+
+TEST_F(Workshop, TheMapsFogGoesAndComesBack) {
+    Begin("Locations");
+    Taps(DebugActivate::kTaps);
+    const std::string button = "Tools(Clone)/Map/Fog";
+    const auto label = [&] { return rt::FindObjectAt(button + "/Text")->Get<rt::Text>()->text; };
+    Press(button);
+    EXPECT_FALSE(rt::FindFirst<FogOfWarPE2D>()->Enabled());
+    EXPECT_EQ(label(), "Fog-");
+    Press(button);
+    EXPECT_TRUE(rt::FindFirst<FogOfWarPE2D>()->Enabled());
+    EXPECT_EQ(label(), "Fog+");
+}
+
+TEST_F(Workshop, CheatsDoWhatTheirButtonsSay) {
+    Begin("Workshop");
+    const rt::Ref<EnemyCharacterController> infected =
+        rt::FindObject("Infected")->Get<EnemyCharacterController>();
+    ASSERT_FALSE(infected->IsDead());
+    Press("Panel/Presses/KillInfected");
+    EXPECT_TRUE(!infected || infected->IsDead());
+    EXPECT_FALSE(rt::FindObject("NeverShown"));
+
+    const rt::Object& turned = *rt::FindObject("Turned");
+    rt::Input::FeedKey("Q", true);
+    Play(1);
+    EXPECT_NEAR(turned.transform.Yaw(), 90, 0.01f);
+    Press("Panel/Presses/TestMap");
+    Play(0.3f);
+    EXPECT_EQ(rt::ActiveSceneName(), "MapTest2D");
+}
+
+TEST_F(Workshop, LootIsCountedForTheTickedPlaces) {
+    Begin("Workshop");
+    Press("Panel/Presses/Loot");
+    auto& panel = *CheckListForLootGenerate::instance;
+    EXPECT_TRUE(panel.MakeLootList().empty());
+    EXPECT_THROW(CheckListForLootGenerate::Iteration(), std::invalid_argument);
+    for (const char* name : {"Wood", "Town"}) {
+        Press("LootTest/Frame/AddPlace");
+        rt::Object& place = *panel.object->GetAllInChildren<LocationPanelMarker>().back()->object;
+        place.GetInChildren<rt::InputField>()->Set(name);
+        for (const char* count : {"2", "abc"}) {
+            place.FindPath("Add")->Get<rt::Button>()->Click();
+            place.GetAllInChildren<DropDownChests>().back()->object->GetInChildren<rt::InputField>()->Set(
+                count);
+        }
+    }
+    panel.object->GetAllInChildren<LocationPanelMarker>().back()->object->GetInChildren<rt::Toggle>()->Set(
+        false);
+    const auto asked = panel.MakeLootList();
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].LocationName, "Wood");
+    ASSERT_EQ(asked[0].LootBoxes.size(), 2u);
+    EXPECT_EQ(asked[0].LootBoxes[0].BoxCount, 2);
+    EXPECT_EQ(asked[0].LootBoxes[1].BoxCount, 0);
+
+    rt::FindObject("InputFieldIterationCount")->Get<rt::InputField>()->Set("50");
+    const auto found = panel.Generate();
+    ASSERT_EQ(found.size(), 1u);
+    ASSERT_FALSE(found[0].boxesData[0].avgGeneratedCount.empty());
+    for (const auto& [item, average] : found[0].boxesData[0].avgGeneratedCount)
+        EXPECT_FLOAT_EQ(average * 100, float(found[0].boxesData[0].itemGeneratedCount.at(item)));
+}
