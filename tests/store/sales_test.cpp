@@ -198,7 +198,8 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
         rt::ValueStore::Close();
         const bool early = round % 4 == 0; // while the game starts, and hands over what was paid last
         itimerval timer{};
-        timer.it_value.tv_usec = rt::Random::Int(1, (early ? 60'000 : 15'000) * kSlower);
+        // Later ones get further, also on a machine that has much else to do.
+        timer.it_value.tv_usec = rt::Random::Int(1, (early ? 60'000 : 15'000 + 150 * round) * kSlower);
         const pid_t child = fork();
         if (child == 0) {
             if (early)
