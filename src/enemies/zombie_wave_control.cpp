@@ -61,8 +61,11 @@ void ZombieWaveControl::OnUpdate() {
     for (int now = 0; toCome_ > 0 && now < 2; ++now, --toCome_)
         SpawnZombies(
             *typeOfEnemies[static_cast<std::size_t>(Random::Int(0, static_cast<int>(typeOfEnemies.size())))]);
-    if (Left() == 0 && state != StateOfWave::Approaching)
+    if (Left() == 0 && state != StateOfWave::Approaching) {
+        if (!heroDead)
+            News::Urgent(Locale::TextOr("Horde/Over", "The horde has passed."));
         End();
+    }
     if (heroDead) {
         if (!kZombieWavePassed.Get())
             kZombieWavePassed.Set(true);

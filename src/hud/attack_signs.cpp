@@ -1,9 +1,13 @@
 // What counts down at home to those who attack it.
 #include "building/raid/location_raider_manager.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/off_screen_indicator.hpp"
+
+#include <tuple>
 
 namespace game {
 using namespace rt;
@@ -36,7 +40,27 @@ private:
 // And then tells what is left of the horde.
 class HordeSign : public DangerSign {
 public:
-    DESCRIBE(HordeSign, (DangerSign))
+    Ref<OffScreenIndicator> arrow; // to the nearest of it
+
+    void OnUpdate() override {
+        DangerSign::OnUpdate();
+        if (!arrow)
+            return;
+        const auto* horde = ZombieWaveControl::Instance.Get();
+        const Object* hero = TheHero::object.Get();
+        Object* nearest = nullptr;
+        float least = 0;
+        if (horde && hero)
+            for (const auto& one : horde->spawnedEnemies)
+                if (one) {
+                    const float far = glm::distance(one->transform.Position(), hero->transform.Position());
+                    if (!nearest || far < least)
+                        std::tie(nearest, least) = std::pair(one.Get(), far);
+                }
+        arrow->target = nearest;
+        arrow->object->SetActive(nearest);
+    }
+    DESCRIBE(HordeSign, (DangerSign), arrow)
 
 private:
     std::string Says() const override {
