@@ -5,6 +5,7 @@
 #include "quests/daily/daily_task_list.hpp"
 #include "runtime/text/log.hpp"
 #include "store/energy_refill.hpp"
+#include "store/store.hpp"
 #include "store/store_secret_box.hpp"
 
 #include <algorithm>
@@ -56,7 +57,7 @@ void AdManager::Show(const Request& request) {
 
 void AdManager::SecretBoxVideo() {
     requests_.push_back({.reward = [] {
-        if (StoreSecretBox::Instance)
+        if (Store::Prepare()) // he may have gone to another place
             StoreSecretBox::Instance->OpenRewardSecretBox();
     }});
 }

@@ -86,6 +86,19 @@ void EnergyRefill::CalculateEnergyAndSave() {
 
 // --- the pop-up
 
+void CoinEnergyPlus::OnStart() {
+    PopupCoin->shownEvent.Add(*this, [this] { decision_ = "Close"; });
+    PopupCoin->hiddenEvent.Add(*this, [this] {
+        if (buyButton->object->Active()) // else it was about fuel
+            Decided(decision_, CoinPrice);
+    });
+}
+
+void CoinEnergyPlus::Decide(const char* decision) {
+    decision_ = decision;
+    PopupCoin->Hide();
+}
+
 void CoinEnergyPlus::OnUpdate() {
     if (!PopupCoin->shown)
         return;
@@ -106,16 +119,14 @@ void CoinEnergyPlus::BtnPressed() {
         return;
     if (!EnergyRefill::Buy(CoinPrice))
         return GameManager::OpenStore("Replenish energy", "coins");
-    PopupCoin->Hide();
-    Decided("Buy", CoinPrice);
+    Decide("Buy");
 }
 
 void CoinEnergyPlus::ReclameFunc() {
     if (!PopupCoin->shown || EnergyRefill::VideosLeft() <= 0 || !AdManager::Supported())
         return;
     AdManager::Instance->EnergyVideo();
-    PopupCoin->Hide();
-    Decided("Reclame", CoinPrice);
+    Decide("Reclame");
 }
 
 // --- the map

@@ -22,14 +22,19 @@ public:
     rt::Ref<rt::Button> buyButton, ReclameBtn;
     int CoinPrice = 15;
 
-    static inline rt::Signal<const std::string&, int> Decided; // "Buy", "Reclame"; the gold price
+    static inline rt::Signal<const std::string&, int> Decided; // "Buy", "Reclame" or "Close"; gold price
 
     void BtnPressed();
     void ReclameFunc();
 
+    void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(CoinEnergyPlus, (rt::Component), PopupCoin, BtnPriceText, videosText, buyButton, ReclameBtn,
              CoinPrice, BtnPressed, ReclameFunc)
+
+private:
+    void Decide(const char* decision);
+    std::string decision_; // while the pop-up is open
 };
 
 // Shows the energy on the map, and when the next point comes.

@@ -276,7 +276,14 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     popup.run.button->Click();
     EXPECT_TRUE(popup.replenish->shown);
     EXPECT_FALSE(Traveller::Instance->Way());
-    popup.replenish->Hide();
+    hub().SaveGold(40);
+    Play(0.3f);
+    auto* rest = popup.replenish->object->FindPath("Frame/Ways/Energy/Gold")->Get<Button>();
+    rest->Click();
+    rest->Click();
+    EXPECT_EQ(hub().EnergyInt(), 100);
+    EXPECT_EQ(hub().gold, 25) << "paid once";
+    EXPECT_FALSE(popup.replenish->shown);
     tap("Pinery");
     popup.walk.button->Click();
     EXPECT_TRUE(Traveller::Instance->Way());
