@@ -63,7 +63,10 @@ Button& AddButton(const Object& source, const std::string& name, Object& contain
 void DebugWndController::OnEnable() {
     for (const Handler& handler : kHandlers)
         if (const Ref<Button>& button = this->*handler.button)
-            button->onClick.listeners.Add(*this, [this, press = handler.press] { press(*this); });
+            button->onClick.listeners.Add(*this, [this, handler] {
+                DebugLog((this->*handler.button)->object->GetInChildren<Text>(true)->text); // it was heard
+                handler.press(*this);
+            });
     if (BuildingAssistant::Instance)
         roomBtn->object->GetInChildren<Text>(true)->SetText(BuildingAssistant::IsRoofOn.Get() ? "Roof:True"
                                                                                               : "Roof:False");
@@ -97,9 +100,8 @@ void DebugWndController::FillItems() {
     const auto nameOf = [](const DebItem& one) { return ItemManager::database()[one.itemName].name; };
     std::ranges::sort(given, {}, nameOf);
     for (const DebItem& one : given)
-        AddButton(*itemBtn, nameOf(one), *invemtoryItemsContainer).onClick.listeners.Add(*this, [one] {
-            for (int i = 0; i < one.itemCount && InventoryManager::AddItem(one.itemName); ++i)
-                ;
+        AddButton(*itemBtn, nameOf(one), *invemtoryItemsContainer).onClick.listeners.Add(*this, [this, one] {
+            Give(one);
         });
 }
 
@@ -108,10 +110,18 @@ void DebugWndController::FillFurniture() {
     for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints()) {
         if (blueprint.resultItems.empty())
             continue;
-        const ItemName made = blueprint.resultItems[0].item;
-        AddButton(*furnitureBtn, ItemManager::database()[made].name, *furnitureItemsContainer)
-            .onClick.listeners.Add(*this, [made] { InventoryManager::AddItem(made); });
+        const DebItem made{blueprint.resultItems[0].item, 1};
+        AddButton(*furnitureBtn, ItemManager::database()[made.itemName].name, *furnitureItemsContainer)
+            .onClick.listeners.Add(*this, [this, made] { Give(made); });
     }
+}
+
+void DebugWndController::Give(const DebItem& what) {
+    int given = 0;
+    while (given < what.itemCount && InventoryManager::AddItem(what.itemName))
+        ++given;
+    const std::string result = fmt::format("{} x {}", ItemManager::database()[what.itemName].name, given);
+    given == what.itemCount ? DebugLog(result) : DebugLogError(result); // the bag is full
 }
 
 void DebugWndController::ShowPocketInformation() {

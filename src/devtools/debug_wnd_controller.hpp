@@ -8,6 +8,7 @@
 namespace game {
 
 class BuildingAssistant;
+struct DebItem;
 
 class DebugWndController : public rt::Component {
 public:
@@ -63,6 +64,7 @@ public:
 private:
     void Show(const std::string& text, rt::Colour colour);
     BuildingAssistant* Builder(); // none: says that there is no base here
+    void Give(const DebItem& what);
     void FillItems();
     void FillFurniture();
     void FillRooms(const Rooms& rooms);

@@ -47,7 +47,7 @@ public:
     void OnPointerDown(const PointerEvent&) override { ToggleFire(true); }
     void OnPointerUp(const PointerEvent&) override { ToggleFire(false); }
     void OnTriggerEnter(Collider& other) override {
-        auto* wall = other.object->GetInChildren<BuildingController>(true); // its own first
+        auto* wall = other.object->GetInParents<BuildingController>();
         BuildingItem* item = wall ? wall->buildingItem : nullptr;
         if (CanBeRuined(item) && item->durability > 0)
             BuildingAssistant::Instance->BringDamageBuilding(*item, 5000);
@@ -63,13 +63,22 @@ public:
         const Vec3 at = object->transform.Position();
         Log::Info("({}, {}, {})", at.x, at.y, at.z);
     }
-    void OnTriggerEnter(Collider& other) override {
-        const auto* ruin = other.object->Get<BuildingDestroyedController>();
-        const BuildingItem* item = ruin && ruin->building ? ruin->building->buildingItem : nullptr;
-        if (CanBeRuined(item) && item->durability <= 0)
-            BuildingAssistant::Instance->RemoveDestroyedObject(*item);
+    void OnUpdate() override { // nothing of a ruin is solid, so none can be touched
+        if (std::exchange(place_, object->transform.Version()) == object->transform.Version())
+            return;
+        const Collider& own = *object->Get<Collider>();
+        for (const auto* ruin : FindAll<BuildingDestroyedController>()) {
+            const BuildingItem* item = ruin->building ? ruin->building->buildingItem : nullptr;
+            const Vec3 lies = ruin->object->transform.Position();
+            if (glm::distance(own.ClosestPoint(lies), lies) < 0.5f && CanBeRuined(item) &&
+                item->durability <= 0)
+                BuildingAssistant::Instance->RemoveDestroyedObject(*item);
+        }
     }
     DESCRIBE(CleanerTestController, (DraggedStandIn))
+
+private:
+    unsigned place_ = 0;
 };
 REGISTER_COMPONENT(CleanerTestController)
 

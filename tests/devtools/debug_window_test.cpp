@@ -152,3 +152,15 @@ TEST_F(DebugWindow, SaysWhatItCannotDoHere) {
     Press("Presses/loadTsaBtn");
     EXPECT_TRUE(Result().ends_with("\n\n1 2 ")) << Result();
 }
+
+TEST_F(DebugWindow, NoPressEndsTheGameWhereverItIsOpen) {
+    for (const char* scene : {"Init", "MainMenu", "Locations", "Level02", "Level01"}) {
+        Begin(scene);
+        for (const char* list : {"Presses", "Items/Content", "Furniture/Content"})
+            for (const rt::Object* button : std::vector(Find(list)->Children()))
+                if (button->Name() != "resetGameBtn")
+                    button->Get<rt::Button>()->Click();
+        Play(0.3f);
+        EXPECT_TRUE(Find("Result")) << scene;
+    }
+}

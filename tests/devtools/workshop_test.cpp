@@ -3,6 +3,7 @@
 #include "devtools/debug_switch.hpp"
 #include "devtools/developer_tools.hpp"
 #include "devtools/loot_test.hpp"
+#include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "worldmap/fog_of_war.hpp"
 
@@ -115,4 +116,57 @@ TEST_F(Workshop, LootIsCountedForTheTickedPlaces) {
     ASSERT_FALSE(found[0].boxesData[0].avgGeneratedCount.empty());
     for (const auto& [item, average] : found[0].boxesData[0].avgGeneratedCount)
         EXPECT_FLOAT_EQ(average * 100, float(found[0].boxesData[0].itemGeneratedCount.at(item)));
+}
+
+TEST_F(Workshop, AFingerDragsTheCameraAndTheDay) {
+    Begin("Workshop");
+    Press("Panel/Presses/DragCamera");
+    const rt::Object& camera = *rt::FindObject("FreeCamera");
+    const float from = camera.transform.Position().x;
+    const auto drag = [&](float pixels) {
+        const rt::Vec2 start(640, 300);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, start);
+        Play(0.05f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Moved, start - rt::Vec2(pixels, 0));
+        Play(0.1f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, start - rt::Vec2(pixels, 0));
+        Play(0.1f);
+    };
+    drag(4);
+    EXPECT_EQ(camera.transform.Position().x, from);
+    drag(200);
+    EXPECT_NEAR(camera.transform.Position().x, from + 5, 0.01f);
+    drag(1e6f);
+    EXPECT_EQ(camera.transform.Position().x, 380);
+    Press("FreeCamera/Screen/Enough");
+    EXPECT_FALSE(camera.Active());
+
+    Press("Panel/Presses/Day");
+    GameManager::Instance->SetCurrentTimeOfDay(0.5f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, {900, 300});
+    Play(0.05f);
+    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), 0.55f, 0.005f);
+}
+
+TEST_F(Workshop, StandInsBreakWallsAndClearTheRuins) {
+    StoreSampleBase("early");
+    Begin("Level01");
+    Taps(DebugActivate::kTaps);
+    const auto first =
+        std::ranges::find(Model().GetAllBuildingItems(), "Building_Wall1", &BuildingItem::blueprintName);
+    ASSERT_TRUE(first != Model().GetAllBuildingItems().end());
+    const std::string key = first->Key();
+    const rt::Vec3 wall = BuildingAssistant::Instance->Find(*first)->buildingItemGO->transform.Position();
+    const int built = Model().GetCollectionItemsCount();
+
+    rt::FindObject("Attacker(Clone)")->transform.SetPosition(wall);
+    Play(3); // until it has fallen down
+    EXPECT_LE(first->durability, 0);
+    rt::FindObject("Attacker(Clone)")->transform.SetPosition({0, 0, 0});
+    const rt::Vec3 beside(1.6f, 0, 0); // its barrow stands there
+    rt::FindObject("Cleaner(Clone)")->transform.SetPosition(wall + beside);
+    Play(1);
+    EXPECT_LT(Model().GetCollectionItemsCount(), built);
+    EXPECT_TRUE(std::ranges::none_of(Model().GetAllBuildingItems(),
+                                     [&](const BuildingItem& one) { return one.Key() == key; }));
 }
