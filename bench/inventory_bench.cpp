@@ -3,7 +3,6 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 
-#include "core/game_manager.hpp"
 #include "items/item_names.hpp"
 
 #include <benchmark/benchmark.h>

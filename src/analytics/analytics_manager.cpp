@@ -2,7 +2,8 @@
 #include "analytics/analytics_manager.hpp"
 
 #include "building/building_assistant.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/player_state.hpp"
 #include "core/presses.hpp"
 #include "core/visited_place.hpp"
 #include "crafting/crafting_window_standard.hpp"
@@ -40,8 +41,7 @@ using To = AnalyticsManager;
 
 const int launches = Game::Loaded.Add([] {
     Report([](To& to) { to.AppLaunch("ordinary"); });
-    GameManager& hub = *GameManager::Instance;
-    hub.StatSaved.Add(hub, [](PlayerStat stat, float value, bool) {
+    PlayerState::Instance->StatSaved.Add([](PlayerStat stat, float value, bool) {
         if (stat == PlayerStat::LVL)
             Report([&](To& to) { to.LevelUp(static_cast<int>(value)); });
     });

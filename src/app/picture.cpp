@@ -3,7 +3,7 @@
 #include "app/places.hpp"
 #include "app/recording.hpp"
 #include "app/window.hpp"
-#include "core/game_manager.hpp"
+#include "core/world_clock.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
@@ -65,7 +65,7 @@ void Look(const PictureOptions::View& view) {
 }
 
 void SetTime(float partOfDay) {
-    if (game::GameManager* hub = game::GameManager::Instance.Get())
+    if (game::WorldClock* hub = game::WorldClock::Instance.Get())
         hub->SetCurrentTimeOfDay(partOfDay);
     for (rt::Environment* environment : rt::FindAll<rt::Environment>())
         environment->day = partOfDay; // of a place without day and night

@@ -2,7 +2,8 @@
 #include "building/base_drawing.hpp"
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/ui_assistant.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
@@ -133,8 +134,8 @@ void BuildingAssistant::RemovePreparedBuildingItem() {
 
 // What was paid and what stands reach the disk together.
 void BuildingAssistant::KeepWithBag() {
-    if (GameManager::Instance)
-        GameManager::Instance->SaveInventory();
+    if (PlayerState::Instance)
+        PlayerPrefsExtend::Save();
 }
 
 float BuildingAssistant::RotateInventoryItem() {

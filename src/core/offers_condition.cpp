@@ -1,6 +1,6 @@
 #include "core/offers_condition.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 
 namespace game::OffersCondition {
 using namespace rt;
@@ -14,8 +14,8 @@ void OnPlayerRessurect() {
         return;
     const DateTime now = DeviceNow().ToUtc();
     const int returns = count.Get();
-    if (returns < 1 || now.ticks - GameManager::ReadTimestamp(first.key, {}).ToUtc().ticks > within) {
-        GameManager::WriteTimestamp(first.key, now);
+    if (returns < 1 || now.ticks - GameDates::ReadTimestamp(first.key, {}).ToUtc().ticks > within) {
+        GameDates::WriteTimestamp(first.key, now);
         count.Set(1);
     } else if (returns + 1 < wanted) {
         count.Set(returns + 1);

@@ -1,6 +1,6 @@
 #include "core/shops_state.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/math/random.hpp"
 
@@ -43,7 +43,7 @@ void Remove(const StoredValue<std::string>& kept, NumberPairs& stock, int itemID
 int ShopsState::GetTrader(const std::string& name) {
     if (name != "Trader")
         return 0;
-    const int now = GameManager::CurrentDate();
+    const int now = GameDates::CurrentDate();
     if (now < traderDat) { // the clock was set back
         traderDat = now;
         kTraderDat.Set(now);
@@ -65,14 +65,14 @@ void ShopsState::GenerateTrader(const std::string& name) {
 void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
     if (name != "Trader")
         return;
-    traderDat = GameManager::CurrentDate();
+    traderDat = GameDates::CurrentDate();
     traderBlueprintID = blueprintID;
     kTraderDat.Set(traderDat);
     kTraderBlueprintID.Set(traderBlueprintID);
 }
 
 void ShopsState::CallTrader() {
-    traderDat = GameManager::CurrentDate() - traderInterval;
+    traderDat = GameDates::CurrentDate() - traderInterval;
     kTraderDat.Set(traderDat);
 }
 
@@ -93,7 +93,7 @@ void ShopsState::RemoveItemScavengerShop(int itemID) {
 }
 
 void ShopsState::LoadTrader() {
-    traderDat = kTraderDat.Exists() ? kTraderDat.Get() : GameManager::CurrentDate() - traderInterval;
+    traderDat = kTraderDat.Exists() ? kTraderDat.Get() : GameDates::CurrentDate() - traderInterval;
     traderBlueprintID = kTraderBlueprintID.Get();
 }
 void ShopsState::LoadReputationShop() {

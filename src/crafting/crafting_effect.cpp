@@ -1,6 +1,6 @@
 #include "crafting/crafting_effect.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "crafting/audio_crafting_effect.hpp"
 
 #include <algorithm>
@@ -31,7 +31,7 @@ void CraftingEffect::SetState(std::optional<CraftingEffectState> state) {
 }
 
 bool CraftingEffect::IsCrafting() const {
-    return state_ && state_->IsCrafting(GameManager::CurrentDate());
+    return state_ && state_->IsCrafting(GameDates::CurrentDate());
 }
 
 void CraftingEffect::OnUpdate() {
@@ -44,7 +44,7 @@ void CraftingEffect::Refresh() {
     next_ = Time().now + 2 + 0.05 * (turn++ % 10);
     ShowEffect();
     if (MarkArrows)
-        MarkArrows->SetActive(state_ && state_->IsFinished(GameManager::CurrentDate()));
+        MarkArrows->SetActive(state_ && state_->IsFinished(GameDates::CurrentDate()));
     if (auto* sound = object->Get<AudioCraftingEffect>())
         sound->SetActiveSound(IsCrafting());
 }
@@ -77,7 +77,7 @@ void CraftingEffectMeatDryer::ShowEffect() {
 }
 
 void CraftingEffectGarden::ShowEffect() {
-    const int now = GameManager::CurrentDate();
+    const int now = GameDates::CurrentDate();
     const std::uint32_t id =
         State() && !State()->rewardsForCraft.empty() ? State()->rewardsForCraft.front().id : 0;
     const std::uint32_t ripe = State() ? State()->Ripe(now) : 0,

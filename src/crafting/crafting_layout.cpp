@@ -1,8 +1,11 @@
 #include "crafting/crafting_layout.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_dates.hpp"
 #include "core/kellbrook_logger.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "crafting/grid_recipes.hpp"
@@ -107,7 +110,7 @@ void CraftingLayout::SetBlueprint() {
         StoreStart(0);
     } else if (!isCrafting_) {
         Begin(currentBlueprint_->craftingTimeDuration);
-        StoreStart(GameManager::CurrentDate());
+        StoreStart(GameDates::CurrentDate());
     }
     ShowState();
 }
@@ -156,7 +159,7 @@ void CraftingLayout::Give(std::vector<ItemAmountRow> rows) {
 
 // What went on since then. It ends soon: every batch takes materials or fills the results.
 void CraftingLayout::CatchUp(int since) {
-    const int now = GameManager::CurrentDate();
+    const int now = GameDates::CurrentDate();
     const double batch = std::max(1.f, currentBlueprint_->craftingTimeDuration);
     double left = SecondsFrom(since, now); // below 0: the clock was set back
     while (left >= batch && Craft())
@@ -180,11 +183,11 @@ int CraftingLayout::CostSpeedUp(float timeDuration, float counter) {
 }
 
 void CraftingLayout::SpeedUpButton() {
-    if (!isCrafting_ || !GameManager::Instance)
+    if (!isCrafting_ || !PlayerState::Instance)
         return;
     const auto cost = static_cast<float>(CountCostSpeedUp());
-    if (GameManager::Instance->gold < cost) {
-        GameManager::OpenStore("Speed up crafting", "coins");
+    if (PlayerState::Instance->gold < cost) {
+        Game::OpeningStore("Speed up crafting", "coins");
         UnUse();
         return;
     }
@@ -193,8 +196,8 @@ void CraftingLayout::SpeedUpButton() {
     Stop();
     StoreStart(0);
     SetBlueprint();
-    GameManager::Instance->Pay(cost);
-    GameManager::Instance->SaveInventory(); // the gold and what it bought together
+    PlayerState::Instance->Pay(cost);
+    PlayerPrefsExtend::Save(); // the gold and what it bought together
 }
 
 void CraftingLayout::Repaired(int blueprintID) {

@@ -1,6 +1,6 @@
 #include "crafting/crafting_window_layout.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/item_database.hpp"
@@ -36,7 +36,7 @@ void CraftingWindowLayout::OnCreate() {
         Instance = this;
     SlotWindows::craftingLayout = this;
     window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
-        CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
+        CallLater([] { PlayerPrefsExtend::Save(); }, 0);
     });
 }
 

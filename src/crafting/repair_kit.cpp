@@ -1,6 +1,6 @@
 #include "crafting/repair_kit.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
@@ -43,7 +43,7 @@ bool Repair(const ItemPtr& item, const ItemPtr& kit) {
     if (item->itemCollection)
         item->itemCollection->OnRepaint(item->index);
     kit->itemCollection->TakeFrom(kit->index, 1);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "crafting/repair_ui.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
@@ -56,7 +56,7 @@ void RepairUI::Repair() {
         InventoryManager::RemoveItem(needed.item, needed.amount);
     interactable_->Repaired();
     window->Hide();
-    GameManager::SavePlaceAndBag(); // the bench and what it cost together
+    PlayerPrefsExtend::Save(); // the bench and what it cost together
 }
 
 void RepairUI::OnLateUpdate() {

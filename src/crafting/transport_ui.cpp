@@ -1,6 +1,7 @@
 #include "crafting/transport_ui.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
@@ -96,7 +97,7 @@ void TransportUI::OnFillUpButtonClicked() {
             CanInventory(ItemName::Resources_EmptyBottle))
             InventoryManager::AddItem(ItemName::Resources_EmptyBottle);
     }
-    GameManager::SavePlaceAndBag(); // the fuel and what it came out of reach the disk together
+    PlayerPrefsExtend::Save(); // the fuel and what it came out of reach the disk together
     RepaintLayout();
 }
 
@@ -115,12 +116,12 @@ void TransportUI::OnPourOutButtonClicked() {
         InventoryManager::AddItem(ItemName::Resources_BottleWithGasoline);
         vehicle->Results().TakeFrom(0, 1);
     }
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     RepaintLayout();
 }
 
 void TransportUI::OnCraftButtonClicked() {
-    GameManager* hub = GameManager::Instance.Get();
+    TravelState* hub = TravelState::Instance.Get();
     const TransportTrigger* vehicle = Vehicle();
     if (!hub || !vehicle || !isVisible() || hub->GetFuel(vehicle->transport) <= 0)
         return;

@@ -1,4 +1,5 @@
 #include "enemies/spawn_controller.hpp"
+
 #include "core/location_name.hpp"
 
 #include "runtime/math/random.hpp"

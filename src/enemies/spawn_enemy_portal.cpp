@@ -1,7 +1,7 @@
 #include "enemies/spawn_enemy_portal.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
@@ -25,7 +25,7 @@ float SpawnEnemyPortal::SoundSeconds() const {
 }
 
 void SpawnEnemyPortal::OnCreate() {
-    if (!GameManager::Instance || !isTeleportSpawn)
+    if (!PlayerState::Instance || !isTeleportSpawn)
         return;
     if (parentTeleportSmokeEffect)
         for (Particles* smoke : parentTeleportSmokeEffect->GetAllInChildren<Particles>(true))

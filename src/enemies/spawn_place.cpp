@@ -1,6 +1,7 @@
 #include "enemies/spawn_place.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
+#include "core/player_state.hpp"
 #include "core/resources_prefabs.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -13,9 +14,9 @@ namespace game {
 using namespace rt;
 
 void SpawnPlace::FillTags() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
-    tags = GameManager::tags;
+    tags = GameScenes::tags;
     tags.push_back("Decorations");
 }
 

@@ -1,7 +1,7 @@
 #include "hero/drone_controller.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 
 #include <algorithm>
@@ -51,7 +51,7 @@ static void WakeHim() {
     if (!hero || !hero->IsDead())
         return; // he has gone home meanwhile
     const PlayerPrefsExtend::OneCommit together;
-    if (GameManager* hub = GameManager::Instance.Get())
+    if (PlayerState* hub = PlayerState::Instance.Get())
         hub->SaveReanimator(PlayerState::Reanimator() - 1);
     hero->Reanimate();
 }

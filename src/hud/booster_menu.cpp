@@ -1,6 +1,8 @@
 #include "hud/booster_menu.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
+#include "core/game_dates.hpp"
+#include "core/player_state.hpp"
 #include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_database.hpp"
@@ -54,7 +56,7 @@ void BoosterMenu::ShowFolded() const {
 static void ConvertExperienceTime() {
     if (kExperienceTimeUpdate.Get())
         return;
-    const std::int64_t more = PlayerState::ExperienceTime().ticks - GameManager::dateLiveInGame().ticks;
+    const std::int64_t more = PlayerState::ExperienceTime().ticks - GameDates::dateLiveInGame().ticks;
     rt::DateTime end = rt::TrustedClock::LocalNow();
     end.ticks += more;
     if (more > 0)
@@ -81,8 +83,8 @@ void BoosterMenu::CheckBoosters() {
 
 void BoosterMenu::Refresh(Booster booster) {
     TinctureItem* entry = Entry(booster);
-    const GameManager* hub = GameManager::Instance.Get();
-    const int left = hub ? hub->Get(booster).date - GameManager::CurrentDate() : 0;
+    const BoostersState* hub = BoostersState::Instance.Get();
+    const int left = hub ? hub->Get(booster).date - GameDates::CurrentDate() : 0;
     if (!entry || left < 1)
         return;
     entry->object->SetActive(true);

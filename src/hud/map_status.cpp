@@ -1,9 +1,10 @@
 #include "hud/map_status.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
 #include "core/in_turn.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "core/presses.hpp"
 #include "hud/hud_windows.hpp"
 #include "hud/rate_game.hpp"
@@ -35,7 +36,7 @@ void MapStatus::OnStart() {
     Quest::Changed.Add(*this, [this] { ShowCounters(); });
     EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
     // However it is closed, he has declined; unless he has just agreed.
-    rateGameWindow->hiddenEvent.Add(*this, [] { RateGame::Decline(GameManager::Instance->LVL); });
+    rateGameWindow->hiddenEvent.Add(*this, [] { RateGame::Decline(PlayerState::Instance->LVL); });
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->RestartTinctureTimers();
 }
@@ -59,10 +60,10 @@ void MapStatus::Tell(const std::string& news) {
 // --- buttons
 
 void MapStatus::OnStore() {
-    GameManager::OpenStore("Basket button", "");
+    Game::OpeningStore("Basket button", "");
 }
 void MapStatus::OnGoldStore() {
-    GameManager::OpenStore("Gold button", "coins");
+    Game::OpeningStore("Gold button", "coins");
 }
 void MapStatus::OnQuest() {
     if (Quest::Instance)
@@ -81,7 +82,7 @@ void MapStatus::OnRulesWnd() {
 // --- the question for a rating
 
 void MapStatus::OpenRateGameWindow() {
-    if (rateGameWindow && GameManager::Instance && RateGame::Due(GameManager::Instance->LVL) &&
+    if (rateGameWindow && PlayerState::Instance && RateGame::Due(PlayerState::Instance->LVL) &&
         !StorePage().empty())
         InTurn::Show(*rateGameWindow);
 }

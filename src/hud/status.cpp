@@ -2,9 +2,10 @@
 
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
-#include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "items/mails.hpp"
@@ -41,7 +42,7 @@ std::string Whole(float value) {
 void Status::OnCreate() {
     if (!InventoryMain::Instance) // a place that was opened without the main menu
         Instantiate(*LoadTemplate("Interface/Inventory"));
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     if (!hub)
         return;
     if (Instance) {
@@ -99,7 +100,7 @@ void Status::OnUpdate() {
     StateHeroShow();
     ItemInfo.Step(Time().delta);
     EXPInfo.Step(Time().delta);
-    if (GameManager* hub = GameManager::Instance.Get())
+    if (TravelState* hub = TravelState::Instance.Get())
         if (const int energy = hub->EnergyInt(); std::exchange(energyShown_, energy) != energy)
             Show(energyText, std::to_string(energy) + "/100");
 }
@@ -128,13 +129,13 @@ void Status::StatHPChanged(const Stat& stat) {
 }
 
 void Status::StatExpChanged() {
-    if (const GameManager* hub = GameManager::Instance.Get())
+    if (const PlayerState* hub = PlayerState::Instance.Get())
         Fill(ExperienceSlider, static_cast<float>(hub->Experience),
              static_cast<float>(hub->ExperienceForLevel()));
 }
 
 void Status::StatLVLChanged() {
-    if (const GameManager* hub = GameManager::Instance.Get())
+    if (const PlayerState* hub = PlayerState::Instance.Get())
         Show(LVLText, std::to_string(hub->LVL));
     StatExpChanged();
 }
@@ -152,15 +153,15 @@ void Status::StatWaterChanged(const Stat& stat) {
 }
 
 void Status::StatResearchPointChanged() {
-    const int points = GameManager::Instance ? GameManager::Instance->points : 0;
+    const int points = PlayerState::Instance ? PlayerState::Instance->points : 0;
     if (ResearchPointsbackground)
         ResearchPointsbackground->SetEnabled(points > 0);
     Show(ResearchPoints, points > 0 ? std::to_string(points) : "");
 }
 
 void Status::CurrencyGoldChange() {
-    if (GameManager::Instance)
-        Show(moneyText, FormatFloat(GameManager::Instance->gold));
+    if (PlayerState::Instance)
+        Show(moneyText, FormatFloat(PlayerState::Instance->gold));
 }
 
 bool Status::IsEnemyTargetVisible() const {

@@ -1,7 +1,9 @@
 // The HUD's way to the windows, and the badges that call there.
 #include "building/building_assistant.hpp"
 #include "building/building_model.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_scenes.hpp"
+#include "core/player_state.hpp"
 #include "core/presses.hpp"
 #include "hud/hud_windows.hpp"
 #include "hud/journal/note_window.hpp"
@@ -46,7 +48,7 @@ void Status::OnRulesWnd() {
 }
 
 void Status::OnStore() {
-    GameManager::OpenStore("Basket button", "");
+    Game::OpeningStore("Basket button", "");
     Presses::Made(Press::Store);
 }
 
@@ -62,8 +64,8 @@ void Status::OnQuest() {
     if (!Quest::Instance)
         return;
     constexpr int beginner = 9; // last level, and last of the story's quests
-    const bool story = MiaQuests::Instance && GameManager::Instance &&
-                       GameManager::Instance->LVL <= beginner &&
+    const bool story = MiaQuests::Instance && PlayerState::Instance &&
+                       PlayerState::Instance->LVL <= beginner &&
                        MiaQuests::Instance->GetCurrentQuestStatus(MiaQuestStatus::Agree) <= beginner;
     Quest::Instance->OpenListWnd(story ? ToggleType::Quest : ToggleType::Task);
 }

@@ -1,6 +1,6 @@
 #include "inventory/attack_dialog.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/locale.hpp"
@@ -19,7 +19,7 @@ void AttackDialog::Shown() {
     const char* term = raided ? "Raiders/DialogAttack_Title1" : "Raiders/DialogAttack_Title2";
     if (title)
         title->SetText(rt::Locale::TextOr(term, ""));
-    GameManager* hub = GameManager::Instance.Get();
+    RaidState* hub = RaidState::Instance.Get();
     if (hub && !hub->raiderItems.empty()) {
         Items lost;
         for (const ItemsLooting& taken : hub->raiderItems)

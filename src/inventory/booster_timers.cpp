@@ -1,6 +1,7 @@
 #include "inventory/booster_timers.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
+#include "core/game_dates.hpp"
 #include "items/stat_bridge.hpp"
 
 namespace game {
@@ -21,20 +22,20 @@ void BoosterTimers::ConnectBoosters(rt::Component& owner) {
 }
 
 void BoosterTimers::SetBoosterStats() {
-    const GameManager* hub = GameManager::Instance.Get();
+    const BoostersState* hub = BoostersState::Instance.Get();
     for (Booster booster : kBoosters)
         if (Stat* stat = hub ? PlayersStat(StatOf(booster)) : nullptr)
             stat->SetCurrentValueRaw(hub->Get(booster).value);
 }
 
 void BoosterTimers::StatChanged(Booster booster, const Stat& stat) {
-    GameManager* hub = GameManager::Instance.Get();
+    BoostersState* hub = BoostersState::Instance.Get();
     if (!hub || hub->Get(booster).value > 0 || stat.currentValue() <= 0)
         return;
     hub->SaveValue(booster, stat.currentValue());
     if (Stat* duration = PlayersStat(StatNames::Invulnerability))
         duration->SetCurrentValueRaw(0, false);
-    hub->SaveDate(booster, GameManager::CurrentDate() + static_cast<int>(TotalTime(booster)));
+    hub->SaveDate(booster, GameDates::CurrentDate() + static_cast<int>(TotalTime(booster)));
     Of(booster).running = true;
     TimeLeft(booster, TotalTime(booster));
 }
@@ -55,19 +56,19 @@ void BoosterTimers::TinctureTimers(float seconds) {
 void BoosterTimers::Stop(Booster booster) {
     if (Stat* stat = PlayersStat(StatOf(booster)))
         stat->SetCurrentValueRaw(0); // while the stored value still says that it runs
-    if (GameManager::Instance)
-        GameManager::Instance->Clear(booster);
+    if (BoostersState::Instance)
+        BoostersState::Instance->Clear(booster);
     Of(booster) = {};
     TimeLeft(booster, 0);
 }
 
 void BoosterTimers::RestartTinctureTimers() {
-    GameManager* hub = GameManager::Instance.Get();
+    BoostersState* hub = BoostersState::Instance.Get();
     if (!hub)
         return;
     for (Booster booster : kBoosters) {
         Timer& timer = Of(booster);
-        timer.totalTime = static_cast<float>(hub->Get(booster).date - GameManager::CurrentDate());
+        timer.totalTime = static_cast<float>(hub->Get(booster).date - GameDates::CurrentDate());
         if (timer.totalTime > 0) {
             timer.running = true;
         } else {

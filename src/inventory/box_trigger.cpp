@@ -1,7 +1,7 @@
 #include "inventory/box_trigger.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/kellbrook_logger.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
@@ -21,7 +21,7 @@ void BoxWindow::OnCreate() {
     SlotWindows::box = this;
     if (window)
         window->hiddenEvent.Add(*this, [this] { // later: he may be dying, which is saved in one piece
-            CallLater([] { GameManager::SavePlaceAndBag(); }, 0);
+            CallLater([] { PlayerPrefsExtend::Save(); }, 0);
         });
 }
 

@@ -1,6 +1,6 @@
 #include "inventory/dropped_item.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "inventory/box_trigger.hpp"
@@ -40,7 +40,7 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
     if (!sack)
         return nullptr;
     Object& made =
-        Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameManager::GetParentOfTag("Resource"));
+        Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameScenes::GetParentOfTag("Resource"));
     auto& box = *made.Get<BoxTrigger>();
     box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
     box.SetItems(std::move(items));

@@ -1,8 +1,11 @@
 #include "inventory/inventory_window.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_scenes.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -68,8 +71,8 @@ void InventoryWindow::OnStart() {
     PreparePictures(*object);
     bag_ = ItemCollectionBase::FindByName("Inventory");
     ShowRadiation();
-    if (GameManager::Instance)
-        GameManager::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
+    if (PlayerState::Instance)
+        PlayerState::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
             if (stat == PlayerStat::Radiation)
                 ShowRadiation();
         });
@@ -114,7 +117,7 @@ void InventoryWindow::WindowOnShow() {
 void InventoryWindow::WindowOnHide() {
     if (confirmationDialog)
         confirmationDialog->Hide();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 ItemCollectionSlot* InventoryWindow::SelectedSlot() const {
@@ -143,8 +146,8 @@ void InventoryWindow::ShowSelected() {
 void InventoryWindow::ShowNote() {
     if (note && bag_)
         note->SetText(fmt::format("{} / {}", bag_->GetItems().size(), bag_->Size()));
-    if (goldText && GameManager::Instance)
-        goldText->SetText(FormatNumber(GameManager::Instance->gold, "0"));
+    if (goldText && PlayerState::Instance)
+        goldText->SetText(FormatNumber(PlayerState::Instance->gold, "0"));
     std::string strength;
     for (const char* name : {StatNames::Attack, StatNames::Armour})
         if (const Stat* stat = PlayersStat(name))
@@ -222,8 +225,8 @@ void InventoryWindow::DropConfirmed() {
 }
 
 void InventoryWindow::GoldButton() {
-    GameManager::OpenStore("Bagpack", "coins");
-    GameManager::HideInventoryWindows();
+    Game::OpeningStore("Bagpack", "coins");
+    Game::HidingInventoryWindows();
 }
 
 } // namespace game

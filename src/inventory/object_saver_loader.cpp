@@ -1,10 +1,12 @@
 #include "inventory/object_saver_loader.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_dates.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
 #include "items/putting_allowed.hpp"
@@ -90,7 +92,7 @@ std::string ObjectSaverLoader::NewSuffix() {
     static std::set<std::string> given;
     std::string suffix;
     do
-        suffix = std::to_string(GameManager::CurrentDate()) + std::to_string(rt::Random::Int(0, 1000));
+        suffix = std::to_string(GameDates::CurrentDate()) + std::to_string(rt::Random::Int(0, 1000));
     while (!given.insert(suffix).second);
     return suffix;
 }
@@ -182,7 +184,7 @@ void ObjectSaverLoader::LoadBuiltObject(const std::string& uniqueName) {
 }
 
 void ObjectSaverLoader::SetUniqueName() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
     isNamed_ = true;
     if (auto* box = object->Get<ItemContainer>()) {

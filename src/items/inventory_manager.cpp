@@ -1,6 +1,6 @@
 #include "items/inventory_manager.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "items/full_bag.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
@@ -233,7 +233,7 @@ bool InventoryManager::CanAddItemLight(const InventoryItemBase& item) {
 // --- gold
 
 float InventoryManager::GetCurrencyCount(bool checkBank) {
-    float gold = GameManager::Instance ? GameManager::Instance->gold : 0;
+    float gold = PlayerState::Instance ? PlayerState::Instance->gold : 0;
     if (checkBank)
         ForEachBank([&](const ItemCollectionBase& held) { gold += held.Gold(); });
     return gold;
@@ -244,14 +244,14 @@ bool InventoryManager::CanRemoveCurrency(float amount, bool checkBank) {
 }
 
 bool InventoryManager::AddCurrency(float amount) {
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     if (hub)
         hub->SaveGold(hub->gold + amount);
     return hub;
 }
 
 bool InventoryManager::RemoveCurrency(float amount) {
-    return GameManager::Instance && GameManager::Instance->Pay(amount);
+    return PlayerState::Instance && PlayerState::Instance->Pay(amount);
 }
 
 // --- worn things

@@ -1,7 +1,7 @@
 #include "items/reward.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
@@ -22,7 +22,7 @@ void Reward::Give() const {
             left.push_back(item->State());
     }
     Mails::Send(left);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 } // namespace game

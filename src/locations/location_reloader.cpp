@@ -1,6 +1,6 @@
 #include "locations/location_reloader.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -31,7 +31,7 @@ std::string LocationReloader::RunsKey() const {
 }
 
 void LocationReloader::Begin() {
-    GameManager::WriteTimestamp(StartKey(), TrustedClock::LocalNow());
+    GameDates::WriteTimestamp(StartKey(), TrustedClock::LocalNow());
     PlayerPrefsExtend::SetInt(RunsKey(), 1);
 }
 
@@ -62,7 +62,7 @@ void LocationReloader::TimeLocationTimeCalc() {
         TimerBorder->SetActive(begun);
     if (!begun)
         return;
-    std::int64_t left = ReloadSeconds - GameManager::SecondsSince(StartKey()).value_or(0);
+    std::int64_t left = ReloadSeconds - GameDates::SecondsSince(StartKey()).value_or(0);
     if (left > kLongest) {
         left = kLongest;
         Begin();

@@ -1,9 +1,11 @@
 #include "locations/location_saver_loader.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/location_name.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_objects.hpp"
 #include "runtime/text/log.hpp"
@@ -35,12 +37,12 @@ const bool answers[] = {
 
 // "": the game was begun in the middle of a scene, so there is nowhere to store it.
 std::string Place() {
-    const GameManager* hub = GameManager::Instance.Get();
+    const TravelState* hub = TravelState::Instance.Get();
     return hub && !hub->CurrentLocation().empty() ? hub->CurrentLocation() + hub->CurrentNeighbor : "";
 }
 
 std::string PlaceAndDifficulty() {
-    const GameManager& hub = *GameManager::Instance;
+    const TravelState& hub = *TravelState::Instance;
     return hub.CurrentLocation() + EnumName(hub.difficulty);
 }
 
@@ -111,8 +113,8 @@ void LocationSaverLoader::OnStart() {
 
 void LocationSaverLoader::SaveLocation(const std::string& SceneNameTo) {
     if (isLoaded && !place_.empty() && place_ == Place()) {
-        Log::Info("Save Location [{}]; difficulty [{}]", GameManager::Instance->CurrentLocation(),
-                  EnumName(GameManager::Instance->difficulty));
+        Log::Info("Save Location [{}]; difficulty [{}]", TravelState::Instance->CurrentLocation(),
+                  EnumName(TravelState::Instance->difficulty));
         if (genResources == GenResources::AfterMoving)
             PlayerPrefsExtend::SetString(kSharedSlotOwner, PlaceAndDifficulty());
         PlayerPrefsExtend::SetString(GetNameParam(place_), WriteLocation(ObjectsToSave()));

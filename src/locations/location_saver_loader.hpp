@@ -1,11 +1,12 @@
 #pragma once
 
-#include "core/location_name.hpp"
 #include "locations/location_record.hpp"
 
 #include <optional>
 
 namespace game {
+
+enum class DifficultyType; // core/location_name.hpp
 
 // How long what lies in a location lasts.
 enum class GenResources {

@@ -1,8 +1,9 @@
 // Keeps what the player has done when the program is killed: what he has been told or given at once, all else
 // after half a minute at most.
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
@@ -23,14 +24,14 @@ public:
         News::Urgent.Add(*this, soon);
         News::Gained.Add(*this, soon);
         PlayerPrefsExtend::Saving.Add(*this, [this] { played_ = 0, due_ = false; }); // by whomever
-        GameManager::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
+        PlayerState::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
             using enum PlayerStat;
             due_ = due_ || stat == Gold || stat == Experience || stat == Reanimator;
         });
     }
     void OnUpdate() override {
         played_ += rt::Time().unscaledDelta; // Mia's messages slow the game down
-        if (!GameManager::IsPlayScene(rt::ActiveSceneName()) || played_ < (due_ ? atOnce : every))
+        if (!GameScenes::IsPlayScene(rt::ActiveSceneName()) || played_ < (due_ ? atOnce : every))
             return;
         PlayerPrefsExtend::Save();
     }

@@ -1,7 +1,7 @@
 #include "start/init_load.hpp"
 
 #include "building/building_collection.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/hints_done.hpp"
 #include "core/player_name.hpp"
 #include "core/stored_value.hpp"
@@ -117,7 +117,7 @@ void InitLoad::UploadData() {
     }
     SetActiveCloudPanels(CloudPanels::download);
     const bool isWhole = !IsGameNew() && !kDamagedHere.Get();
-    if (isWhole && (GameManager::TimeRodaSaveOnDevice() >= copy->timeOfSave || copy->timeOfSave <= 0)) {
+    if (isWhole && (GameDates::TimeRodaSaveOnDevice() >= copy->timeOfSave || copy->timeOfSave <= 0)) {
         Log::Info("### Loading from Device");
         return SetChosenSaveDevice(true);
     }
@@ -128,7 +128,7 @@ void InitLoad::UploadData() {
 void InitLoad::ActivateRoot() {
     root->Show();
     cloudProgress->Hide();
-    devicePanel_DataText->text = DateToString(GameManager::TimeRodaSaveOnDevice());
+    devicePanel_DataText->text = DateToString(GameDates::TimeRodaSaveOnDevice());
 }
 
 void InitLoad::SetActiveCloudPanels(CloudPanels panel) {
@@ -142,7 +142,7 @@ void InitLoad::SetActiveCloudPanels(CloudPanels panel) {
 std::string InitLoad::DateToString(std::int64_t seconds) {
     if (seconds == 0)
         return "";
-    seconds += std::int64_t{GameManager::CurrentDateLocal()} - GameManager::CurrentDate();
+    seconds += std::int64_t{GameDates::CurrentDateLocal()} - GameDates::CurrentDate();
     const DateTime::Parts p = DateTime::FromUnix(seconds).Split();
     return fmt::format("{}.{:02}.{:02}  {:02}:{:02}:{:02}", p.year, p.month, p.day, p.hour, p.minute,
                        p.second);

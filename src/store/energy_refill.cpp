@@ -1,9 +1,11 @@
 #include "store/energy_refill.hpp"
 
 #include "building/building_model.hpp"
+#include "core/game.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/format.hpp"
@@ -118,7 +120,7 @@ void CoinEnergyPlus::BtnPressed() {
     if (!PopupCoin->shown || TravelState::Instance->Energy() >= kFull)
         return;
     if (!EnergyRefill::Buy(CoinPrice))
-        return GameManager::OpenStore("Replenish energy", "coins");
+        return Game::OpeningStore("Replenish energy", "coins");
     Decide("Buy");
 }
 

@@ -1,8 +1,9 @@
 #include "store/store_mail_box.hpp"
 
 #include "core/cloud_save_controller.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/stored_value.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
@@ -89,7 +90,7 @@ int StoreMailBox::Move(const Entry& mail, int index, int wanted) {
         DeleteMailItem(index);
     if (mail.days > 0 && fit == mail.number)
         Rations::Taken(mail.item);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     return fit;
 }
 

@@ -1,6 +1,6 @@
 #include "store/store_packs.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"
@@ -61,7 +61,7 @@ void Put(StoreItems& list, const std::vector<ItemRow>& rows, const std::string& 
 } // namespace
 
 void StorePacks::OnCreate() {
-    if (!GameManager::Instance || Instance)
+    if (!PlayerState::Instance || Instance)
         return;
     Instance = this;
     Fill([](const std::string& fault) { Log::Error("{}", fault); });

@@ -1,7 +1,9 @@
 #include "worldmap/enter_current_location.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_reloader.hpp"
 #include "worldmap/current_location.hpp"
@@ -24,7 +26,7 @@ void EnterCurrentLocation::LevelEnter() {
     const std::string scene = goesOn ? kChimLabFloor.Get() : way->nameLocation;
     if (LoadSceneBg)
         LoadSceneBg->Show();
-    GameManager::WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
+    GameDates::WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
     if (auto* reloader = place->object->Get<LocationReloader>())
         reloader->TimeEnterWthrite();
     Entering(scene);
@@ -32,13 +34,13 @@ void EnterCurrentLocation::LevelEnter() {
 }
 
 void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType difficulty) {
-    GameManager& hub = *GameManager::Instance;
+    TravelState& hub = *TravelState::Instance;
     {
         const PlayerPrefsExtend::OneCommit together;
-        GameManager::SaveInventory();
+        PlayerPrefsExtend::Save();
         if (scene == GameScenes::home) {
             if (!kTimeAtHome.Exists())
-                GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+                GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
             RaidThreat::SettleAtHome();
             hub.SaveTravelTransport(Transport::None, "");
         }

@@ -1,7 +1,9 @@
 #include "worldmap/find_way_to_location.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/text/locale.hpp"
@@ -93,13 +95,13 @@ void FindWayToLocation::FindVector2() {
 void FindWayToLocation::SetCurLocationReset() const {
     kLocName.Set(nameID);
     kLocNameForeDie.Set(nameID);
-    GameManager::SetCurrentLocationName(locationName);
+    TravelState::SetCurrentLocationName(locationName);
     if (nameID != "Suburbs") {
         kContinueChimLab.Set(false);
         kChimLabFloor.Set("");
     }
     if (nameID == "Home")
-        GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+        GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     else
         kTimeAtHome.Forget();
     if (!LocalTerm.empty())

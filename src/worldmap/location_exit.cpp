@@ -2,9 +2,11 @@
 
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -106,12 +108,12 @@ void LocationExit::OnTriggerExit(Collider& other) {
 void LocationExit::ExitFromLocation() {
     if (std::exchange(flagSaved, true))
         return;
-    GameManager* hub = GameManager::Instance.Get();
+    TravelState* hub = TravelState::Instance.Get();
     if (!hub)
         return rt::LoadScene(SceneNameTo); // a location opened by itself
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
-    hub->SaveInventory();
+    PlayerPrefsExtend::Save();
     Left(*this);
     TellNextScene();
     hub->SetCurrentLocation(SceneNameTo);
@@ -131,7 +133,7 @@ void LocationExit::TellNextScene() const {
         kBunkerEnter.Set(true);
     if (ContinueChimLab)
         kContinueChimLab.Set(true);
-    if (GameManager::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
+    if (TravelState::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
         kContinueChimLab.Set(false);
     kNameNextScene.Set(SceneNameTo);
     const bool laboratory = SceneNameTo == "bunker_03_floor1" || SceneNameTo == "bunker_03_floor2" ||

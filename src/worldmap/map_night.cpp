@@ -1,4 +1,4 @@
-#include "core/game_manager.hpp"
+#include "core/world_clock.hpp"
 #include "worldmap/fog_of_war.hpp"
 #include "worldmap/map_camera.hpp"
 
@@ -19,7 +19,7 @@ public:
 REGISTER_COMPONENT(MapNight)
 
 void MapNight::OnCoverImage(ImageWork& work) {
-    const float day = GameManager::Instance ? GameManager::Instance->CurrentTimeOfDay() : 0.5f;
+    const float day = WorldClock::Instance ? WorldClock::Instance->CurrentTimeOfDay() : 0.5f;
     const float fromMidnight = 0.5f - std::abs(day - 0.5f); // 0 to 0.5
     const float dark = 1 - glm::smoothstep(0.17f, 0.27f, fromMidnight);
     const float red = std::max(0.f, 1 - std::abs(fromMidnight - 0.245f) / 0.06f);

@@ -4,8 +4,9 @@
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -34,8 +35,8 @@ struct AtHome : testing::Test {
         Play(0.2f);
     }
     void ComeHome() { // as from another place: this one is stored and read again
-        game::GameManager::SavePlaceAndBag();
-        game::GameManager::Instance->SetCurrentLocation("Level01");
+        game::PlayerPrefsExtend::Save();
+        game::TravelState::Instance->SetCurrentLocation("Level01");
         rt::LoadScene("Level01");
         Play(0.5f);
     }

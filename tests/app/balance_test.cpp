@@ -1,7 +1,7 @@
 // The curve of docs/balance.md, fought through as a player would.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -49,7 +49,7 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<Ite
                        .Get<EnemyCharacterController>();
     other.object->Get<EnemyMovementController>()->HasTakenDamage = true;
     Outcome outcome;
-    const float before = GameManager::Instance->HP;
+    const float before = PlayerState::Instance->HP;
     auto* orders = hero.object->Get<HeroOrders>();
     while (!other.IsDead() && !hero.IsDead() && outcome.seconds < 30) {
         if (glm::distance(other.object->transform.Position(), hero.object->transform.Position()) < 1.5f)
@@ -57,12 +57,12 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<Ite
         play(1.0f / 30);
         outcome.seconds += 1.0f / 30;
     }
-    outcome.lost = before - GameManager::Instance->HP;
-    GameManager::Instance->SaveHP(40, true);
+    outcome.lost = before - PlayerState::Instance->HP;
+    PlayerState::Instance->SaveHP(40, true);
     const ItemPtr bandage = ItemManager::database().Create(std::uint32_t(ItemName::Heal_Bandage));
     InventoryManager::AddItem(bandage);
     bandage->Use();
-    outcome.mended = GameManager::Instance->HP - 40;
+    outcome.mended = PlayerState::Instance->HP - 40;
     return outcome;
 }
 

@@ -3,7 +3,6 @@
 #include "building/building_assistant.hpp"
 #include "building/mechanism.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
@@ -152,7 +151,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     EXPECT_EQ(Has(ItemName::Furniture_Box), 0);
     Press("Building/Screen/Window/Close");
     box()->AddItem(int(ItemName::Food_Water));
-    GameManager::Instance->SaveInventory();
+    PlayerPrefsExtend::Save();
 
     open();
     Select("Furniture_Box");

@@ -1,6 +1,8 @@
 // The mutant's room in the first bunker, as it ships: entered, left, died in, won.
 #include "app/at_home.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -20,8 +22,8 @@ struct BunkerMutant : AtHome {
         ComeBack();
     }
     void ComeBack(bool alone = true) { // as from another place
-        GameManager::SavePlaceAndBag();
-        GameManager::Instance->SetCurrentLocation("bunker_01_floor1");
+        PlayerPrefsExtend::Save();
+        TravelState::Instance->SetCurrentLocation("bunker_01_floor1");
         rt::LoadScene("bunker_01_floor1");
         Play(0.5f);
         for (const char* others : {"Infected", "Dangers"})
@@ -33,7 +35,7 @@ struct BunkerMutant : AtHome {
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
     static float Barrier() { return Room().LazersObject->transform.Position().x; }
     void Walk(Vec3 place) {
-        GameManager::Instance->SaveHP(100);
+        PlayerState::Instance->SaveHP(100);
         Hero().object->Get<rt::NavAgent>()->Warp(place);
         Play(0.2f);
     }
@@ -116,12 +118,12 @@ TEST_F(BunkerMutant, MissesWhoSteppedOutOfItsReach) {
     boss.object->Get<EnemyMovementController>()->SetEnabled(false);
     boss.object->Get<rt::NavAgent>()->Warp({16, 0, -1.2f});
     Walk({12, 0, -1.2f});
-    const float health = GameManager::Instance->HP;
+    const float health = PlayerState::Instance->HP;
     boss.Hit();
-    EXPECT_EQ(GameManager::Instance->HP, health);
+    EXPECT_EQ(PlayerState::Instance->HP, health);
     Walk({14.4f, 0, -1.2f});
     boss.Hit();
-    EXPECT_LT(GameManager::Instance->HP, health);
+    EXPECT_LT(PlayerState::Instance->HP, health);
 }
 
 // Who strikes and steps back from its slam needs a machete and a first aid kit or two.
@@ -146,9 +148,9 @@ TEST_F(BunkerMutant, IsBeatenWithAMachete) {
         } else if (seconds > 7) { // the barrier has passed
             orders->Attack(true, true);
         }
-        if (GameManager::Instance->HP < 40) {
+        if (PlayerState::Instance->HP < 40) {
             healed += 60;
-            GameManager::Instance->SaveHP(GameManager::Instance->HP + 60);
+            PlayerState::Instance->SaveHP(PlayerState::Instance->HP + 60);
         }
         Play(0.1f);
     }

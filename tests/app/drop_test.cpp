@@ -1,7 +1,7 @@
 // What the hero drops, in the home scene as it ships.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/travel_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
@@ -37,7 +37,7 @@ TEST(Drop, AStackDraggedOntoTheGroundLiesThereAndIsKept) {
     };
     app::StartIn("Level01");
     play(0.5f);
-    GameManager::Instance->SetCurrentLocation("Level01");
+    TravelState::Instance->SetCurrentLocation("Level01");
     rt::LoadScene("Level01");
     play(1);
     ItemCollectionBase& atHand = *ItemCollectionBase::FindByName("Skillbar");

@@ -2,9 +2,10 @@
 #include "app/places.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
+#include "core/travel_state.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
@@ -45,7 +46,7 @@ TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
     World world;
     UseSceneFiles(world);
     app::StartIn("Neighbor1");
-    GameManager::Instance->CurrentNeighbor = "Bob"; // as the map says
+    TravelState::Instance->CurrentNeighbor = "Bob"; // as the map says
     PlayerPrefsExtend::SetString("NairborRoda", "Bob");
     world.Frame(0.1f);
     const auto walls = FindAll<AnothersWallObject>();
@@ -71,5 +72,5 @@ TEST(Raiders, ForgetTheirQuestsWhenTheirCampGoes) {
     rt::LoadScene("Locations");
     for (int i = 0; i < 5; ++i)
         world.Frame(0.1f);
-    EXPECT_EQ(PlayerPrefsExtend::GetInt("RaiderLocationClose"), GameManager::CurrentDate());
+    EXPECT_EQ(PlayerPrefsExtend::GetInt("RaiderLocationClose"), GameDates::CurrentDate());
 }

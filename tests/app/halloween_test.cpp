@@ -1,7 +1,8 @@
 // The ball: its chest, its host, and that he dies once.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/halloween/halloween_dancer.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -27,7 +28,7 @@ struct Halloween : testing::Test {
         UseSceneFiles(*world);
         InventoryItemBase::ForgetUses();
         app::StartIn("Halloween");
-        GameManager::Instance->SetCurrentLocation("Halloween");
+        TravelState::Instance->SetCurrentLocation("Halloween");
         Play(1);
     }
     void Play(float seconds) {
@@ -90,14 +91,14 @@ TEST_F(Halloween, OnlyTheSwordHarmsTheHostAndHeDiesOnce) {
 
     Equip(ItemName::Weapons_Twohandedsword);
     Hero().object->Get<NavAgent>()->Warp(Host()->object->transform.Position() + Vec3(0, 0, -1.5f));
-    const float health = GameManager::Instance->HP;
+    const float health = PlayerState::Instance->HP;
     float seconds = 0;
     for (; !Host()->IsDead() && !Hero().IsDead() && seconds < 60; seconds += 1.0f / 30) {
         Hero().object->Get<HeroOrders>()->Attack(true, true);
         Play(1.0f / 60);
     }
     EXPECT_TRUE(Host()->IsDead());
-    EXPECT_LT(GameManager::Instance->HP, health) << "standing still costs something";
+    EXPECT_LT(PlayerState::Instance->HP, health) << "standing still costs something";
     Host()->TakeDamage(blow);
     ASSERT_EQ(Mails::Count(), before + 6);
     EXPECT_EQ(Mails::At(before + 2).number, 2); // leather

@@ -4,6 +4,7 @@
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
@@ -145,7 +146,7 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Horde_infected"), beside, rt::FromYaw(90));
     const auto stored = [] { return BuildingCollection::Load().buildingItems.back().durability; };
     Model().SaveCollection();
-    GameManager::SavePlaceAndBag(); // nothing else is due
+    PlayerPrefsExtend::Save(); // nothing else is due
     Play(0.2f);
     EXPECT_EQ(wall.durability, 300 - 7);
     EXPECT_EQ(stored(), 300) << "not at every blow";
@@ -184,11 +185,11 @@ TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
         const Vec3 place = BuildingAssistant::Instance->Find(built)->buildingItemGO->transform.Position();
         rt::Object& one =
             Instantiate(*rt::LoadTemplate("Enemy/Horde_worker"), place + c.from, rt::FromYaw(90));
-        const float health = GameManager::Instance->HP;
+        const float health = PlayerState::Instance->HP;
         PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(place);
         Play(3);
         EXPECT_LE(one.Get<EnemyCharacterController>()->Health, 60 - c.least);
-        EXPECT_EQ(GameManager::Instance->HP, health);
+        EXPECT_EQ(PlayerState::Instance->HP, health);
     }
 }
 

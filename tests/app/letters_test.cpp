@@ -2,8 +2,9 @@
 #include "app/places.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/location_name.hpp"
 #include "core/the_hero.hpp"
+#include "core/travel_state.hpp"
 #include "hero/hero_orders.hpp"
 #include "hud/journal/note_window.hpp"
 #include "locations/letter_object.hpp"
@@ -28,8 +29,8 @@ struct Letters : testing::Test {
         world.emplace();
         UseSceneFiles(*world);
         app::StartIn(place);
-        GameManager::Instance->difficulty = difficulty;
-        GameManager::Instance->SetCurrentLocation(place);
+        TravelState::Instance->difficulty = difficulty;
+        TravelState::Instance->SetCurrentLocation(place);
         Play(0.3f);
     }
     void Play(float seconds) {

@@ -3,7 +3,8 @@
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_record.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -125,8 +126,8 @@ struct NeighboursPlace : testing::Test {
         world.emplace();
         UseSceneFiles(*world);
         app::StartIn("Neighbor1");
-        GameManager::Instance->SetCurrentLocation("Neighbor1");
-        GameManager::Instance->CurrentNeighbor = "Bob";
+        TravelState::Instance->SetCurrentLocation("Neighbor1");
+        TravelState::Instance->CurrentNeighbor = "Bob";
         for (int i = 0; i < 3; ++i)
             world->Frame(0.02f);
     }

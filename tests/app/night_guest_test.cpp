@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "building/night_guest/night_guest_character_controller.hpp"
+#include "core/player_state.hpp"
 #include "core/world_clock.hpp"
 #include "inventory/box_trigger.hpp"
 #include "runtime/math/random.hpp"
@@ -105,12 +106,12 @@ TEST_F(NightGuest, ShootsWhomHeReachesAndDiesOnce) {
     ASSERT_TRUE(Guest());
     rt::Object* guest = Guest()->object;
     MoveHero(guest->transform.Position() + Vec3(0, 0, 4));
-    const float health = GameManager::Instance->HP;
+    const float health = PlayerState::Instance->HP;
     for (int i = 0; i < 5; ++i) {
         TimeIs(kMidnight);
         Play(1);
     }
-    EXPECT_LT(GameManager::Instance->HP, health);
+    EXPECT_LT(PlayerState::Instance->HP, health);
     guest->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
     Play(0.5f);
     auto& loot = *guest->GetInChildren<BoxTrigger>();

@@ -1,7 +1,8 @@
 // What a player has done is there after a kill, though he opened no window and left no place.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/travel_state.hpp"
+#include "core/world_clock.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
@@ -25,7 +26,7 @@ TEST(Progress, AKillCostsHalfAMinuteAtMost) {
         UseSceneFiles(*world);
         app::StartIn("Level01");
         play(0.5f);
-        GameManager::Instance->SetCurrentLocation("Level01");
+        TravelState::Instance->SetCurrentLocation("Level01");
         rt::LoadScene("Level01");
         play(0.5f);
     };
@@ -46,9 +47,9 @@ TEST(Progress, AKillCostsHalfAMinuteAtMost) {
     ASSERT_TRUE(InventoryManager::AddItem(
         ItemManager::database().Create(std::uint32_t(ItemName::Resources_PineLogs), 3)));
     play(31);
-    const float timeOfDay = GameManager::Instance->CurrentTimeOfDay();
+    const float timeOfDay = WorldClock::Instance->CurrentTimeOfDay();
     start();
     EXPECT_EQ(trees(), treesBefore - 1);
     EXPECT_EQ(logs(), logsBefore + 3);
-    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), timeOfDay, 0.003f);
+    EXPECT_NEAR(WorldClock::Instance->CurrentTimeOfDay(), timeOfDay, 0.003f);
 }

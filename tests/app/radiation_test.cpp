@@ -1,7 +1,7 @@
 // The place that radiates, as it ships: it hurts whoever comes near without a mask.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/item_database.hpp"
@@ -28,7 +28,7 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     play(1);
     const auto dumps = rt::FindAll<AreaStatAffectorExtention>();
     ASSERT_EQ(dumps.size(), 1u);
-    const GameManager& hub = *GameManager::Instance;
+    const PlayerState& hub = *PlayerState::Instance;
     EXPECT_EQ(hub.radiation, 0) << "nobody arrives in it";
 
     auto& hero = *PlayerMainCharacterController::Instance;

@@ -6,8 +6,10 @@
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
+#include "core/travel_state.hpp"
 #include "hero/after_death.hpp"
 #include "inventory/attack_dialog.hpp"
 #include "inventory/box_trigger.hpp"
@@ -85,12 +87,12 @@ TEST_F(Raid, CanBeBoughtOffOnTheMap) {
     SetOut(60);
     Enter("Locations");
     auto& raid = *rt::FindFirst<RaidersComming>();
-    GameManager::Instance->SaveGold(static_cast<float>(raid.CoinPrice - 1));
+    PlayerState::Instance->SaveGold(static_cast<float>(raid.CoinPrice - 1));
     raid.CancelRaidersAttack();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
-    GameManager::Instance->SaveGold(static_cast<float>(raid.CoinPrice + 7));
+    PlayerState::Instance->SaveGold(static_cast<float>(raid.CoinPrice + 7));
     raid.CancelRaidersAttack();
-    EXPECT_EQ(GameManager::Instance->gold, 7);
+    EXPECT_EQ(PlayerState::Instance->gold, 7);
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
     EXPECT_FALSE(kRaideriesIsComming.Exists());
     EXPECT_FALSE(kRaiderAttackPassed.Get());
@@ -208,7 +210,7 @@ TEST_F(Raid, NothingKillsARaider) {
 TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
     constexpr const char* house = "TipOffFromRaiders";
     const auto go = [&] {
-        GameManager::Instance->SetCurrentLocation(house);
+        TravelState::Instance->SetCurrentLocation(house);
         rt::LoadScene(house);
         Play(0.5f);
     };
@@ -230,7 +232,7 @@ TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
     for (auto* one : people)
         one->Die();
     Play(1);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     go();
     EXPECT_EQ(loot(), carried);
 }

@@ -1,8 +1,8 @@
 // Whatever the player does with the raiders, one day they call again.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/radio/radio_stations.hpp"
@@ -63,7 +63,7 @@ TEST_F(RaiderLine, NoStageIsADeadEnd) {
         PlayerPrefsExtend::DeleteAll();
         Device::TellStory(false);
         Enter("Level01", 0);
-        GameManager::Instance->SaveLVL(5, false);
+        PlayerState::Instance->SaveLVL(5, false);
         kRaiderStatus.Set(c.status);
         c.nextEvent < 0 ? kNextEvent.Forget() : kNextEvent.Set(c.nextEvent);
         if (c.camp)
@@ -98,7 +98,7 @@ TEST_F(RaiderLine, TheCampGoesWhenTheyAreThrownUp) {
 // the camp go before he has shared.
 TEST_F(RaiderLine, APromisedHouseComes) {
     Enter("Level01", 0);
-    GameManager::Instance->SaveLVL(5, false);
+    PlayerState::Instance->SaveLVL(5, false);
     kRaiderStatus.Set(RaiderStatus::SentOut);
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
     kNextEvent.Set(kRaidersTarget);

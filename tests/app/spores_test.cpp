@@ -1,6 +1,8 @@
 // In the ghost forest the hero can fell a spore plant with a plain axe, and it costs him some health.
 #include "app/places.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/spore_plant_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -20,7 +22,7 @@ TEST(Spores, APlantFallsToAnAxe) {
         for (float t = 0; t < seconds; t += 1.0f / 30)
             world.Frame(1.0f / 30);
     };
-    GameManager::Instance->SetCurrentLocation("GhostForest");
+    TravelState::Instance->SetCurrentLocation("GhostForest");
     play(1);
     const ItemPtr axe = ItemManager::database().Create(std::uint32_t(ItemName::Weapons_StoneAxe));
     InventoryManager::AddItem(axe);
@@ -29,17 +31,17 @@ TEST(Spores, APlantFallsToAnAxe) {
     auto& plant = *rt::FindAll<SporePlantController>().front();
     const rt::Vec3 before = plant.object->transform.Position() + rt::Vec3(1.6f, 0, -1.6f);
     hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(before, 2));
-    const float health = GameManager::Instance->HP;
+    const float health = PlayerState::Instance->HP;
     for (int i = 0; i < 20 * 30 && !plant.IsDead(); ++i) {
         hero.object->Get<HeroOrders>()->Attack(true, true);
         play(1.0f / 30);
     }
     EXPECT_TRUE(plant.IsDead());
-    EXPECT_LT(GameManager::Instance->HP, health);
-    EXPECT_GT(GameManager::Instance->HP, health / 2);
+    EXPECT_LT(PlayerState::Instance->HP, health);
+    EXPECT_GT(PlayerState::Instance->HP, health / 2);
 
-    GameManager::SavePlaceAndBag();
-    GameManager::Instance->SetCurrentLocation("GhostForest");
+    PlayerPrefsExtend::Save();
+    TravelState::Instance->SetCurrentLocation("GhostForest");
     rt::LoadScene("GhostForest");
     play(1);
     const auto plants = rt::FindAll<SporePlantController>();

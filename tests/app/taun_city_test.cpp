@@ -2,8 +2,8 @@
 #include "app/places.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
+#include "core/travel_state.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -38,7 +38,7 @@ struct Town : testing::Test {
         world.emplace();
         UseSceneFiles(*world);
         app::StartIn("Taun_City");
-        GameManager::Instance->SetCurrentLocation("Taun_City");
+        TravelState::Instance->SetCurrentLocation("Taun_City");
         Play(0.3f);
         ASSERT_TRUE(TheHero::object);
     }

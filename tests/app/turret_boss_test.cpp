@@ -1,5 +1,8 @@
 // The turret above the old command post, as it ships, in each stage of its fight.
 #include "app/at_home.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/turret_boss/turret_boss_encounter.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/hero_orders.hpp"
@@ -24,8 +27,8 @@ struct TurretBoss : AtHome {
         ComeBack();
     }
     void ComeBack() { // as from another place
-        GameManager::SavePlaceAndBag();
-        GameManager::Instance->SetCurrentLocation("CKS");
+        PlayerPrefsExtend::Save();
+        TravelState::Instance->SetCurrentLocation("CKS");
         rt::LoadScene("CKS");
         Play(0.5f);
         rt::FindObject("Infected")->SetActive(false);
@@ -42,7 +45,7 @@ struct TurretBoss : AtHome {
     static bool HudShown() { return rt::FindObject("Hud")->Get<rt::Canvas>()->Enabled(); }
     static bool LootShown() { return Turret().Loot->Active(); }
     void Hit(int damage) { Turret().TakeDamage({damage, DamageType::Hit, "Player", Hero().object}); }
-    void KeepAlive() { GameManager::Instance->SaveHP(100); }
+    void KeepAlive() { PlayerState::Instance->SaveHP(100); }
     static int Marks() { return static_cast<int>(rt::FindAll<AttackPointSettings>().size()); }
 };
 
@@ -127,16 +130,16 @@ TEST_F(TurretBoss, MarksWhereItStrikesAndRepeatsItselfSeldom) {
         Play(c.seconds);
         EXPECT_EQ(Marks(), c.marks) << c.attack;
         EXPECT_FLOAT_EQ(Turret().Weight(c.attack), c.weight);
-        const float health = GameManager::Instance->HP;
+        const float health = PlayerState::Instance->HP;
         Walk({3, 0, 12}); // who walks off is safe
         Play(4.5f);
-        EXPECT_EQ(GameManager::Instance->HP, health) << c.attack;
+        EXPECT_EQ(PlayerState::Instance->HP, health) << c.attack;
     }
     Walk({3, 0, -4});
     KeepAlive();
     Turret().Attack(Boss::OneArea);
     Play(2.2f);
-    EXPECT_LT(GameManager::Instance->HP, 100) << "who stays isn't";
+    EXPECT_LT(PlayerState::Instance->HP, 100) << "who stays isn't";
 }
 
 // He strikes while no mark lies near him, and runs from each.
@@ -166,9 +169,9 @@ TEST_F(TurretBoss, IsBeatenWithAMacheteByWhoRunsFromTheMarks) {
         } else {
             orders->Attack(true, true);
         }
-        if (GameManager::Instance->HP < 40) { // a first aid kit
+        if (PlayerState::Instance->HP < 40) { // a first aid kit
             healed += 60;
-            GameManager::Instance->SaveHP(GameManager::Instance->HP + 60);
+            PlayerState::Instance->SaveHP(PlayerState::Instance->HP + 60);
         }
         Play(0.1f);
     }
@@ -186,7 +189,7 @@ TEST_F(TurretBoss, SentriesShootWhomTheySeeAndAreWholeAgain) {
     KeepAlive();
     Walk(there + Vec3(2.5f, 0, -4.3f));
     Play(1.8f);
-    EXPECT_NEAR(GameManager::Instance->HP, 100 - 2 * 6, 7);
+    EXPECT_NEAR(PlayerState::Instance->HP, 100 - 2 * 6, 7);
     int destroyed = 0;
     const int heard = TurretController::Destroyed.Add([&](const std::string&) { ++destroyed; });
     for (int i = 0; i < 2; ++i)
@@ -196,7 +199,7 @@ TEST_F(TurretBoss, SentriesShootWhomTheySeeAndAreWholeAgain) {
     EXPECT_EQ(sentry.Health, sentry.StartHealth);
     KeepAlive();
     Play(2);
-    EXPECT_EQ(GameManager::Instance->HP, 100);
+    EXPECT_EQ(PlayerState::Instance->HP, 100);
     ComeBack();
     EXPECT_FALSE(rt::FindFirst<TurretController>(true)->IsDead());
 }

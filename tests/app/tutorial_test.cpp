@@ -2,8 +2,8 @@
 #include "app/places.hpp"
 #include "core/device.hpp"
 #include "core/first_steps.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -43,7 +43,7 @@ struct FirstDay : testing::Test {
         world.emplace();
         UseSceneFiles(*world);
         app::StartIn("bunker_starting");
-        GameManager::Instance->SetCurrentLocation("bunker_starting");
+        TravelState::Instance->SetCurrentLocation("bunker_starting");
         Play(0.5f);
     }
     // Once more from the start of the program, after he has quit or something has killed it.

@@ -1,6 +1,6 @@
 // Which game goes on: the one on this device, or the player's copy in the cloud.
 #include "building/building_collection.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "start/gpg_load_save_controller.hpp"
@@ -15,7 +15,7 @@ struct DeviceOrCloud : StartScene {
     void PlayHere(const std::string& name, int savedAt) {
         PlayerPrefsX::SetBool("LicenseAgree", true);
         PlayerPrefsExtend::SetString("PlayerName", name);
-        GameManager::SetTimeRodaSaveOnDevice(savedAt);
+        GameDates::SetTimeRodaSaveOnDevice(savedAt);
         PlayerPrefsExtend::Save();
     }
     // The cloud gets a copy of this device's game.
@@ -80,7 +80,7 @@ TEST_F(DeviceOrCloud, NewDeviceMayStartANewGame) {
 
 TEST_F(DeviceOrCloud, OnlyANewerCopyIsOffered) {
     SaveToCloud(); // at the clock's time
-    const int cloudTime = GameManager::CurrentDate();
+    const int cloudTime = GameDates::CurrentDate();
     for (const auto& [deviceTime, asks] :
          {std::pair{cloudTime - 1, true}, {cloudTime, false}, {cloudTime + 1, false}}) {
         PlayHere("Ann", deviceTime);
@@ -93,7 +93,7 @@ TEST_F(DeviceOrCloud, OnlyANewerCopyIsOffered) {
 }
 
 TEST_F(DeviceOrCloud, NothingIsAskedAfterAKillRightAfterTheCopy) {
-    GameManager::SetTimeRodaSaveOnDevice(GameManager::CurrentDate()); // in the frame before
+    GameDates::SetTimeRodaSaveOnDevice(GameDates::CurrentDate()); // in the frame before
     rt::TrustedClock::Advance(1);
     SaveToCloud();
     Start();
@@ -101,7 +101,7 @@ TEST_F(DeviceOrCloud, NothingIsAskedAfterAKillRightAfterTheCopy) {
 }
 
 TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
-    PlayHere("Ann", GameManager::CurrentDate() + 100);
+    PlayHere("Ann", GameDates::CurrentDate() + 100);
     const auto damage = [&] {
         rt::ValueStore::Close();
         std::string bytes = *rt::Files::Read(device->folder + "/store.db");
@@ -138,7 +138,7 @@ TEST_F(DeviceOrCloud, ADamagedBaseNeverCoversTheSoundCopy) {
     std::string text = BuildingCollection::kStored.Get();
     text[text.size() * 2 / 3] = '?';
     BuildingCollection::kStored.Set(text);
-    PlayHere("Ann", GameManager::CurrentDate() + 100);
+    PlayHere("Ann", GameDates::CurrentDate() + 100);
 
     rt::LocalSavedGames().signInFails = true; // nobody can tell him of the copy yet
     Start();

@@ -1,6 +1,8 @@
 // The developer's window, opened by its key and worked by its buttons.
 #include "app/at_home.hpp"
 #include "core/base_attacks.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/developer_tools.hpp"
 #include "enemies/zombie_wave_control.hpp"
@@ -132,7 +134,7 @@ TEST_F(DebugWindow, ResetLeavesNothingOfTheOldGame) {
     PlayerPrefsExtend::Save();
     Press("Presses/resetGameBtn");
     EXPECT_EQ(rt::ActiveSceneName(), "Init");
-    EXPECT_FALSE(GameManager::Instance);
+    EXPECT_FALSE(PlayerState::Instance);
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("Gold"));
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("LVL"));
     PlayerPrefsExtend::Save();

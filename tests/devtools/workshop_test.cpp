@@ -1,5 +1,7 @@
 // The scene in which developers try things out, and what hidden taps show everywhere.
 #include "app/at_home.hpp"
+#include "core/player_state.hpp"
+#include "core/world_clock.hpp"
 #include "devtools/debug_switch.hpp"
 #include "devtools/developer_tools.hpp"
 #include "devtools/loot_test.hpp"
@@ -142,10 +144,10 @@ TEST_F(Workshop, AFingerDragsTheCameraAndTheDay) {
     EXPECT_FALSE(camera.Active());
 
     Press("Panel/Presses/Day");
-    GameManager::Instance->SetCurrentTimeOfDay(0.5f);
+    WorldClock::Instance->SetCurrentTimeOfDay(0.5f);
     rt::Input::FeedTouch(0, rt::Input::Phase::Began, {900, 300});
     Play(0.05f);
-    EXPECT_NEAR(GameManager::Instance->CurrentTimeOfDay(), 0.55f, 0.005f);
+    EXPECT_NEAR(WorldClock::Instance->CurrentTimeOfDay(), 0.55f, 0.005f);
 }
 
 TEST_F(Workshop, StandInsBreakWallsAndClearTheRuins) {

@@ -1,6 +1,6 @@
 // Coming into a place and leaving it: nobody is ambushed, and nobody leaves by accident.
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "enemies/fight.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/math/random.hpp"
@@ -82,7 +82,7 @@ TEST(Arrival, InEveryPlaceNobodyNoticesHimAndAMotorcycleHasItsWay) {
     int places = 0, above = 0;
     for (const std::string& file : rt::Content::List("scenes")) {
         const std::string scene = std::filesystem::path(file).stem().string();
-        if (!GameManager::IsPlayScene(scene))
+        if (!GameScenes::IsPlayScene(scene))
             continue;
         SCOPED_TRACE(scene);
         Device device;

@@ -1,5 +1,4 @@
 // Light, lamps and stages of the day.
-#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/scene/content.hpp"

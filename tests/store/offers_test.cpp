@@ -1,7 +1,7 @@
 // When offers come, how long they stay, and what becomes of them.
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/practice_purchases.hpp"

@@ -1,10 +1,10 @@
 #include "building/raid/location_raider_manager.hpp"
 
 #include "building/building_assistant.hpp"
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raid_countdown.hpp"
+#include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "hero/after_death.hpp"
 #include "runtime/text/format.hpp"
@@ -60,11 +60,11 @@ void LocationRaiderManager::SpawnRaiders() {
 }
 
 void LocationRaiderManager::HeroFell() const {
-    if (raiders.empty() || !GameManager::Instance)
+    if (raiders.empty() || !RaidState::Instance)
         return;
     kRaideriesIsComming.Forget();
     kRaiderStatus.Set(RaiderStatus::RaidOver);
-    GameManager::Instance->RaiderLooting();
+    RaidState::Instance->RaiderLooting();
 }
 
 void LocationRaiderManager::TakeTheirShare() {
@@ -75,7 +75,7 @@ void LocationRaiderManager::TakeTheirShare() {
     BuildingAssistant* base = BuildingAssistant::Instance.Get();
     if (!base || !base->model())
         return;
-    GameManager::SaveInventory(); // what lies in the boxes now is what they find
+    PlayerPrefsExtend::Save(); // what lies in the boxes now is what they find
     base->ResetBuildingContainer();
     base->RunRaiderAttack();
     base->DrawBuildedItems();

@@ -2,8 +2,8 @@
 
 #include "building/camera_controller.hpp"
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/ui_assistant.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
@@ -196,7 +196,7 @@ void BuildingWndController::OnDisable() {
     Assistant().ShowMainNavFloor();
     Assistant().SetNavmeshWalkableLayer();
     Assistant().SetRangeHandlerLayer(kLayerNoTaps);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     BuildingAssistant::Finished();
     if (Status::Instance)
         Status::Instance->CheckEnergyBuff();

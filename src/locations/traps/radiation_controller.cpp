@@ -1,5 +1,5 @@
-#include "core/game_manager.hpp"
 #include "core/location_name.hpp"
+#include "core/travel_state.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game {
@@ -11,7 +11,7 @@ public:
     Ref<Object> radiationPrefab; // template; stands here
 
     void OnStart() override {
-        const GameManager* hub = GameManager::Instance.Get();
+        const TravelState* hub = TravelState::Instance.Get();
         if (radiationPrefab && hub && hub->difficulty == DifficultyType::Hard)
             Instantiate(*radiationPrefab, object->transform.Position(), object->transform.Rotation());
     }

@@ -1,6 +1,5 @@
 #include "quests/daily/daily_tasks.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/reward.hpp"

@@ -1,9 +1,9 @@
 #include "quests/errands/quest_manager.hpp"
 
 #include "characters/base_character_controller.hpp"
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
 #include "quests/around_the_hero.hpp"
@@ -48,7 +48,7 @@ void MarkBoxes(const std::vector<BoxTrigger*>& boxes) {
 } // namespace
 
 void QuestManager::OnCreate() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
     Instance = this;
     Open();
@@ -217,7 +217,7 @@ void QuestManager::Found(ItemName item) {
         return;
     MarkBoxes(Boxes());
     News::Urgent(Locale::TextOr("Quest_popup/Found", "That's it. Back to the adventurer"));
-    CallLater([] { GameManager::SavePlaceAndBag(); },
+    CallLater([] { PlayerPrefsExtend::Save(); },
               0); // else a kill could leave the quest without its thing
 }
 

@@ -1,8 +1,10 @@
 #include "quests/raiders/raider_quests.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_dates.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
@@ -52,10 +54,10 @@ template<class Wanted, class Act> void RaiderQuests::ForEach(Wanted wanted, Act 
 // --- a set is handed out
 
 void RaiderQuests::GenerateRaidersStartedQuests() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
     constexpr int known = 10; // of reputation
-    if (GameManager::Instance->Reputation() < known) {
+    if (PlayerState::Instance->Reputation() < known) {
         GenerateRaidersQuests(QuestGroup::Red, 1);
         GenerateRaidersQuests(QuestGroup::Yellow, 1);
         GenerateRaidersQuests(QuestGroup::Green, 3);
@@ -126,13 +128,13 @@ void RaiderQuests::RaiderQuestAdventurer() {
 }
 
 void RaiderQuests::RaiderQuestSkip(int index, bool atCamp) {
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     const Task& task = (*this)[index];
     if (!hub || !Running(task) || task.group == QuestGroup::None)
         return;
     const PlayerPrefsExtend::OneCommit together;
     if (!hub->Pay(static_cast<float>(task.price)))
-        return GameManager::OpenStore("Quests", "coins");
+        return Game::OpeningStore("Quests", "coins");
     Complete(index, atCamp);
 }
 
@@ -144,7 +146,7 @@ void RaiderQuests::RaiderQuestFinish(int index, bool atCamp) {
     const PlayerPrefsExtend::OneCommit together;
     InventoryManager::RemoveItem(task.item.index, count);
     Complete(index, atCamp);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 // --- the end of a set
@@ -190,7 +192,7 @@ void RaiderQuests::RaidersQuestsReject() {
 
 void RaiderQuests::ClearQuestsRaiders() {
     kNextEvent.Set(kHumanitarianAid);
-    kRaiderLocationClose.Set(GameManager::CurrentDate());
+    kRaiderLocationClose.Set(GameDates::CurrentDate());
     PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
     ForEach(Any, [this](int i) {
         SetProgress(i, 0);

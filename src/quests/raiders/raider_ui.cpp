@@ -1,8 +1,8 @@
 #include "quests/raiders/raider_ui.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
@@ -66,8 +66,8 @@ void RaiderUI::RepaintLayout() {
     description->SetText(Locale::TextOr("Raiders/Raider_Msg" + says, ""));
     shareButton->SetActive(worth > 0);
     noShareButton->SetActive(worth <= 0);
-    if (GameManager::Instance)
-        reputation->SetText(fmt::format("{} R", GameManager::Instance->Reputation()));
+    if (PlayerState::Instance)
+        reputation->SetText(fmt::format("{} R", PlayerState::Instance->Reputation()));
     reputationAdd->SetText(currentReputation > 0 ? fmt::format("(+{} R)", currentReputation) : "");
 }
 
@@ -80,11 +80,11 @@ void RaiderUI::OnCraftButtonClicked() {
         for (const ItemPtr& item : offer->collection->GetItems())
             item->itemCollection->TakeFrom(item->index, item->currentStackSize);
         if (currentReputation > 0)
-            GameManager::Instance->SetReputation(GameManager::Instance->Reputation() + currentReputation);
+            PlayerState::Instance->SetReputation(PlayerState::Instance->Reputation() + currentReputation);
         End(currentReputation > 0);
         if (MiaQuests::Instance)
             MiaQuests::Instance->CloseQuest("", MiaQuestType::RaidersShare);
-        GameManager::SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
     }
     window->Hide();
 }

@@ -1,6 +1,6 @@
 // What the hero does, and which steps of the story that completes.
 #include "building/building_model.hpp"
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
 #include "core/raider_status.hpp"

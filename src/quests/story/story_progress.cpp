@@ -1,6 +1,6 @@
 // How far the player is in the story, as it is stored: of each step what has been counted and its state. All
 // else comes from the table.
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/text/log.hpp"
 #include "runtime/text/xml.hpp"

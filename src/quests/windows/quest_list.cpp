@@ -1,6 +1,7 @@
 #include "quests/windows/quest_list.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
@@ -85,12 +86,12 @@ void QuestList::ShowWay() {
 
 void QuestList::OnGoldStore() {
     window->Hide();
-    GameManager::OpenStore("Quests", "coins");
+    Game::OpeningStore("Quests", "coins");
 }
 
 void QuestList::RaiderQuestSkip() {
     const bool atCamp = flagDialogueWithRaider;
-    if (GameManager::Instance->gold < static_cast<float>(DetailOf(chosen_).price))
+    if (PlayerState::Instance->gold < static_cast<float>(DetailOf(chosen_).price))
         window->Hide(); // the store opens instead
     QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, atCamp);
     AfterRaiders();
@@ -130,8 +131,8 @@ void QuestList::ShowQuestList() {
         Row(*content, *questItem, rows++).Get<QuestItem>()->Show(quest, Same(quest, chosen_));
     HideRows(*content, rows);
 
-    if (GameManager::Instance)
-        gold->SetText(std::to_string(static_cast<int>(GameManager::Instance->gold)));
+    if (PlayerState::Instance)
+        gold->SetText(std::to_string(static_cast<int>(PlayerState::Instance->gold)));
     const QuestDetail detail = DetailOf(chosen_);
     avatarName->SetText(detail.name);
     avatarImage->sprite = detail.avatar;

@@ -1,4 +1,5 @@
 #include "quests/windows/quest_marks.hpp"
+
 #include "core/location_name.hpp"
 
 #include "quests/quest.hpp"

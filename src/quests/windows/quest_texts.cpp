@@ -1,4 +1,5 @@
 #include "quests/windows/quest_texts.hpp"
+
 #include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 

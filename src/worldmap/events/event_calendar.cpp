@@ -1,8 +1,9 @@
 #include "worldmap/events/event_calendar.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "runtime/math/random.hpp"
 #include "worldmap/travel/journey.hpp"
 
@@ -19,7 +20,7 @@ std::string PauseKey(const EventPlace& place) {
 
 bool HalfOver() {
     const std::string last = kLastEvent.Get(), life = "OnceSaveTime" + last;
-    const auto since = GameManager::SecondsSince(kLastCame.key);
+    const auto since = GameDates::SecondsSince(kLastCame.key);
     return last.empty() || !PlayerPrefsExtend::HasKey(life) || !since ||
            static_cast<float>(*since) >= PlayerPrefsExtend::GetFloat(life) / 2;
 }
@@ -27,7 +28,7 @@ bool HalfOver() {
 } // namespace
 
 std::optional<EventKind> EventCalendar::TakeChosen() {
-    if (!kNextEvent.Exists() || GameManager::Instance->LVL < leastLevel)
+    if (!kNextEvent.Exists() || PlayerState::Instance->LVL < leastLevel)
         return {};
     const int kind = kNextEvent.Get();
     kNextEvent.Forget();
@@ -37,7 +38,7 @@ std::optional<EventKind> EventCalendar::TakeChosen() {
 }
 
 void EventCalendar::ChooseNext() {
-    if (GameManager::Instance->LVL < leastLevel || Journey::UnderWay())
+    if (PlayerState::Instance->LVL < leastLevel || Journey::UnderWay())
         return;
     constexpr int manyDeaths = 3;
     if (kEnergyBought.Get() == 1)
@@ -53,7 +54,7 @@ void EventCalendar::ChooseNext() {
 
 void EventCalendar::EndPauses(int minutes) {
     for (const EventPlace& place : kEventPlaces)
-        if (const auto since = GameManager::SecondsSince(PauseKey(place)); !since || *since / 60 > minutes)
+        if (const auto since = GameDates::SecondsSince(PauseKey(place)); !since || *since / 60 > minutes)
             PlayerPrefsExtend::DeleteKey(PauseKey(place));
 }
 
@@ -64,8 +65,8 @@ bool EventCalendar::Pauses(const EventPlace& place) {
 void EventCalendar::Note(const EventPlace& place) {
     const DateTime now = TrustedClock::LocalNow();
     if (place.ComesByChance())
-        GameManager::WriteTimestamp(PauseKey(place), now);
-    GameManager::WriteTimestamp(kLastCame.key, now);
+        GameDates::WriteTimestamp(PauseKey(place), now);
+    GameDates::WriteTimestamp(kLastCame.key, now);
     kLastEvent.Set(place.name);
     for (const EventPlace& each : kEventPlaces)
         PlayerPrefsExtend::DeleteKey(each.Key("OnceSaveTime"));

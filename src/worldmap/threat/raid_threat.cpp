@@ -1,7 +1,9 @@
 #include "worldmap/threat/raid_threat.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/raid_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
 
@@ -43,7 +45,7 @@ bool RaidThreat::TakeNews() {
 }
 
 void RaidThreat::Begin() {
-    GameManager::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
+    GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
     kHours.Set(Random::Int(1, 25));
 }
 
@@ -63,10 +65,10 @@ bool RaidThreat::BuyOff(int price) {
 void RaidThreat::SettleAtHome() {
     if (!Pending())
         return;
-    if (const auto since = GameManager::SecondsSince(kSince.key); since && *since < kHours.Get() * 3600)
+    if (const auto since = GameDates::SecondsSince(kSince.key); since && *since < kHours.Get() * 3600)
         return;
     const PlayerPrefsExtend::OneCommit together;
-    GameManager::Instance->RaiderLooting();
+    RaidState::Instance->RaiderLooting();
     End();
     PlayerPrefsExtend::Save();
 }

@@ -1,10 +1,13 @@
 #include "worldmap/threat/raiders_comming.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/game_dates.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
+#include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "effects/follower_card.hpp"
 #include "runtime/text/format.hpp"
@@ -56,7 +59,7 @@ void RaidersComming::RecalculateRaiderPosition() {
     if (kRaiderStatus.Get() != RaiderStatus::Offended)
         return ClearRaidersAttack();
     if (!kRaideriesIsComming.Exists()) {
-        GameManager::WriteTimestamp(kRaideriesIsComming.key, TrustedClock::LocalNow());
+        GameDates::WriteTimestamp(kRaideriesIsComming.key, TrustedClock::LocalNow());
         PlayerPrefsExtend::Save();
     }
     ElapsedTime = 0;
@@ -87,7 +90,7 @@ void RaidersComming::RaidersClearAfterAttack() {
     const PlayerPrefsExtend::OneCommit together;
     if (kRaiderStatus.Get() == RaiderStatus::Offended) {
         kRaiderStatus.Set(RaiderStatus::RaidOver);
-        GameManager::Instance->RaiderLooting();
+        RaidState::Instance->RaiderLooting();
         News::Urgent(Locale::TextOr("Raid/WereHere", "Raiders have been at your home!"));
     }
     ClearRaidersAttack();
@@ -108,10 +111,10 @@ void RaidersComming::ClearRaidersAttack() {
 void RaidersComming::CancelRaidersAttack() {
     if (!RaideriesGoImageBoolRun)
         return;
-    GameManager& hub = *GameManager::Instance;
+    PlayerState& hub = *PlayerState::Instance;
     const PlayerPrefsExtend::OneCommit together;
     if (!hub.Pay(static_cast<float>(CoinPrice)))
-        return GameManager::OpenStore("Replenish energy", "coins");
+        return Game::OpeningStore("Replenish energy", "coins");
     kRaiderStatus.Set(RaiderStatus::RaidOver);
     ClearRaidersAttack();
     PlayerPrefsExtend::Save();

@@ -1,7 +1,8 @@
 #include "worldmap/threat/threat_of_attack.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
 #include "core/in_turn.hpp"
+#include "core/player_state.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 
 #include <fmt/format.h>
@@ -38,7 +39,7 @@ void ThreatOfAttack::ResetRaidToCoin() {
     if (RaidThreat::BuyOff(CoinPrice))
         window->Hide();
     else
-        GameManager::OpenStore("Replenish energy", "coins");
+        Game::OpeningStore("Replenish energy", "coins");
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "worldmap/travel/travel_popup.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
+#include "core/travel_state.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -50,7 +51,7 @@ void TravelPopup::Show(FindWayToLocation& to) {
 std::string TravelPopup::Obstacle(const Fare& fare) const {
     if (Traveller::Instance->Way())
         return Locale::TextOr("Travel/Busy", "You are on your way. Choose again when you arrive");
-    const bool drives = GameManager::Instance->travelTransport == Transport::Moto;
+    const bool drives = TravelState::Instance->travelTransport == Transport::Moto;
     if (!to_->Entrance() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
         return Locale::TextOr("Travel/Closed", "Nobody has found a way in yet");
     if (to_->NeedTransportInt == 2 && !drives)
@@ -61,7 +62,7 @@ std::string TravelPopup::Obstacle(const Fare& fare) const {
 }
 
 void TravelPopup::ShowModes() {
-    GameManager& hub = *GameManager::Instance;
+    TravelState& hub = *TravelState::Instance;
     const bool drives = hub.travelTransport == Transport::Moto;
     const bool onlyDrive = drives && (to_->nameID == "Ghost Forest" || to_->nameID == "The Roda Shelter");
     const Fare fare = to_->FareFrom(CurrentLocation::Instance->local, to_->object->transform.LocalPosition());
@@ -100,7 +101,7 @@ void TravelPopup::RunTheRest() {
 
 void TravelPopup::BuyFuel() {
     replenish->Hide();
-    GameManager::OpenStore("Map", "fuel");
+    Game::OpeningStore("Map", "fuel");
 }
 
 void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
