@@ -5,6 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "devtools/developer_tools.hpp"
 #include "hud/exit_game.hpp"
+#include "rpglayer/slots/stage.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
@@ -53,7 +54,8 @@ int Play(const std::string& firstScene) {
                 if (!std::exchange(looked, true))
                     HasCamera();
                 window.Show();
-                if (rt::Input::KeyDown("Escape") && !rt::FindFirst<game::ExitGame>())
+                if (rt::Input::KeyDown("Escape") && !rt::FindFirst<game::ExitGame>() &&
+                    !rt::FindFirst<game::rpg::Stage>())
                     break; // a scene without the player's interface
             }
             world.Quit();

@@ -2,6 +2,7 @@
 #include "app/window.hpp"
 
 #include "app/window_events.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"
 
 #include <SDL2/SDL.h>
@@ -80,6 +81,7 @@ Window::~Window() {
 bool Window::HandleEvents() {
     SDL_Event event;
     bool open = true;
+    rt::Input::SetAxis("Wheel", 0); // turns for one frame
     while (SDL_PollEvent(&event))
         open &= state_->events.Handle(event, state_->window);
     return open;

@@ -73,6 +73,9 @@ bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
     case SDL_MOUSEMOTION:
         rt::Input::FeedTouch(0, Phase::Moved, mouse(event.motion.x, event.motion.y));
         break;
+    case SDL_MOUSEWHEEL:
+        rt::Input::SetAxis("Wheel", float(event.wheel.y));
+        break;
     case SDL_FINGERDOWN:
         touch(Phase::Began);
         break;

@@ -116,7 +116,7 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
     Create("Bob", 245);
     Create("Bob", 305); // taken
     EXPECT_EQ(game::PlayerPrefsExtend::GetString("GAME_CHARACTER"), "Ann|Bob|");
-    Tap({640, 405}); // reads why
+    Tap({640, 465}); // has read why
     Tap({150, 605});
     Tap({100, 255}); // Bob
     Tap({1140, 605});
@@ -218,7 +218,9 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
     Begin("RpgCharacters");
     const auto& creator = *rt::FindFirst<CharacterCreator>();
     ASSERT_EQ(creator.characterList.size(), 2u);
+    EXPECT_EQ(creator.CharacterStarter->Get<CharacterStatus>()->Name, "Bob") << "played last";
     EXPECT_EQ(creator.characterList[0].Level, 1);
+    Tap({230, 150}); // Ann, by her name
     EXPECT_EQ(creator.CharacterStarter->Get<CharacterInventory>()->Money, 50) << "Ann is as she was";
     EXPECT_TRUE(creator.CharacterStarter->Get<CharacterInventory>()->IsExist(1));
     Tap({100, 255});
@@ -279,7 +281,68 @@ TEST_F(RpgStory, EndsWhenTheHeroFalls) {
     Tap({1140, 605});
     Play(1);
     EXPECT_EQ(Bag().Money, 77);
-    EXPECT_GT(Stats().HP, 0);
+    Play(0.1f);
+    EXPECT_EQ(Stats().HP, Stats().HPmax) << "he comes back rested";
+
+    Stats().HP = 0;
+    Play(0.2f);
+    Tap({640, 390}); // again, at once
+    Play(0.5f);
+    ASSERT_EQ(rt::ActiveSceneName(), "RpgArena");
+    ASSERT_TRUE(rt::FindFirst<PlayerManagerDB>());
+    EXPECT_EQ(Stats().Name, "Player");
+    EXPECT_TRUE(rt::FindFirst<DBGameManager>()->IsPlaying);
+    EXPECT_EQ(rt::FindAll<DBGameManager>().size(), 1u);
+}
+
+TEST_F(RpgStory, EscapeClosesWhatIsOpenThenPausesAndNeverLosesTheGame) {
+    Begin("RpgArena");
+    Play(0.5f);
+    auto& screen = *Hero().Get<PlayerCharacterUI>();
+    Tap({170, 665});
+    ASSERT_TRUE(screen.statueRenderer.Show);
+    Key("Escape");
+    EXPECT_FALSE(screen.statueRenderer.Show);
+    EXPECT_EQ(rt::Time().scale, 1);
+    Trade(0);
+    Key("Escape");
+    EXPECT_EQ(rt::Time().scale, 1) << "it only ended the talk";
+    EXPECT_FALSE(screen.Talking);
+    Key("Escape");
+    EXPECT_EQ(rt::Time().scale, 0);
+    Key("Escape");
+    EXPECT_EQ(rt::Time().scale, 1);
+    EXPECT_FALSE(world->Quitting());
+}
+
+TEST_F(RpgStory, StrikesWhoeverStandsBesideHim) {
+    Begin("RpgArena");
+    rt::FindObject("Horde")->SetActive(false);
+    for (rt::Object* enemy : rt::FindTagged("Enemy"))
+        rt::Destroy(enemy);
+    for (const Vec2 place : {kStrike, Vec2(300, 300)}) { // a mere tap strikes on either half
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp({0, 0, 2}));
+        Hero().transform.SetRotation(rt::FromYaw(0));
+        const rt::Ref<rt::Object> enemy =
+            Instantiate(*rt::LoadTemplate("Rpg/Fighters/Infected"), {0, 0, 0.6f}, rt::FromYaw(0));
+        for (int blows = 0; enemy && blows < 25; ++blows) {
+            Tap(place);
+            Play(0.5f);
+        }
+        EXPECT_FALSE(enemy) << place.x;
+    }
+}
+
+TEST_F(RpgStory, TheWoodClosesTheArena) {
+    Begin("RpgArena");
+    for (const Vec3 way : {Vec3(0, 0, 30), Vec3(30, 0, 0), Vec3(-20, 0, -20)}) {
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp(glm::normalize(way) * 18.f));
+        for (int i = 0; i < 300; ++i) {
+            Hero().Get<CharacterSystem>()->MoveToPosition(way, 1, 1);
+            Play(1 / 60.f);
+        }
+        EXPECT_LT(glm::length(Hero().transform.Position()), 24) << way.x;
+    }
 }
 
 } // namespace

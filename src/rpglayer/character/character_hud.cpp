@@ -1,6 +1,8 @@
 #include "rpglayer/character/character_status.hpp"
+#include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/screens/style_manager.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
 
 #include <algorithm>
 
@@ -27,6 +29,8 @@ void CharacterHUD::OnGui() {
     const Camera* camera = Camera::Main();
     if (!camera || !character || character->HPmax <= 0 || (character->HP >= character->HPmax && !AlwayShow))
         return;
+    if (character->character && character->character->IsHero && !object->Get<PlayerManagerDB>())
+        return; // only looked at before the game
     const Vec3 place = object->transform.Position();
     if (IsBehind(*camera, place) || glm::distance(camera->object->transform.Position(), place) > Distance)
         return;

@@ -77,8 +77,10 @@ void FighterStats::LevelUp() {
     StatusPoint += StatusPointPlus;
     if (auto* skills = object->Get<CharacterSkillBase>())
         ++skills->SkillPoint;
-    if (LevelUpFx)
-        Instantiate(*LevelUpFx, object->transform.Position(), FromYaw(0), object);
+    if (!LevelUpFx)
+        return;
+    Instantiate(*LevelUpFx, object->transform.Position(), FromYaw(0), object);
+    Say(Caption("Level up!"));
 }
 
 // --- hits
@@ -120,6 +122,10 @@ void FighterStats::AddFloatingText(Vec3 pos, const std::string& text) {
     if (auto* shown = label.Get<game::FloatingText>())
         shown->Text = text;
     Destroy(&label, 1);
+}
+
+void FighterStats::Say(const std::string& text) {
+    AddFloatingText(object->transform.Position() + kUp * 1.2f, text);
 }
 
 void FighterStats::AddParticle(Vec3 pos) {

@@ -50,6 +50,7 @@ public:
     void GiveExpToKiller();
     int ApplayDamage(int damage, rt::Vec3 dirdamge, rt::Object* attacker) override;
     void AddFloatingText(rt::Vec3 pos, const std::string& text);
+    void Say(const std::string& text); // over his head: why something didn't work, or what he got
     void AddParticle(rt::Vec3 pos) override;
     void Dead();
     void RemoveCharacter() { rt::Destroy(object); }

@@ -140,6 +140,25 @@ void CharacterSystem::EndOfStep() {
 
 // --- blows
 
+void CharacterSystem::FaceTarget() {
+    if (motor && glm::length(motor->Velocity()) > 0.1f)
+        return; // he strikes where he goes
+    float best = characterStatus ? characterStatus->PrimaryWeaponDistance : 0;
+    Vec3 towards(0);
+    for (const std::string& tag : TargetTag)
+        for (const Object* other : FindTagged(tag)) {
+            Vec3 way = other->transform.Position() - object->transform.Position();
+            way.y = 0;
+            const float distance = glm::length(way);
+            if (other == object || distance > best || distance < 0.01f)
+                continue;
+            best = distance;
+            towards = way;
+        }
+    if (towards != Vec3(0))
+        object->transform.SetRotation(LookRotation(towards));
+}
+
 void CharacterSystem::Attack() {
     Attacking(object->transform.Position(), object->transform.Rotation());
 }

@@ -52,6 +52,7 @@ public:
     rt::Ref<CharacterSkillManager> characterSkill;
     rt::Ref<CharacterMotor> motor;
 
+    void FaceTarget(); // the nearest within reach, unless he walks
     void Attack();
     void Attacking(rt::Vec3 position, rt::Quat rotation);
     void Moving(rt::Vec3 dir, float mult); // one frame's worth, as are all of these

@@ -1,5 +1,6 @@
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/keyed_way.hpp"
 #include "rpglayer/control/mouse_lock.hpp"
 #include "rpglayer/control/orbit.hpp"
 #include "rpglayer/control/touch_screen_val.hpp"
@@ -12,7 +13,7 @@ namespace game::rpg {
 using namespace rt;
 
 // Two sticks: a drag on the left half of the screen walks, a touch on the right one strikes, and on its upper
-// part casts too. Keys work beside them.
+// part casts too. A mere tap strikes anywhere: a mouse knows no halves. Keys work beside them.
 class PlayerCharacterController : public Component {
 public:
     Ref<CharacterSystem> character;
@@ -41,7 +42,12 @@ public:
     DESCRIBE(PlayerCharacterController, (Component), lookingForPlayerManager)
 
 private:
+    void Strike() {
+        character->FaceTarget();
+        character->Attack();
+    }
     void Cast() {
+        character->FaceTarget();
         if (auto* skills = character->object->Get<CharacterSkillBase>())
             skills->DeployWithAttacking();
         else
@@ -51,8 +57,8 @@ private:
     Vec3 mobileController() {
         const float halfWidth = Width() / 2, halfHeight = Height() / 2;
         touchScreenPress.AreaTouch = {halfWidth, 0, halfWidth, halfHeight};
-        if (touchScreenPress.OnTouchPress())
-            character->Attack();
+        if (touchScreenPress.OnTouchPress() || touchScreenMover.OnTap())
+            Strike();
         touchScreenPress.AreaTouch = {halfWidth, halfHeight, halfWidth, halfHeight};
         if (touchScreenPress.OnTouchPress())
             Cast();
@@ -71,13 +77,7 @@ private:
                 status->Block();
         if (Input::KeyHeld("Space"))
             character->Jump();
-        const Camera* camera = Camera::Main();
-        if (!camera)
-            return Vec3(0);
-        Vec3 right = camera->object->transform.Right();
-        right.y = 0;
-        const Vec3 ahead = FromYaw(-90) * right;
-        const Vec3 way = ahead * Input::Axis("Vertical") + right * Input::Axis("Horizontal");
+        const Vec3 way = KeyedWay();
         MouseLock::SetMouseLocked(way != Vec3(0) && !Input::KeyDown("Tab"));
         return way;
     }

@@ -1,5 +1,6 @@
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/keyed_way.hpp"
 #include "rpglayer/control/mouse_lock.hpp"
 #include "rpglayer/control/touch_screen_val.hpp"
 #include "rpglayer/screens/on_screen.hpp"
@@ -67,6 +68,11 @@ public:
         if (const Vec2 tap = touchScreenMover.OnTouchPosition(); tap != Vec2(0)) {
             speedMult = 1;
             Pointing(true, {tap.x, tap.y, 1});
+        }
+        if (const Vec3 way = KeyedWay(); way != Vec3(0)) { // keys lead him step by step
+            speedMult = 1;
+            objectFollowing = nullptr;
+            positionTarget = Place() + glm::normalize(way) * 0.5f;
         }
         if (attack_indicator) {
             attack_indicator->SetActive(bool(objectFollowing));

@@ -30,6 +30,22 @@ bool TouchScreenVal::OnTouchPress() {
     return std::ranges::any_of(Fingers(), Rests);
 }
 
+bool TouchScreenVal::OnTap() {
+    bool tapped = false;
+    for (const Input::Touch& touch : Fingers()) {
+        const auto began = std::ranges::find(began_, touch.id, &Input::Touch::id);
+        if (touch.phase == Input::Phase::Began) {
+            if (began != began_.end())
+                began_.erase(began);
+            began_.push_back(touch);
+        } else if (touch.phase == Input::Phase::Ended && began != began_.end()) {
+            tapped |= glm::distance(began->position, touch.position) < DragThreshold();
+            began_.erase(began);
+        }
+    }
+    return tapped;
+}
+
 Vec2 TouchScreenVal::OnTouchPosition() {
     Vec2 place(0);
     for (const Input::Touch& touch : Fingers())

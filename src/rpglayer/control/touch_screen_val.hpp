@@ -21,6 +21,7 @@ public:
     explicit TouchScreenVal(TouchArea area) : AreaTouch(area) {}
 
     bool OnTouchPress();         // a finger is down and does not move
+    bool OnTap();                // a finger left where it came down
     rt::Vec2 OnTouchPosition();  // of the last such finger; zero without one
     rt::Vec2 OnTouchDirection(); // of the drag, of length 1, up is y; zero without one
     void Draw(const rt::Asset<rt::Sprite>& circle, bool bg) const;
@@ -28,6 +29,7 @@ public:
 private:
     std::vector<rt::Input::Touch> Fingers(); // of its own, now in its area
     std::vector<int> foreign_;               // came down on the interface
+    std::vector<rt::Input::Touch> began_;    // of its own, as they came down
 };
 
 } // namespace game::rpg

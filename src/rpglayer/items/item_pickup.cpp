@@ -1,5 +1,7 @@
 // How things get from the ground into a bag.
+#include "rpglayer/character/character_status.hpp"
 #include "rpglayer/items/character_inventory.hpp"
+#include "rpglayer/screens/captions.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/world/pick_up.hpp"
 #include "runtime/physics/physics.hpp"
@@ -19,6 +21,10 @@ public:
         if (!inventory || object->Dying() || (!CanPickByAI && !other.object->Get<PlayerManagerDB>()))
             return;
         inventory->AddItem(IndexItem, Num);
+        const ItemCollector* item =
+            inventory->itemManager ? inventory->itemManager->Find(IndexItem) : nullptr;
+        if (auto* status = item ? other.object->Get<CharacterStatus>() : nullptr)
+            status->Say("+ " + Caption(item->Name));
         PlayPickup(SoundPickup);
         if (DestroyWhenPickup)
             TakeAway(*object);

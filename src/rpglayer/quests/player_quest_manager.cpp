@@ -16,7 +16,18 @@ REGISTER_COMPONENT(PlayerQuestManager)
 REGISTER_COMPONENT(RpgQuestManager)
 
 static void DrawLines(const std::vector<QuestBase*>& quests, float left, Align align) {
+    float width = 0;
+    bool done = false;
     Gui::Style style{.fontSize = 16, .align = align};
+    for (const QuestBase* quest : quests) {
+        width = std::max(width, Gui::LabelSize(quest->QuestDisplay, &style).x + 20);
+        done |= quest->IsSuccess;
+    }
+    const std::string where = done ? Caption("Get your reward: Quests") : "";
+    width = std::max(width, Gui::LabelSize(where, &style).x + 20);
+    const float x = align == Align::UpperRight ? left + 310 - width : left - 10;
+    const auto lines = static_cast<float>(quests.size() + 1 + done);
+    Gui::Picture({x, 102, width, 30 * lines + 6}, "bar", {0, 0, 0, 0.45f}); // readable on grass too
     Gui::Label({left, 110, 300, 30}, Caption("Quests"), &style);
     float y = 140;
     for (const QuestBase* quest : quests) {
@@ -24,6 +35,8 @@ static void DrawLines(const std::vector<QuestBase*>& quests, float left, Align a
         Gui::Label({left, y, 300, 30}, quest->QuestDisplay, &style);
         y += 30;
     }
+    style.text = {};
+    Gui::Label({left, y, 300, 30}, where, &style);
 }
 
 std::vector<QuestBase*> QuestLog::Living() const {

@@ -1,3 +1,4 @@
+#include "rpglayer/character/character_status.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
@@ -19,15 +20,21 @@ ItemAction ActionFor(const CharacterInventory& inventory, const ItemSlotRef& slo
     case ItemRenderMode::Buy:
         return {fmt::format("- {}$", item.Price),
                 [](CharacterInventory& bag, const ItemSlotRef& offered, const ItemCollector& bought) {
-                    if (bag.Money < bought.Price)
+                    if (bag.Money < bought.Price) {
+                        if (auto* status = bag.object->Get<CharacterStatus>())
+                            status->Say(Caption("Not enough money"));
                         return;
+                    }
                     bag.AddItem(offered->Index, 1);
                     bag.Money -= bought.Price;
                 }};
     case ItemRenderMode::Sell:
         return {fmt::format("+ {}$", item.Price),
                 [](CharacterInventory& bag, const ItemSlotRef& sold, const ItemCollector& of) {
+                    const bool worn = bag.CheckEquiped(sold);
                     bag.RemoveItem(sold, 1);
+                    if (worn && sold->Num > 0)
+                        bag.EquipItem(sold); // the spare one goes first
                     bag.Money += of.Price;
                 }};
     case ItemRenderMode::Player:
@@ -68,6 +75,15 @@ void ItemRenderer::Draw(const std::vector<ItemSlotRef>& Items, CharacterInventor
     End(310, headertext);
 }
 
+// What it adds to its wearer.
+static std::string Gain(const ItemCollector& item) {
+    const auto* worn = item.ItemModel ? item.ItemModel->Get<ItemInventory>() : nullptr;
+    if (!worn)
+        return "";
+    return worn->Damage > 0 ? fmt::format(", {} +{}", Caption("damage"), worn->Damage)
+                            : fmt::format(", {} +{}", Caption("defence"), worn->Defend);
+}
+
 bool ItemRenderer::DrawRow(int position, const ItemSlotRef& slot, CharacterInventory* inventory,
                            ItemRenderMode mode, float y) {
     const ItemCollector* item = itemManage ? itemManage->Find(slot->Index) : nullptr;
@@ -80,6 +96,8 @@ bool ItemRenderer::DrawRow(int position, const ItemSlotRef& slot, CharacterInven
         Gui::Label({14, y + 14, 30, 30}, std::to_string(slot->Num), &count);
     const Gui::Style name{.fontSize = 16, .text = {0, 0, 0, 1}, .align = Align::Left};
     Gui::Label({70, y, 125, 60}, Caption(item->Name), &name);
+    const Gui::Style small{.fontSize = 12, .align = Align::UpperLeft};
+    Gui::Label({70, y + 41, 200, 20}, Caption(item->Description) + Gain(*item), &small);
     if (!inventory)
         return true;
     const ItemAction action = ActionFor(*inventory, slot, *item, mode);

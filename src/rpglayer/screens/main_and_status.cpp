@@ -31,25 +31,32 @@ void MainUIRenderer::Draw(const CharacterStatus& status) {
     Bar({120, 52, 255, 10}, status.SP, status.SPmax, {0, 0.5f, 0.9f, 1});
     Bar({120, 30, 255, 20}, status.HP, status.HPmax, {0.3f, 1, 0.1f, 1});
     Bar({120, 64, 255, 13}, status.EXP, status.EXPmax, {0.3f, 0.3f, 0.3f, 0.5f});
-    Gui::Style style{.fontSize = 15, .align = Align::UpperLeft};
+    Gui::Style style{.fontSize = 14, .text = status.HP * 2 > status.HPmax ? Colour{0, 0, 0, 1} : Colour{}};
+    Gui::Label({120, 30, 255, 20}, fmt::format("{} / {}", status.HP, status.HPmax), &style);
+    style = {.fontSize = 15, .align = Align::UpperLeft};
     Gui::Label({120, 10, 300, 20}, fmt::format("{}{}{}", status.Name, Caption("  Level."), status.LEVEL),
                &style);
     style.fontSize = 12;
     Gui::Label({130, 60, 300, 20}, fmt::format("{}{} / {}", Caption("Exp "), status.EXP, status.EXPmax),
                &style);
     if (PlayerUI) {
+        const auto* skills = PlayerUI->characterSkill.Get();
         const struct {
             float x;
             const char* caption;
             Frame& panel;
-        } buttons[] = {{120, "Status", PlayerUI->statueRenderer},
-                       {185, "Skill", PlayerUI->skillRenderer},
+            bool points = false; // wait to be spent there
+        } buttons[] = {{120, "Status", PlayerUI->statueRenderer, status.StatusPoint > 0},
+                       {185, "Skill", PlayerUI->skillRenderer, skills && skills->SkillPoint > 0},
                        {250, "Item", PlayerUI->itemRenderer},
                        {315, "Quests", PlayerUI->questRenderer}};
-        style = {.fontSize = 14, .back = {0.13f, 0.17f, 0.23f, 0.9f}};
-        for (const auto& button : buttons)
+        style = {.fontSize = 14};
+        for (const auto& button : buttons) {
+            style.back =
+                button.points ? Colour{0.75f, 0.45f, 0.05f, 0.95f} : Colour{0.13f, 0.17f, 0.23f, 0.9f};
             if (Gui::Button({button.x, 80, 60, 30}, Caption(button.caption), &style))
                 PlayerUI->Toggle(button.panel);
+        }
     }
     Gui::EndGroup();
 }
@@ -74,6 +81,12 @@ void StatusRenderer::Draw(CharacterStatus& status) {
              {"Defend", std::to_string(status.Defend)}}) {
         Gui::Label({30, y, 100, 30}, Caption(name), &black);
         Gui::Label({120, y, 100, 30}, value, &black);
+        y += 30;
+    }
+    const Gui::Style small{.fontSize = 11, .align = Align::Left};
+    y = 45;
+    for (const char* gives : {"health, damage", "speed", "mana"}) {
+        Gui::Label({145, y - 2, 54, 34}, Caption(gives), &small);
         y += 30;
     }
     y = 45;

@@ -44,6 +44,13 @@ void PlayerCharacterUI::HidePanels() {
         panel->Show = panel->OnDrag = false;
 }
 
+bool PlayerCharacterUI::Back() {
+    const bool open = PanelOpen() || statueRenderer.Show || Talking;
+    HidePanels();
+    statueRenderer.Show = statueRenderer.OnDrag = Talking = false;
+    return open;
+}
+
 void PlayerCharacterUI::Toggle(Frame& panel) {
     const bool open = !panel.Show;
     if (&panel != &statueRenderer)
@@ -63,9 +70,12 @@ void PlayerCharacterUI::OnGui() {
     if (!status)
         return;
     skin.Apply();
-    Gui::SetDepth(0);
+    if (status->HPmax > 0 && 3 * status->HP < status->HPmax) // he won't stand much more
+        Gui::Picture({0, 0, Width(), Height()}, "edges", {0.9f, 0, 0, 0.55f});
+    Gui::SetDepth(1); // below all panels, a trader's too
     if (playerQuestManage)
-        playerQuestManage->DrawQuestList(); // below the panels
+        playerQuestManage->DrawQuestList();
+    Gui::SetDepth(0);
     mainUIRenderer.Draw(*status);
     shotcutRenderer.Draw();
     statueRenderer.Draw(*status);

@@ -32,7 +32,10 @@ public:
     ShotcutRenderer shotcutRenderer;
     SkillRenderer skillRenderer;
 
+    bool Talking = false; // with a trader, who ends it when this is taken back
+
     void Toggle(Frame& panel);
+    bool Back();       // closes all that is open; false: nothing was
     void HidePanels(); // where a trader's come up
     bool PanelOpen() const { return itemRenderer.Show || questRenderer.Show || skillRenderer.Show; }
 

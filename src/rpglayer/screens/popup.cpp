@@ -18,6 +18,8 @@ void Popup::OnGui() {
         return;
     skin.Apply();
     Gui::SetDepth(-1); // above all others
+    const Gui::Style cover{.back = {0, 0, 0, 0.45f}};
+    Gui::Panel({-10, -10, Width() + 20, Height() + 20}, "", &cover); // nothing beneath can be pressed
     if (!bg.name.empty())
         Gui::Picture({0, 0, Width(), Height()}, bg);
     const Gui::Box box{Width() / 2 - 200, Height() / 2 - 150, 400, 300};

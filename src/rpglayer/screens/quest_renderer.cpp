@@ -23,6 +23,10 @@ void QuestRenderer::Draw(const std::vector<Ref<QuestBase>>& quests, const std::s
 }
 
 void QuestRenderer::DrawList(const std::vector<Ref<QuestBase>>& quests, QuestRenderMode mode) {
+    const bool own = mode == QuestRenderMode::Active;
+    if (own && quests.empty())
+        Gui::Label({20, 60, 260, 200}, Caption("You have no quests. The trader gives some."));
+    const auto* log = FindFirst<PlayerQuestManager>();
     const auto height = static_cast<float>(40 * quests.size());
     scrollPosition = Gui::BeginScroll({0, 40, 300, 290}, scrollPosition, {0, 50, 280, height});
     float y = 50;
@@ -30,11 +34,15 @@ void QuestRenderer::DrawList(const std::vector<Ref<QuestBase>>& quests, QuestRen
         if (!quest)
             continue;
         quest->Info();
-        const bool taken = mode == QuestRenderMode::Active;
-        if (Gui::Button({10, y, 275, 35}, taken ? quest->QuestDisplay : quest->QuestName)) {
+        const bool taken = log && log->QuestHavedCheck(*quest);
+        const bool done = taken && log->GetExistQuest(*quest).IsSuccess;
+        const Gui::Style look{.back = done    ? Colour{0.1f, 0.45f, 0.15f, 0.95f}
+                                      : taken ? Colour{0.13f, 0.17f, 0.23f, 0.9f}
+                                              : Colour{0.3f, 0.36f, 0.42f, 0.95f}};
+        if (Gui::Button({10, y, 275, 35}, own ? quest->QuestDisplay : quest->QuestName, &look)) {
             currentQuestShowing = quest;
             step = 1;
-            if (!taken)
+            if (!own)
                 Log::Info("{}", quest->object->Name());
         }
         y += 40;
@@ -57,6 +65,10 @@ void QuestRenderer::DrawQuest() {
     const Gui::Style plain{.fontSize = 16, .align = Align::UpperLeft};
     Gui::Label({20, 50, 280, 200}, Caption("Quest ") + quest.QuestName, &title);
     Gui::Label({20, 80, 260, 120}, done ? quest.FinishText : quest.Description, &plain);
+    if (taken && !done) {
+        const Gui::Style small{.fontSize = 13, .align = Align::LowerLeft};
+        Gui::Label({12, 270, 270, 55}, Caption("To abandon it loses what you have done for it."), &small);
+    }
     if (!Gui::Button({10, 330, 100, 40}, Caption(done ? "Complete" : taken ? "Abandoned" : "Accept")))
         return;
     if (done)

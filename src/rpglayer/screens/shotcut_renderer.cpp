@@ -1,5 +1,8 @@
 #include "rpglayer/screens/shotcut_renderer.hpp"
 
+#include "rpglayer/character/character_status.hpp"
+#include "rpglayer/character/character_system.hpp"
+#include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "rpglayer/text_lists.hpp"
@@ -71,12 +74,17 @@ void ShotcutRenderer::Draw() {
     for (int i = 0; i < static_cast<int>(Shotcut.size()); ++i) {
         ShotcutSlot& slot = Shotcut[static_cast<std::size_t>(i)];
         const Vec2 place(60.f * static_cast<float>(i), 18);
+        Gui::Panel({place.x, place.y, 50, 50}, "", &small);
         if (!slot.Active)
-            Gui::Panel({place.x, place.y, 50, 50}, "", &small);
+            Gui::Label({place.x, place.y, 50, 50}, slot.Key);
         else if (slot.Type == 0)
             DrawItem(i, place, PlayerUI->characterInventory.Get());
         else
             DrawSkill(i, place, PlayerUI->characterSkill.Get());
+        if (!slot.Active)
+            continue;
+        const Gui::Style key{.fontSize = 14, .text = {1, 0.8f, 0.2f, 1}, .align = Align::LowerRight};
+        Gui::Label({place.x, place.y, 46, 47}, slot.Key, &key);
         if (Gui::Button({place.x, 0, 50, 15}, "x", &small))
             slot.Active = false;
     }
@@ -126,8 +134,14 @@ void ShotcutRenderer::DrawSkill(int index, Vec2 position, CharacterSkillManager*
         slot.Active = false;
         return;
     }
-    if (Fired(slot, Gui::Button({position.x, position.y, 50, 50}, skill->SkillIcon)))
+    if (Fired(slot, Gui::Button({position.x, position.y, 50, 50}, skill->SkillIcon))) {
+        if (skills->characterSystem)
+            skills->characterSystem->FaceTarget();
         skills->DeployWithAttacking(id);
+    }
+    const auto* status = skills->character.Get();
+    if (status && status->SP < skillManage->GetManaCost(id, skills->LevelOf(slot.Index)))
+        Gui::Picture({position.x, position.y, 50, 50}, "bar", {0, 0, 0, 0.6f}); // out of reach for now
     Gui::Style style{.fontSize = 13, .align = Align::UpperLeft};
     if (const float left = skills->CooldownLeft(slot.Index); left > 0) {
         style.text = {1, 0.05f, 0.05f, 1};
@@ -148,8 +162,16 @@ void ShotcutRenderer::DrawPotion() {
     const float x = Width() - 80, y = Height() - 80;
     const Gui::Style count{.fontSize = 13, .align = Align::UpperLeft};
     const int left = entry->Num;
-    if (Gui::Button({x, y, 50, 50}, potion->Icon))
-        inventory->UseItem(entry);
+    const Gui::Style back{.fontSize = 12, .back = {0.13f, 0.17f, 0.23f, 0.9f}};
+    Gui::Panel({x - 5, y - 5, 60, 60}, "", &back);
+    if (Gui::Button({x, y, 50, 50}, potion->Icon)) {
+        auto* status = inventory->object->Get<CharacterStatus>();
+        if (status && status->HP >= status->HPmax)
+            status->Say(Caption("You are healthy"));
+        else
+            inventory->UseItem(entry);
+    }
+    Gui::Label({x - 20, y + 52, 90, 20}, Caption("Drink"), &back);
     Gui::Label({x + 4, y + 4, 30, 30}, std::to_string(left), &count);
 }
 

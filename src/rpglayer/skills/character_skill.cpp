@@ -3,6 +3,7 @@
 #include "rpglayer/character/character_attack.hpp"
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
+#include "rpglayer/screens/captions.hpp"
 #include "rpglayer/skills/skill_base.hpp"
 
 #include <algorithm>
@@ -97,6 +98,8 @@ void CharacterSkillManager::DeploySkill() {
                 own->Damage = cast->Damage;
         }
         character->SP -= cast->ManaCost;
+    } else if (character) {
+        character->Say(Caption("Not enough mana"));
     }
     if (last)
         *last = Time().now;

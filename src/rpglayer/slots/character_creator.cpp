@@ -21,15 +21,37 @@ struct StartingClass {
     const char* name;
     int model;
     int items[2]; // -1: none
+    const char* about;
 };
 static constexpr StartingClass kClasses[] = {
-    {"Sword Man", 0, {1, 2}}, {"Berserker", 1, {0, 6}}, {"Wizard", 1, {5, -1}}};
+    {"Sword Man", 0, {1, 2}, "A machete: quick blows close by"},
+    {"Berserker", 1, {0, 6}, "An axe and a helmet: slow, hard, well covered"},
+    {"Wizard", 1, {5, -1}, "A wand: strikes from afar, wears nothing"}};
 
 void CharacterCreator::OnStart() {
     skin = SkinOfScene();
     if (!CharacterLauncher)
         CharacterLauncher = FindFirst<CharacterSelector>();
     loadCharacterList();
+    Show(PlayerPrefsExtend::GetString("PlayerTemp")); // played last
+}
+
+bool CharacterCreator::Back() {
+    if (!Active)
+        return false;
+    if (createMode) {
+        loadCharacterList();
+        createMode = false;
+    } else if (!std::exchange(removeConfirm, false)) {
+        Active = false;
+    }
+    return true;
+}
+
+void CharacterCreator::Show(const std::string& name) {
+    const auto row = std::ranges::find(characterList, name, &CharacterSave::Name);
+    if (row != characterList.end() && row != characterList.begin())
+        Preview(row->Name, row->CharacterBaseIndex);
 }
 
 void CharacterCreator::Open(bool active) {
@@ -54,6 +76,7 @@ void CharacterCreator::loadCharacterList() {
 }
 
 void CharacterCreator::Preview(const std::string& name, int model) {
+    removeConfirm = false; // it was asked of another
     SetCharacter(model);
     if (auto* status = CharacterStarter ? CharacterStarter->Get<CharacterStatus>() : nullptr)
         status->Name = name;
@@ -81,6 +104,7 @@ void CharacterCreator::SetCharacter(int index) {
 void CharacterCreator::createCharacterSet(int type) {
     if (type < 0 || static_cast<std::size_t>(type) >= std::size(kClasses))
         return;
+    startingClass_ = type;
     const StartingClass& chosen = kClasses[type];
     SetCharacter(chosen.model);
     if (!characterItemPreview)
@@ -93,6 +117,16 @@ void CharacterCreator::createCharacterSet(int type) {
 }
 
 // --- drawing
+
+static constexpr Colour kPlain{0.46f, 0.51f, 0.56f, 0.95f}, kChosen{0.12f, 0.4f, 0.55f, 0.95f};
+
+static void Shorten(std::string& text, std::size_t most) { // in letters, not bytes
+    std::size_t letters = 0, end = 0;
+    for (; end < text.size(); ++end)
+        if ((static_cast<unsigned char>(text[end]) & 0xc0) != 0x80 && ++letters > most)
+            break;
+    text.resize(end);
+}
 
 static void Title(Gui::Box box, const char* caption) {
     const Gui::Style style{.fontSize = 20};
@@ -115,11 +149,18 @@ void CharacterCreator::DrawForm() {
     if (const std::string prompt = Caption("Enter Your Name");
         newCharacterName.size() > prompt.size() && newCharacterName.starts_with(prompt))
         newCharacterName.erase(0, prompt.size()); // typing replaces it
+    Shorten(newCharacterName, 16);
     if (!characterItemPreview)
         return;
-    for (int type = 0; type < static_cast<int>(std::size(kClasses)); ++type)
-        if (Gui::Button({50, 160 + 60.f * static_cast<float>(type), 200, 50}, Caption(kClasses[type].name)))
+    for (int type = 0; type < static_cast<int>(std::size(kClasses)); ++type) {
+        const Gui::Style look{.back = type == startingClass_ ? kChosen : kPlain};
+        if (Gui::Button({50, 160 + 60.f * static_cast<float>(type), 200, 50}, Caption(kClasses[type].name),
+                        &look))
             createCharacterSet(type);
+    }
+    const Gui::Style small{.fontSize = 15, .align = Align::UpperLeft};
+    Gui::Picture({50, 345, 200, 90}, "bar", {0, 0, 0, 0.45f});
+    Gui::Label({60, 352, 185, 80}, Caption(kClasses[startingClass_].about), &small);
     if (Gui::Button({Width() - 240, Height() - 140, 200, 50}, Caption("Accept")))
         Accept();
     if (Gui::Button({50, Height() - 140, 200, 50}, Caption("Cancel"))) {
@@ -134,9 +175,13 @@ void CharacterCreator::Accept() {
     if (!status || !save)
         return;
     status->ModelIndex = indexModel;
-    if (save->NewCharacter(newCharacterName)) {
+    if (newCharacterName == Caption("Enter Your Name")) {
+        if (auto* popup = FindFirst<Popup>())
+            popup->ShowPopup(Caption("Press the field above and type a name first"));
+    } else if (save->NewCharacter(newCharacterName)) {
         createMode = false;
         loadCharacterList();
+        Show(newCharacterName);
     } else if (auto* popup = FindFirst<Popup>()) {
         const bool possible = !newCharacterName.empty() && newCharacterName.find('|') == std::string::npos;
         popup->ShowPopup(Caption(possible ? "There is a character of this name"
@@ -147,6 +192,8 @@ void CharacterCreator::Accept() {
 void CharacterCreator::DrawList() {
     Title({50, 50, 160, 30}, "Character List");
     DrawRows();
+    if (characterNum == 0)
+        Gui::Label({50, 100, 300, 60}, Caption("There is nobody yet. Create a character."));
     const bool any = characterLoaded && characterNum > 0;
     if (any)
         DrawRemoval();
@@ -172,9 +219,13 @@ void CharacterCreator::DrawRows() {
         if (row.Name.empty() || row.Level <= 0)
             continue;
         const float y = 105 * static_cast<float>(characterCount++);
-        Gui::Panel({105, y, 195, 100});
+        const bool isCurrent = row.Name == current;
+        const Gui::Style back{.back = isCurrent ? kChosen : kPlain};
+        if (Gui::Button({105, y, 195, 100}, "", &back))
+            chosen = &row;
         Gui::Style style{.fontSize = 25, .align = Align::UpperLeft};
-        if (row.Name != current)
+        style.fontSize *= std::min(1.f, 175 / std::max(1.f, Gui::LabelSize(row.Name, &style).x));
+        if (!isCurrent)
             style.text = {0, 0, 0, 1};
         Gui::Label({120, y + 10, 180, 50}, row.Name, &style);
         style.fontSize = 16;
@@ -194,6 +245,10 @@ void CharacterCreator::DrawRemoval() {
         removeConfirm = Gui::Button({50, Height() - 280, 200, 40}, Caption("Remove Character"));
         return;
     }
+    const auto* status = CharacterStarter->Get<CharacterStatus>();
+    const Gui::Style question{.fontSize = 16, .align = Align::LowerLeft};
+    Gui::Label({50, Height() - 320, 300, 30}, Caption("Remove for ever: ") + (status ? status->Name : ""),
+               &question);
     if (Gui::Button({50, Height() - 285, 100, 40}, Caption("Confirm"))) {
         if (auto* save = CharacterStarter->Get<PlayerSave>())
             save->RemoveCharacter();

@@ -30,6 +30,7 @@ public:
     rt::Ref<CharacterStarterItem> characterItemPreview;
 
     void Open(bool active);
+    bool Back(); // leaves the form or the list; false: nothing is open
     void loadCharacterList();
     void SetCharacter(int index);
     void createCharacterSet(int type);
@@ -40,6 +41,7 @@ public:
              CharacterLauncher)
 
 private:
+    void Show(const std::string& name);
     void Preview(const std::string& name, int model);
     void DrawForm();
     void Accept();
@@ -47,6 +49,8 @@ private:
     void DrawRows();
     void DrawRemoval();
     void Start();
+
+    int startingClass_ = 0; // chosen on the form
 };
 
 } // namespace game::rpg

@@ -1,3 +1,5 @@
+#include "rpglayer/slots/stage.hpp"
+
 #include "core/player_prefs_extend.hpp"
 #include "rpglayer/character/character_die.hpp"
 #include "rpglayer/character/character_status.hpp"
@@ -5,39 +7,19 @@
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/on_screen.hpp"
+#include "rpglayer/screens/player_character_ui.hpp"
+#include "rpglayer/screens/popup.hpp"
 #include "rpglayer/slots/character_creator.hpp"
 #include "rpglayer/slots/db_game_manager.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
+#include "runtime/input/input.hpp"
 
 #include <algorithm>
 
 namespace game::rpg {
 using namespace rt;
 
-// Leads from the choice of a character through his game to its end: one stands in every scene of the layer.
-// Saves the player whenever he pauses, leaves, hands a task in or falls.
-class Stage : public Component {
-public:
-    std::string GameScene = "RpgArena";
-    std::vector<Ref<Object>> CharacterBase; // models, when the game begins without a choice
-    std::vector<Ref<Object>> Controls;      // one of them is active
-
-    void OnStart() override;
-    void OnUpdate() override;
-    void OnGui() override;
-    void OnQuit() override { Save(); }
-    void OnDestroy() override { Time().scale = 1; }
-    DESCRIBE(Stage, (Component), GameScene, CharacterBase, Controls)
-
-private:
-    static void Save();
-    void LastCharacter() const;
-    void Fallen();
-    void Page(DBGameManager& game);
-    void NextControls();
-    bool paused_ = false;
-};
 REGISTER_COMPONENT(Stage)
 
 void Stage::Save() {
@@ -49,7 +31,7 @@ void Stage::Save() {
 void Stage::OnStart() {
     CharacterSelector::Chosen.Add(*this, [this] { LoadScene(GameScene); });
     QuestLog::HandedIn.Add(*this, Save);
-    HeroDie::Fallen.Add(*this, [this](Object&) { Fallen(); });
+    HeroDie::Fallen.Add(*this, [this](Object& hero) { Fallen(hero); });
     if (!FindFirst<CharacterSpawner>())
         return;
     if (!FindFirst<CharacterSelector>())
@@ -80,7 +62,15 @@ void Stage::LastCharacter() const {
         player->object->Get<PlayerSave>()->NewCharacter(name);
 }
 
-void Stage::Fallen() {
+void Stage::OnDestroy() {
+    Time().scale = 1;
+}
+
+void Stage::Fallen(Object& hero) {
+    if (auto* status = hero.Get<CharacterStatus>()) { // he comes back rested
+        status->HP = status->HPmax;
+        status->SP = status->SPmax;
+    }
     Save();
     if (auto* game = FindFirst<DBGameManager>())
         game->GameEvent("endgame");
@@ -89,6 +79,8 @@ void Stage::Fallen() {
 }
 
 void Stage::OnUpdate() {
+    if (Input::KeyDown("Escape"))
+        Back();
     const auto* game = FindFirst<DBGameManager>();
     const bool paused = game && !game->IsPlaying && game->Page == 0 && FindFirst<PlayerManagerDB>();
     if (paused == paused_)
@@ -99,13 +91,34 @@ void Stage::OnUpdate() {
         Save();
 }
 
+void Stage::Back() {
+    auto* popup = FindFirst<Popup>();
+    if (popup && popup->Active) {
+        popup->Active = false;
+    } else if (auto* game = FindFirst<DBGameManager>()) {
+        const auto* player = FindFirst<PlayerManagerDB>();
+        if (game->IsPlaying && player && player->characterUI && player->characterUI->Back())
+            return;
+        if (game->Page == 1)
+            return game->SaveAndExit();
+        game->Page = 0;
+        game->IsPlaying = !game->IsPlaying;
+    } else if (auto* creator = FindFirst<CharacterCreator>(); !creator || !creator->Back()) {
+        World::Current().Quit();
+    }
+}
+
 // --- pages
 
 void Stage::OnGui() {
     SkinOfScene().Apply();
     if (auto* game = FindFirst<DBGameManager>()) {
+        const auto* player = FindFirst<PlayerManagerDB>();
+        const auto* status = player ? player->object->Get<CharacterStatus>() : nullptr;
         if (!game->IsPlaying && (paused_ || game->Page == 1))
             Page(*game);
+        else if (status && status->LEVEL == 1)
+            Help(80); // until he has won his first fight
         return;
     }
     auto* creator = FindFirst<CharacterCreator>();
@@ -127,17 +140,43 @@ void Stage::Page(DBGameManager& game) {
     const Gui::Style title{.fontSize = 24};
     Gui::Label({x, y + 15, 300, 40}, Caption(over ? "You have fallen" : "Pause"), &title);
     Gui::Label({x, y + 55, 300, 30}, Caption("Score ") + std::to_string(game.Score));
-    if (!over) {
+    if (over) {
+        Gui::Label({x + 20, y + 90, 260, 60}, Caption("You keep your things, money and quests."));
+        if (Gui::Button({x + 50, y + 155, 200, 50}, Caption("Try again")))
+            Again(game);
+    } else {
+        Help(y + 310);
         if (Gui::Button({x + 50, y + 95, 200, 50}, Caption("Go on")))
             game.IsPlaying = true;
-        const auto active =
-            std::ranges::find_if(Controls, [](auto& control) { return control->ActiveSelf(); });
-        if (active != Controls.end() &&
-            Gui::Button({x + 50, y + 155, 200, 50}, Caption("Control: ") + Caption((*active)->Name())))
+        const Object* control = Control();
+        if (control &&
+            Gui::Button({x + 50, y + 155, 200, 50}, Caption("Control: ") + Caption(control->Name())))
             NextControls();
     }
     if (Gui::Button({x + 50, y + 215, 200, 50}, Caption(over ? "Characters" : "Save and leave")))
         game.SaveAndExit();
+}
+
+// The same character, at once.
+void Stage::Again(DBGameManager& game) {
+    Destroy(game.object);
+    LoadScene(GameScene);
+}
+
+Object* Stage::Control() const {
+    const auto active = std::ranges::find_if(Controls, [](auto& control) { return control->ActiveSelf(); });
+    return active == Controls.end() ? nullptr : active->Get();
+}
+
+// What keys and clicks do.
+void Stage::Help(float y) const {
+    const Object* control = Control();
+    if (!control)
+        return;
+    const Gui::Box box{Width() / 2 - 270, y, 540, 62};
+    const Gui::Style style{.fontSize = 15};
+    Gui::Picture(box, "bar", {0, 0, 0, 0.55f});
+    Gui::Label({box.x + 10, y, 520, 62}, Caption("How: " + control->Name()), &style);
 }
 
 void Stage::NextControls() {

@@ -1,6 +1,10 @@
 #include "rpglayer/character/damage_manager.hpp"
 #include "rpglayer/enemies/drop_item.hpp"
 #include "rpglayer/items/character_inventory.hpp"
+#include "rpglayer/screens/captions.hpp"
+#include "rpglayer/screens/on_screen.hpp"
+#include "rpglayer/screens/style_manager.hpp"
+#include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/animation/animation.hpp"
 
 namespace game::rpg {
@@ -27,6 +31,24 @@ public:
         else
             Open();
         return damage;
+    }
+    // Whoever comes near reads what it takes.
+    void OnGui() override {
+        constexpr float near = 3; // metres
+        const Camera* camera = Camera::Main();
+        const auto* player = actived ? nullptr : FindFirst<PlayerManagerDB>();
+        const Vec3 place = object->transform.Position();
+        if (!camera || !player || glm::distance(player->object->transform.Position(), place) > near ||
+            IsBehind(*camera, place))
+            return;
+        SkinOfScene().Apply();
+        const auto* keys = player->object->Get<CharacterInventory>();
+        const std::string text = Caption(
+            !Locked || (keys && keys->IsExist(KeyItem)) ? "Strike it open" : "Locked: the trader sells keys");
+        const Vec2 at = OnScreen(*camera, place), size = Gui::LabelSize(text) + Vec2(20, 10);
+        const Gui::Box box{at.x - size.x / 2, at.y + 15, size.x, size.y};
+        Gui::Picture(box, "bar", {0, 0, 0, 0.55f});
+        Gui::Label(box, text);
     }
     DESCRIBE(LockedChest, (DamageManager), KeyItem, RemoveItemKey, RemoveChest, Locked, OpenAnimationName,
              ItemDropAfterDead, ItemLifeTime, ChestTimeRemove, SoundOpen, SoundActive, SoundLocked)

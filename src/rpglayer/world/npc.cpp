@@ -37,6 +37,14 @@ public:
     void OnUpdate() override {
         itemRenderer.Update();
         questRenderer.Update();
+        if (!playerManage || !playerManage->characterUI)
+            return;
+        if (!playerManage->characterUI->Talking)
+            npcState = Idle;
+        if (npcState != Idle)
+            return;
+        playerManage->characterUI->Talking = false;
+        playerManage = nullptr;
     }
     void OnGui() override {
         skin.Apply();
@@ -47,7 +55,9 @@ public:
         const Vec3 place = object->transform.Position();
         if (glm::distance(player->object->transform.Position(), place) > DistanceAvirable)
             npcState = Idle;
-        const Vec2 at = OnScreen(*camera, place);
+        Vec2 at = OnScreen(*camera, place);
+        at.y =
+            std::min(at.y, Height() - 155 - (npcState == Menu ? 135.f : 30.f)); // the player's bars lie below
         if (npcState == Menu)
             return DrawMenu(at);
         if (npcState != Idle)
@@ -60,6 +70,8 @@ public:
         if (Gui::Button({at.x - width / 2, at.y, width, 30}, name)) {
             npcState = Menu;
             playerManage = player;
+            if (player->characterUI)
+                player->characterUI->Talking = true;
         }
     }
     DESCRIBE(NPC, (Component), skin, Text, Quest, ItemShopIndex, DistanceAvirable)
@@ -80,6 +92,7 @@ private:
     void Open(State state, Frame& panel) {
         npcState = state;
         panel.Show = true;
+        itemRenderer.scrollPosition = questRenderer.scrollPosition = Vec2(0);
         if (playerManage && playerManage->characterUI)
             playerManage->characterUI->HidePanels(); // they would lie in the same place
     }

@@ -57,6 +57,8 @@ public:
         if (object->Dying() || !inventory || !other.object->Get<PlayerManagerDB>())
             return;
         inventory->Money += Gold;
+        if (auto* status = other.object->Get<CharacterStatus>())
+            status->Say(fmt::format("+ {}$", Gold));
         PlayPickup(SoundPickup);
         TakeAway(*object);
     }

@@ -313,6 +313,8 @@ Vec2 BeginScroll(Box view, Vec2 position, Box content) {
         if (std::hypot(finger.now.x - finger.start.x, finger.now.y - finger.start.y) > DragThreshold())
             finger.used = true; // a drag clicks nothing
     }
+    if (Inside(seen, Down(Input::Pointer())))
+        position.y -= 60 * Input::Axis("Wheel");
     Vec2 room(std::max(0.f, content.width - view.width), std::max(0.f, content.height - view.height));
     position = glm::clamp(position, Vec2(0), room);
     state.areas.push_back(
