@@ -1,6 +1,6 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "enemies/loot_character_controller.hpp"
-#include "inventory/box_trigger.hpp"
+#include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/animation/controller.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -66,6 +66,15 @@ const ContentRule<DoorObject> doors([](const DoorObject& door) -> std::string {
     if (door._uniqueName.empty() && top->Name().starts_with("scenes/"))
         return "has no _uniqueName, by which its state is kept";
     return SharesName(door);
+});
+
+// Drawn loot leaves one of each thing that lay there before.
+const ContentRule<BoxTrigger> amounts([](const BoxTrigger& box) {
+    const bool several =
+        std::ranges::any_of(box.content, [](const ItemInit& thing) { return thing.amount > 1; });
+    return several && box.object->Get<InventoryItemPercentageLootGenerator>()
+               ? "content: one of each is left beside drawn loot; a BoxInit keeps the amounts"
+               : "";
 });
 
 // A blow that never lands hurts nobody; one that never ends is the last.

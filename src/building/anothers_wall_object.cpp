@@ -1,6 +1,7 @@
 #include "building/anothers_wall_object.hpp"
 
 #include "core/news.hpp"
+#include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/visitor.hpp"
@@ -52,8 +53,10 @@ void AnothersWallObject::ApplyIteraction() {
     ThrowChips(ParticleObject, object->transform, ParticleDuration);
     --HitCount;
     OnHit();
-    if (HitCount > 0)
+    if (HitCount > 0) {
+        FloatingTextController::CreateFloatingText(std::to_string(HitCount), object->transform); // blows left
         return PlayHere(SoundHit, object->transform);
+    }
     PlayHere(SoundDestruct, object->transform);
     if (const auto* models = object->GetInChildren<BuildingController>()) {
         Show(models->buildingModel, false);

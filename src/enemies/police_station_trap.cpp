@@ -1,8 +1,10 @@
 #include "enemies/police_station_trap.hpp"
 
+#include "core/news.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -44,6 +46,7 @@ void PoliceStationTrap::OnTriggerEnter(Collider& other) {
             if (const Object* enemy = spawner->SpawnRandomMonster())
                 enemyControllers.emplace_back(enemy->Get<BaseMovementController>());
     Alarm(true);
+    News::Urgent(Locale::TextOr("Taun_City/BarsShut", "The bars are shut!"));
     CallLater([this] { MoveEnemies(); }, 7);
     CallLater([this] { Release(); }, static_cast<float>(TrapWaitTime));
 }
@@ -67,6 +70,7 @@ void PoliceStationTrap::Release() {
     if (auto* door = ArmoryDoor ? ArmoryDoor->Get<Animator>() : nullptr)
         door->SetTrigger("Open");
     Alarm(false);
+    News::Urgent(Locale::TextOr("Taun_City/BarsOpen", "The bars are open"));
 }
 
 void PoliceStationTrap::Alarm(bool on) {

@@ -239,5 +239,9 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     EXPECT_TRUE(Leads(start, armoury));
     EXPECT_FALSE(At("PoliceStation/AlarmLight").Active());
     KillAndReturn();
-    EXPECT_EQ(blueprints(), 1u);
+    ASSERT_EQ(blueprints(), 1u);
+    TheHero::object->Get<NavAgent>()->Warp(armoury);
+    TheHero::object->Get<PlayerMainCharacterController>()->Use(*FindAll<LootableObject>()[0]);
+    Play(4);
+    EXPECT_EQ(blueprints(), 0u) << "it lies on a table, within reach";
 }
