@@ -2,6 +2,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/wheel.hpp"
 #include "runtime/render/render.hpp"
 
 #include <SDL2/SDL.h>
@@ -75,6 +76,7 @@ bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
         break;
     case SDL_MOUSEWHEEL:
         rt::Input::SetAxis("Wheel", float(event.wheel.y));
+        rt::TurnWheel(rt::Input::Pointer(), float(event.wheel.y));
         break;
     case SDL_FINGERDOWN:
         touch(Phase::Began);

@@ -64,7 +64,10 @@ void Status::OnCreate() {
     ItemInfo.CreatePool();
     EXPInfo.CreatePool();
     CheckEnergyBuff();
-    hub->ExperienceAdded.Add(*this, [this](int gained) { AddExpInfo(gained); });
+    hub->ExperienceAdded.Add(*this, [this](int gained) {
+        if (gained > 0)
+            AddExpInfo(gained);
+    });
     hub->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {
         if (stat == PlayerStat::Gold)
             CurrencyGoldChange();

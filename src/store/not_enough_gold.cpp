@@ -23,12 +23,16 @@ std::string NotEnoughGold::PackFor(int gold) {
 
 void NotEnoughGold::FillInfo(const PackData& pack) {
     ID_ = PackFor(pack.gold);
-    std::string text = Locale::TextOr("Store/NotEnoughGold", "It costs {[price]} gold, you have {[gold]}.");
+    const int has = static_cast<int>(PlayerState::Instance->gold);
+    std::string text = Locale::TextOr(has < pack.gold ? "Store/NotEnoughGold" : "Store/LastCoin",
+                                      "It costs {[price]} gold, you have {[gold]}.");
     text = Locale::Fill(text, "price", std::to_string(pack.gold));
-    text = Locale::Fill(text, "gold", std::to_string(static_cast<int>(PlayerState::Instance->gold)));
+    text = Locale::Fill(text, "gold", std::to_string(has));
     description->SetText(text);
     const PriceTag tag = PriceTag::Of(ID_);
     buyButton->SetActive(tag.sold);
+    closeButton->anchorMin.x = closeButton->anchorMax.x = closeButton->pivot.x = tag.sold ? 1.f : 0.5f;
+    closeButton->position.x = tag.sold ? -20.f : 0.f;
     price->SetText(Locale::Fill(Locale::TextOr("Store/BuyGold", "{[value]} gold: "), "value",
                                 std::to_string(StorePacks::Instance->Data(ID_).gold)) +
                    tag.text);

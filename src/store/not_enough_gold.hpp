@@ -12,12 +12,13 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::Text> description, price;
     rt::Ref<rt::Object> buyButton;
+    rt::Ref<rt::UiRect> closeButton; // in the middle when it stands alone
 
     void FillInfo(const PackData& pack);
     void BuyGold();
     static std::string PackFor(int gold); // the key of that pack; none is large enough: the largest
 
-    DESCRIBE(NotEnoughGold, (rt::Component), window, description, price, buyButton, BuyGold)
+    DESCRIBE(NotEnoughGold, (rt::Component), window, description, price, buyButton, closeButton, BuyGold)
 
 private:
     std::string ID_;

@@ -6,7 +6,8 @@
 #include "crafting/recipe_item.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
-#include "store/pack_details.hpp"
+#include "store/pack_preview.hpp"
+#include "store/purchase_notes.hpp"
 #include "store/purchaser.hpp"
 #include "store/store_packs.hpp"
 

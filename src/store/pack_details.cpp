@@ -1,10 +1,10 @@
 #include "store/pack_details.hpp"
 
-#include "items/item_names.hpp"
 #include "runtime/text/colour.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/pack_open.hpp"
+#include "store/purchase_notes.hpp"
 #include "store/purchaser.hpp"
 #include "store/sales.hpp"
 #include "store/store.hpp"
@@ -17,32 +17,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(PackItem)
 REGISTER_COMPONENT(PackDetails)
-
-std::string PurchaseNote(const std::string& packID) {
-    const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
-    const bool box = LootBoxes::IsBox(packID), gold = PriceTag::Of(packID).gold;
-    const auto text = [](const char* term) { return Locale::TextOr(term, ""); };
-    using enum Purchaser::Buying;
-    switch (gold ? Nothing : Purchaser::Instance->buying) {
-    case Nothing:
-        return text(box                                                   ? "Store/Odds"
-                    : pack.front().item == ItemName::Resources_XpBoosters ? "Store/WorksAtOnce"
-                                                                          : "Store/ComesByMail");
-    case Waits:
-        return text("Store/Buying");
-    case Given:
-        return text(box ? "Store/BoughtBox" : "Store/Bought");
-    case Unsaved:
-        return text("Store/Unsaved");
-    case Unavailable:
-        return text("Store/Unavailable");
-    case Cancelled:
-        return text("Store/Cancelled");
-    case Declined:
-        return text("Store/Declined");
-    }
-    return "";
-}
 
 void PackItem::Show(const StoreItem& entry, float percent, bool drawn) {
     static const Colour common = *ParseColour("#93A8CC5C"), uncommon = *ParseColour("#5FC77A"),
@@ -104,12 +78,11 @@ void PackDetails::OnLateUpdate() {
     description->SetText(data.descriptionLocalize());
     const bool box = !odds_.empty();
     const int unopened = LootBoxes::Unopened(ID_);
-    bool sold = true;
+    const bool sold = PriceTag::Of(ID_).sold;
     for (std::size_t i = 0; i < buyButtons.size(); ++i) {
         Object& button = *buyButtons[i];
         button.SetActive(i == 0 || box);
         const PriceTag price = PriceTag::Of(ID_, static_cast<int>(i) + 1);
-        sold = price.sold;
         button.FindPath("Number")->Get<Text>()->SetText(box ? fmt::format("x{}", LootBoxes::kPacked[i]) : "");
         button.FindPath("Text")->Get<Text>()->SetText(price.text);
         button.FindPath("Coin")->SetActive(price.gold);

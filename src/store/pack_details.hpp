@@ -5,9 +5,6 @@
 
 namespace game {
 
-// What the player should know before he buys a pack, and what became of it.
-std::string PurchaseNote(const std::string& packID);
-
 // A thing in a pack: its picture and number, and for a box how likely it is.
 class PackItem : public rt::Component {
 public:

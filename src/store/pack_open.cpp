@@ -1,5 +1,6 @@
 #include "store/pack_open.hpp"
 
+#include "items/item_database.hpp"
 #include "sound/audio_manager.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/store_packs.hpp"
@@ -19,8 +20,10 @@ void PackOpen::OpenPack(const std::string& packID) {
         return;
     ID_ = packID;
     things_ = std::move(things);
-    for (std::size_t i = 0; i < slots.size(); ++i)
+    for (std::size_t i = 0; i < slots.size(); ++i) {
         slots[i]->Show(things_[i], 0, true);
+        slots[i]->odds->SetText(ItemManager::database()[things_[i].item].nameLocalize());
+    }
     openedAt_ = Time().unscaledNow;
     heard_ = 0;
     AudioManager::AudioPlayOneShot({.audioClip = "door_open"});
@@ -51,6 +54,7 @@ void PackOpen::OnLateUpdate() {
     if (out > heard_)
         AudioManager::AudioPlayOneShot({.audioClip = "success", .volume = 0.5f});
     heard_ = out;
+    where->SetActive(out == slots.size());
 
     const int left = LootBoxes::Unopened(ID_);
     const std::string name = StorePacks::Instance->Data(ID_).namePackLocalize();

@@ -12,6 +12,7 @@ public:
     rt::Ref<rt::Object> box, light;
     std::vector<rt::Ref<PackItem>> slots; // for what was in it
     rt::Ref<rt::Object> buttonOpen;       // another one
+    rt::Ref<rt::Object> where;            // they are now; once all have come out
     float waitingTime = 0.5f,
           itemTime = 0.18f; // seconds until the first thing shows, and from one to the next
 
@@ -20,7 +21,7 @@ public:
     void Skip();
 
     void OnLateUpdate() override;
-    DESCRIBE(PackOpen, (rt::Component), window, packName, box, light, slots, buttonOpen, waitingTime,
+    DESCRIBE(PackOpen, (rt::Component), window, packName, box, light, slots, buttonOpen, where, waitingTime,
              itemTime, OpenAnother, Skip)
 
 private:

@@ -6,6 +6,8 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 #include "store/pack_open.hpp"
+#include "store/purchase_notes.hpp"
+#include "store/purchaser.hpp"
 #include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
@@ -28,6 +30,11 @@ const int asked = Game::OpeningStore.Add([](const std::string& source, const std
 const int poor = Sales::TooLittleGold.Add([](const PackData& pack) {
     if (Store::Prepare())
         Store::Instance->notEnoughGoldWnd->FillInfo(pack);
+});
+
+const int spent = Sales::BoughtForGold.Add([](const PackData& pack) {
+    if (Store::Instance && Store::Instance->mainMenuStore->Visible())
+        Store::Instance->TellSpent(pack);
 });
 
 } // namespace
@@ -88,6 +95,12 @@ void Store::OnCoins() {
     OpenShop("Plus button", 4, Shop);
 }
 
+void Store::TellSpent(const PackData& pack) {
+    spent->object->GetInChildren<rt::Text>(true)->SetText(GoldWellSpent(pack));
+    spent->Show();
+    spentUntil_ = rt::Time().unscaledNow + 3;
+}
+
 void Store::ShowPack(const std::string& packID) {
     packDetails->FillInfo(packID);
 }
@@ -111,6 +124,9 @@ void Store::OnLateUpdate() {
         return;
     goldText->SetText(std::to_string(static_cast<int>(PlayerState::Instance->gold)));
     reanimatorText->SetText(std::to_string(PlayerState::Reanimator()));
+    moneyless->SetActive(!Purchaser::IsInitialized());
+    if (spent->shown && rt::Time().unscaledNow > spentUntil_)
+        spent->Hide();
     GameManager::UpdateCounter(Mails::Count(), *mailInfoStore);
     const bool offers = !ActiveOffers().empty();
     categories[OFFER_INDEX_TAB]->object->SetActive(offers);

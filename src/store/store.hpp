@@ -32,6 +32,8 @@ public:
     rt::Ref<PackDetails> packDetails;
     rt::Ref<PackOpen> packOpen;
     rt::Ref<NotEnoughGold> notEnoughGoldWnd;
+    rt::Ref<rt::Panel> spent;      // briefly, what he has got for his gold
+    rt::Ref<rt::Object> moneyless; // why half of the shop isn't sold here, and where gold comes from
 
     static inline Hook<std::vector<Ware>()> ActiveOffers; // without any, their tab is hidden
 
@@ -39,18 +41,21 @@ public:
     void OpenStore(const std::string& source); // at what is new: an offer, or mail
     void OpenShop(const std::string& source, int category, int currentPanel);
     void OnCoins();
+    void TellSpent(const PackData& pack);
     void ShowPack(const std::string& packID);
     std::string GetCategory() const; // the name of the open tab's object
 
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(Store, (rt::Component), mainMenuStore, panels, categories, pages, goldText, reanimatorText,
-             mailInfoStore, scroll, goods, packTile, packDetails, packOpen, notEnoughGoldWnd, OnCoins)
+             mailInfoStore, scroll, goods, packTile, packDetails, packOpen, notEnoughGoldWnd, spent,
+             moneyless, OnCoins)
 
 private:
     void ShowPanel(int index);
     std::vector<Ware> Wares() const;
     int category_ = 0;
+    double spentUntil_ = 0; // real time
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/screens.hpp"
+#include "runtime/interface/wheel.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
@@ -211,6 +212,17 @@ TEST_F(InterfaceTest, ScrollViewTakesTheFingerFromItsButtons) {
     Drag({200, 150}, {200, 290});
     EXPECT_EQ(clicks, 1);
     EXPECT_LT(scroll.Place().y, 0.9f);
+    scroll.SetPlace({0, 1});
+    TurnWheel({200, 250}, -1);
+    Run(1);
+    const float turned = scroll.Place().y;
+    EXPECT_LT(turned, 0.95f);
+    TurnWheel({500, 250}, -1);
+    Run(0.5f);
+    EXPECT_NEAR(scroll.Place().y, turned, 0.05f) << "the mouse is beside it";
+    TurnWheel({200, 250}, 3);
+    Run(1);
+    EXPECT_NEAR(scroll.Place().y, 1, 0.01f);
     scroll.SetPlace({0, 0});
     Tap({200, 150});
     EXPECT_EQ(clicks, 7) << "the last row has come up";

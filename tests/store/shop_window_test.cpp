@@ -31,6 +31,8 @@ TEST_F(ShopWindow, GoldBuysFuelInThreeTaps) {
     Tap(At("Pack/Frame/Buttons/One"));
     EXPECT_FALSE(store().packDetails->window->shown);
     EXPECT_EQ(Reads("Window/Frame/Gold/Text"), "25");
+    EXPECT_TRUE(At("Window/Frame/Spent").Active()) << "he is told what he got";
+    EXPECT_NE(Reads("Window/Frame/Spent/Text").find("x10"), std::string::npos);
     Tap(At("Window/Frame/Panels/Mail"));
     EXPECT_TRUE(StoreMailBox::Instance->window->shown);
     EXPECT_EQ(Mails::At(Mails::Count() - 1).number, 10);
@@ -48,6 +50,27 @@ TEST_F(ShopWindow, WithoutAProviderGoodsForMoneySaySo) {
     EXPECT_EQ(Tile(0).FindPath("Price/Text")->Get<rt::Text>()->text, "Not sold here");
     Tap(Tile(0));
     EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable);
+    EXPECT_TRUE(At("Window/Frame/Shop/Moneyless").Active()) << "and the shelf says why";
+}
+
+TEST_F(ShopWindow, APackForMoneySaysHowItComes) {
+    rt::Purchases::Replace(std::make_unique<rt::PracticePurchases>(device.folder + "/purchases.json"));
+    Restart();
+    OpenShop("coins");
+    EXPECT_FALSE(At("Window/Frame/Shop/Moneyless").Active());
+    const struct {
+        const char *pack, *before, *after;
+    } cases[] = {{"pack_30", "Store/AtOnce", "Store/BoughtAtOnce"},
+                 {"pack_23", "Store/ComesByMail", "Store/Bought"}};
+    for (const auto& [pack, before, after] : cases) {
+        store().ShowPack(pack);
+        Run(0.3f);
+        EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr(before, ""));
+        Tap(At("Pack/Frame/Buttons/One"));
+        Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
+        EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr(after, ""));
+    }
+    rt::Purchases::Replace(nullptr);
 }
 
 TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {

@@ -5,6 +5,7 @@
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
+#include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "runtime/text/locale.hpp"
@@ -44,7 +45,9 @@ void QuestItem::Choose() {
 void QuestList::OnCreate() {
     QuestManager::ListAsked.Add(*this, [this](ToggleType page) {
         window->Show();
-        OnToggle(page);
+        const DailyTasks* daily = DailyTasks::Instance.Get();
+        const bool onlyDaily = daily && daily->NumberTasks() > 0 && RunningQuests().empty();
+        OnToggle(page == ToggleType::Quest && onlyDaily ? ToggleType::Task : page);
     });
     window->hiddenEvent.Add(*this, [this] { flagDialogueWithRaider = false; });
     for (std::size_t i = 0; i < toggles.size(); ++i)

@@ -1,0 +1,80 @@
+#include "store/purchase_notes.hpp"
+
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
+#include "core/time_left.hpp"
+#include "items/item_database.hpp"
+#include "items/item_names.hpp"
+#include "runtime/text/locale.hpp"
+#include "store/loot_boxes.hpp"
+#include "store/pack_preview.hpp"
+#include "store/purchaser.hpp"
+#include "store/store_packs.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+std::string Say(const char* term) {
+    return Locale::TextOr(term, "");
+}
+
+std::string WithTimeOfBooster(const char* term) {
+    constexpr std::int64_t halfAnHour = 1800; // a day that has just begun is a whole day
+    const std::int64_t left = PlayerState::ExperienceTime().ticks - TrustedClock::LocalNow().ticks;
+    return Locale::Fill(Say(term), "time", TimeLeft(static_cast<double>(left / kTicksASecond + halfAnHour)));
+}
+
+bool ComesByMail(const StoreItem& entry) {
+    return entry.item != ItemName::Money_Gold && entry.item != ItemName::Resources_XpBoosters &&
+           entry.item != ItemName::Heal_Reanimator;
+}
+
+std::string Beforehand(const StoreItems& pack) {
+    if (std::ranges::any_of(pack, ComesByMail))
+        return Say("Store/ComesByMail");
+    if (pack.front().item == ItemName::Resources_XpBoosters && SkillsState::IsXpBoosterActive())
+        return WithTimeOfBooster("Store/AddsToBooster");
+    return Say("Store/AtOnce");
+}
+
+} // namespace
+
+std::string PurchaseNote(const std::string& packID) {
+    const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
+    const bool box = LootBoxes::IsBox(packID), gold = PriceTag::Of(packID).gold;
+    using enum Purchaser::Buying;
+    switch (gold ? Nothing : Purchaser::Instance->buying) {
+    case Nothing:
+        return box ? Say("Store/Odds") : Beforehand(pack);
+    case Waits:
+        return Say("Store/Buying");
+    case Given:
+        return Say(box                                      ? "Store/BoughtBox"
+                   : std::ranges::any_of(pack, ComesByMail) ? "Store/Bought"
+                                                            : "Store/BoughtAtOnce");
+    case Unsaved:
+        return Say("Store/Unsaved");
+    case Unavailable:
+        return Say("Store/Unavailable");
+    case Cancelled:
+        return Say("Store/Cancelled");
+    case Declined:
+        return Say("Store/Declined");
+    }
+    return "";
+}
+
+std::string GoldWellSpent(const PackData& pack) {
+    const StoreItem& entry = pack.pack->front();
+    if (entry.item == ItemName::Resources_XpBoosters)
+        return WithTimeOfBooster("Store/BoosterRuns");
+    const std::string text =
+        Locale::Fill(Say("Store/GoldSpent"), "thing", ItemManager::database()[entry.item].nameLocalize());
+    return Locale::Fill(text, "count", std::to_string(entry.number));
+}
+
+} // namespace game
