@@ -333,6 +333,36 @@ TEST_F(RpgStory, StrikesWhoeverStandsBesideHim) {
     }
 }
 
+TEST_F(RpgStory, SellsTheSpareBladeBeforeTheOneInHand) {
+    Begin("RpgArena");
+    Play(0.5f);
+    Bag().AddItem(1, 1);
+    const ItemSlotRef blades = Bag().ItemSlots[0];
+    ASSERT_EQ(blades->Num, 2);
+    const auto sell = [&] {
+        const ItemCollector& machete = *Bag().itemManager->Find(1);
+        ActionFor(Bag(), blades, machete, ItemRenderMode::Sell).act(Bag(), blades, machete);
+    };
+    sell();
+    EXPECT_TRUE(Bag().CheckEquiped(blades));
+    sell();
+    EXPECT_FALSE(Bag().CheckEquiped(blades));
+}
+
+TEST_F(RpgStory, AWandOpensTheChestToo) {
+    Begin("RpgArena");
+    rt::FindObject("Horde")->SetActive(false);
+    for (rt::Object* enemy : rt::FindTagged("Enemy"))
+        rt::Destroy(enemy);
+    Bag().AddItem(5, 1);
+    Bag().AddItem(3, 1);
+    const rt::Ref<rt::Object> chest = rt::FindObject("Chest");
+    StandBefore(*chest, 1.2f);
+    Hold(kStrike, 1);
+    Play(6);
+    EXPECT_FALSE(chest);
+}
+
 TEST_F(RpgStory, TheWoodClosesTheArena) {
     Begin("RpgArena");
     for (const Vec3 way : {Vec3(0, 0, 30), Vec3(30, 0, 0), Vec3(-20, 0, -20)}) {

@@ -26,6 +26,8 @@ void SkillRenderer::Draw(CharacterSkillManager* skills) {
         if (DrowSkill(*skills, static_cast<int>(i), y))
             y += 60;
     Gui::EndScroll();
+    const Gui::Style hint{.fontSize = 14};
+    Gui::Label({20, 270, 260, 50}, Caption("Press a picture to put it on a key."), &hint);
     End(310, Caption("Skills"));
 }
 

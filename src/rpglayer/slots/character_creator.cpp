@@ -50,8 +50,11 @@ bool CharacterCreator::Back() {
 
 void CharacterCreator::Show(const std::string& name) {
     const auto row = std::ranges::find(characterList, name, &CharacterSave::Name);
-    if (row != characterList.end() && row != characterList.begin())
-        Preview(row->Name, row->CharacterBaseIndex);
+    if (row == characterList.end() || row == characterList.begin())
+        return;
+    characterCount = characterNum;
+    scrollPosition.y = 105 * static_cast<float>(row - characterList.begin()); // into view
+    Preview(row->Name, row->CharacterBaseIndex);
 }
 
 void CharacterCreator::Open(bool active) {

@@ -6,6 +6,7 @@
 #include "rpglayer/screens/style_manager.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/physics/physics.hpp"
 
 namespace game::rpg {
 using namespace rt;
@@ -70,6 +71,8 @@ private:
         Play(SoundOpen);
         if (auto* clips = object->Get<ClipPlayer>(); clips && clips->Has(OpenAnimationName))
             clips->Queue(OpenAnimationName);
+        if (auto* solid = object->Get<Collider>())
+            solid->SetEnabled(false); // what falls out must reach the ground
         DropItem(ItemDropAfterDead, *object, static_cast<float>(ItemLifeTime));
         actived = true;
         if (RemoveChest)
