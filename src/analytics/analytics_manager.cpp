@@ -1,236 +1,191 @@
-// What is reported of all that happens.
 #include "analytics/analytics_manager.hpp"
 
-#include "building/building_assistant.hpp"
-#include "core/game.hpp"
+#include "analytics/report_server.hpp"
+#include "core/exception_extention.hpp"
+#include "core/location_name.hpp"
 #include "core/player_state.hpp"
-#include "core/presses.hpp"
-#include "core/visited_place.hpp"
-#include "crafting/crafting_window_standard.hpp"
-#include "crafting/learning.hpp"
-#include "enemies/enemy_character_controller.hpp"
-#include "hero/after_death.hpp"
-#include "hero/hero_armour.hpp"
-#include "hero/player_main_character_controller.hpp"
-#include "inventory/inventory_main.hpp"
-#include "inventory/item_collection_slot_ui.hpp"
-#include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "locations/interaction_object.hpp"
-#include "locations/location_settings.hpp"
-#include "quests/daily/daily_tasks.hpp"
-#include "quests/mia_quests.hpp"
-#include "quests/windows/quest_list.hpp"
-#include "start/license.hpp"
-#include "store/offer_popup.hpp"
-#include "store/store_mail_box.hpp"
-#include "trade/deal.hpp"
-#include "worldmap/enter_current_location.hpp"
-#include "worldmap/travel/traveller.hpp"
+#include "core/travel_state.hpp"
+#include "runtime/services/clock.hpp"
+#include "runtime/services/social.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/log.hpp"
+#include "start/config.hpp"
+#include "store/store.hpp"
 
 namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(AnalyticsManager)
 
 namespace {
 
-// Does nothing while nobody reports.
-template<class Said> void Report(Said said) {
-    if (AnalyticsManager* reports = AnalyticsManager::Instance.Get())
-        said(*reports);
+std::string TextOf(const ReportValue& value) {
+    if (const auto* text = std::get_if<std::string>(&value))
+        return *text;
+    if (const auto* price = std::get_if<float>(&value))
+        return FormatFloat(*price);
+    return std::to_string(std::get<int>(value));
 }
-using To = AnalyticsManager;
-
-const int launches = Game::Loaded.Add([] {
-    Report([](To& to) { to.AppLaunch("ordinary"); });
-    PlayerState::Instance->StatSaved.Add([](PlayerStat stat, float value, bool) {
-        if (stat == PlayerStat::LVL)
-            Report([&](To& to) { to.LevelUp(static_cast<int>(value)); });
-    });
-});
-
-const int licences = License::Decided.Add(
-    [](const std::string& decision) { Report([&](To& to) { to.SystemLicenseAgreement(decision); }); });
-
-// --- places
-
-const int menus = Game::SceneEntered.Add([](const std::string& scene) {
-    Report([&](To& to) {
-        if (scene == "Locations")
-            to.MapOpen();
-        if (scene == "MainMenu")
-            to.location1 = scene;
-        else if (to.location1 == "MainMenu")
-            to.location2 = to.location1;
-    });
-});
-
-std::string Place() {
-    return kLocName.Get();
-}
-
-const int arrivals = LocationSettings::Entered.Add([] {
-    Report([](To& to) {
-        to.location1 = Place();
-        to.Progression();
-        to.ChangeLocation();
-        to.MapLocationVisit();
-        to.mapWay = "Enter";
-        to.mapWayPrice = 0;
-    });
-});
-
-const int departures = LocationSettings::Left.Add([] { Report([](To& to) { to.location2 = Place(); }); });
-
-const int journeys = Traveller::SetOut.Add([](const Journey& way) {
-    Report([&](To& to) {
-        to.mapWay = way.by == Travel::Drive ? "Moto" : rt::EnumName(way.by);
-        to.mapWayPrice = way.price;
-        if (way.by != Travel::Drive)
-            return;
-        to.location1 = way.destination;
-        to.MapTransportUse(InventoryMain::Instance ? InventoryMain::Instance->CountSlotsInTransport() : 0);
-    });
-});
-
-const int walks = Traveller::Arrived.Add([](const Journey& way) {
-    if (way.by == Travel::Walk)
-        Report([&](To& to) { to.RunTap(way.owed); });
-});
-const int building =
-    BuildingAssistant::Begun.Add([] { Report([](To& to) { to.buildingMenuIsOpen = true; }); });
-const int built =
-    BuildingAssistant::Finished.Add([] { Report([](To& to) { to.buildingMenuIsOpen = false; }); });
-const int raiders = EnterCurrentLocation::Entering.Add([](const std::string& scene) {
-    if (scene == "RaiderCamp")
-        Report([](To& to) { to.Raiders("Come to raiders location"); });
-    if (scene == "TipOffFromRaiders")
-        Report([](To& to) { to.Raiders("Go raiding"); });
-});
-
-// --- the hero
-
-const int fights = EnemyCharacterController::Fought.Add([](const EnemyCharacterController::Fight& fight) {
-    Report([&](To& to) { to.Fight(fight.kind, fight.damage, fight.passed, fight.outcome); });
-});
-
-const int wear = HeroArmour::GearWore.Add([](const HeroArmour::GearWear& gear) {
-    if (rt::RoundHalfEven(gear.left) == 0) // half or less is left
-        Report([&](To& to) {
-            to.EquipmentBroken(gear.source, rt::EnumName(gear.slot), gear.slot == EquipmentName::Weapon);
-        });
-});
-
-const int autoPlay = PlayerMainCharacterController::AutoEnded.Add(
-    [](const std::string& why) { Report([&](To& to) { to.GameplayAutoplayFinish(why); }); });
-
-const int deaths = PlayerMainCharacterController::Killed.Add(
-    [](const std::string& source) { Report([&](To& to) { to.GameplayDeath(source); }); });
-const int lives = AfterDeath::Saved.Add(
-    [](const std::string& alive) { Report([&](To& to) { to.GameplaySurviveTime(alive); }); });
-const int revivals = AfterDeath::DroneCalled.Add([] { Report([](To& to) { to.ReanimateTap(); }); });
-const int returns = AfterDeath::GoingHome.Add([] { Report([](To& to) { to.ResurrectTap(); }); });
-
-// --- things
-
-const int finds = InventoryManager::Given.Add(
-    [](const InventoryItemBase& item) { Report([&](To& to) { to.GetObject(item.name()); }); });
-const int uses = InventoryItemBase::Used.Add(
-    [](const InventoryItemBase& item) { Report([&](To& to) { to.ChooseItem(item.name()); }); });
-const int boxes = ItemCollectionSlotUI::MovedByBox.Add([](const ItemCollectionSlotUI::BoxMove& move) {
-    Report([&](To& to) {
-        if (move.out)
-            to.TakeStock(move.item.name(), move.amount, move.done ? "Ok" : "Inventory is full");
-        else
-            to.HoldOverStock(move.item.name(), move.amount);
-    });
-});
-
-const int sources = InteractionObject::Used.Add(
-    [](const std::string& source) { Report([&](To& to) { to.currentItemSource = source; }); });
-
-const int learning = LearningAsked.Add(
-    [](const CraftingBlueprint&) { Report([](To& to) { to.BlueprintsOpen("Skillpoint"); }); });
-const int resets = ResetDecided.Add(
-    [](const std::string& decision) { Report([&](To& to) { to.ResetButtonTap(decision); }); });
-const int byHand = CraftingWindowStandard::Asked.Add(
-    [](const CraftingCategory& category, const CraftingBlueprint& blueprint) {
-        Report([&](To& to) {
-            to.SelectItemForCraft(category.name, blueprint.name());
-            to.CraftButtonTap("Self", category.name, blueprint.name());
-        });
-    });
-const int inStations = OnItemCrafted.Add([](const ItemCrafted& crafted) {
-    const ItemPtr item = crafted.byHand ? nullptr : ItemManager::database().Create(crafted.item);
-    if (item)
-        Report([&](To& to) { to.CraftButtonTap(crafted.category.name, item->categoryName(), item->name()); });
-});
-
-std::string Received(const Deal& deal) {
-    std::string names;
-    for (const ItemAmountRow& asked : deal.offer->requiredItems)
-        names += ItemManager::database()[asked.item].name + ", ";
-    return names;
-}
-const int offers = Deal::Offered.Add([](const Deal& deal) {
-    Report([&](To& to) { to.StartDeal(Received(deal), ItemManager::database()[deal.Box()].name); });
-});
-const int deals = Deal::Done.Add([](const Deal& deal) {
-    Report([&](To& to) { to.Deal(Received(deal), ItemManager::database()[deal.Box()].name); });
-});
-
-const int mail =
-    StoreMailBox::MailOpen.Add([](bool taken) { Report([taken](To& to) { to.MailOpen(taken); }); });
-const int takes = StoreMailBox::Took.Add([](const StoreMailBox::Take& take) {
-    Report([&](To& to) {
-        to.TakingMailedItems(ItemManager::database()[take.mail.item].name, take.moved == take.wanted,
-                             take.moved);
-    });
-});
-
-const int specialOffers = OfferPopup::Decided.Add([](const OfferPopup::Decision& decision) {
-    Report([&](To& to) {
-        to.ShowSpecialOffer(decision.offer, decision.buys);
-        if (decision.buys)
-            to.BuySpecialOffer(decision.offer, false);
-    });
-});
-
-const int lists =
-    QuestList::Opened.Add([](int quests) { Report([quests](To& to) { to.QuestMenuOpen(quests); }); });
-const int newTasks = DailyTasks::Drawn.Add(
-    [](const DailyTask& task) { Report([&](To& to) { to.NewQuest(task.questID, true); }); });
-const int doneTasks = DailyTasks::Done.Add(
-    [](const DailyTask& task) { Report([&](To& to) { to.QuestComplete(task.questID, true); }); });
-
-const auto idOf = [](const MiaQuest& step) { return "MiaQuest_" + std::to_string(step.index); };
-const int newSteps = MiaQuests::Taken.Add(
-    [](const MiaQuest& step) { Report([&](To& to) { to.NewQuest(idOf(step), false); }); });
-const int doneSteps = MiaQuests::Done.Add([](const MiaQuest& step) {
-    Report([&](To& to) {
-        to.QuestComplete(idOf(step), false);
-        if (step.keyAction <= MiaQuestKeyAction::HintBuilding)
-            to.TutorialWorldSteps(rt::EnumName(step.keyAction));
-    });
-});
-const int laterStarts =
-    MiaQuests::BegunLater.Add([] { Report([](To& to) { to.MiaQuestStartExperiencedPlayers(); }); });
-
-const int presses = Presses::Made.Add([](Press press) {
-    Report([press](To& to) {
-        if (press == Press::Auto)
-            to.SearchObjectsStart();
-        if (press == Press::Rules)
-            to.RulesTap();
-        if (press == Press::Pocket)
-            to.currentItemSource = "Pocket";
-        if (press == Press::Store)
-            to.currentItemSource = "Mail";
-        if (press == Press::Bag) {
-            to.currentItemSource = "Inventory";
-            to.BackpackOpen();
-        }
-    });
-});
 
 } // namespace
+
+void AnalyticsManager::OnCreate() {
+    if (const std::string address = Config::ReportAddress(); !address.empty())
+        Begin(std::make_unique<ReportServer>(address));
+    else
+        ReportServer::ForgetUnsent();
+}
+
+void AnalyticsManager::Begin(std::unique_ptr<Reports> to) {
+    reports_ = std::move(to);
+    Instance = this;
+    KeepAcrossScenes(*object);
+    dateStart_ = TrustedClock::UtcNow().ticks;
+    StartRoutine(TellOfStart());
+}
+
+Routine AnalyticsManager::TellOfStart() {
+    if (!Social::Initialised())
+        Social::Start();
+    co_await Until{Social::Initialised};
+    SendTo(Stream::Social, "call:activate_app", {});
+}
+
+void AnalyticsManager::OnPause(bool paused) {
+    if (paused)
+        ReportLifeTime();
+}
+
+void AnalyticsManager::ReportLifeTime() const {
+    const std::int64_t seconds = (TrustedClock::UtcNow().ticks - dateStart_) / kTicksASecond;
+    Report(Reported::GameplayLifeTime,
+           {fmt::format("H {0} : M {1} : S {2}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60)});
+}
+
+// --- where he is
+
+std::string AnalyticsManager::GetLocation() const {
+    return ActiveSceneName() == "Locations" ? "Map" : GetLocationVisited();
+}
+std::string AnalyticsManager::GetLocationVisited() const {
+    return location1.empty() ? "Home" : location1;
+}
+std::string AnalyticsManager::GetLocationLeft() const {
+    if (location2 == "MainMenu" || location2 == "bunker_starting")
+        return "";
+    return location2.empty() ? "Home" : location2;
+}
+
+// --- reports
+
+void AnalyticsManager::Report(Reported what, std::vector<ReportValue> told) {
+    AnalyticsManager* hub = Instance.Get();
+    if (!hub)
+        return;
+    const bool ofJourney = what == Reported::ChangeLocation || what == Reported::MapTransportUse;
+    if (ofJourney && hub->GetLocationLeft().empty())
+        return;
+    if (what == Reported::PlacingBuildingItem) {
+        hub->buildSomething_ = true;
+        if (hub->buildingMenuIsOpen)
+            Report(Reported::BuildingMenuOpen);
+        hub->buildingMenuIsOpen = false;
+    }
+
+    hub->Send(what, told);
+
+    if (what == Reported::BuildingMenuOpen)
+        hub->buildSomething_ = false;
+    if (what == Reported::MapTransportUse)
+        hub->location2 = std::exchange(hub->location1, "");
+    if (what == Reported::MapOpen || what == Reported::MapLocationVisit) {
+        hub->mapWay = "Enter";
+        hub->mapWayPrice = 0;
+    }
+}
+
+void AnalyticsManager::Send(Reported what, const std::vector<ReportValue>& told) {
+    const ReportedNames& names = AllReported()[static_cast<std::size_t>(what)];
+    Parameters event, attribution, social;
+    for (const ReportedValue& one : names.values) {
+        const ReportValue value = ValueOf(one, told);
+        if (one.from == ReportedValue::FirstIfAny && TextOf(value).empty())
+            continue;
+        if (one.event)
+            event.emplace_back(one.event, value);
+        if (one.attribution)
+            attribution.emplace_back(one.attribution, TextOf(value));
+        if (one.social)
+            social.emplace_back(one.social, value);
+    }
+    SendTo(Stream::Events, names.event, event);
+    SendTo(Stream::Attribution, names.attribution, attribution);
+    SendTo(Stream::Social, names.social, social);
+}
+
+// One stream's failure is nothing to the others, nor to the play.
+void AnalyticsManager::SendTo(Stream stream, const std::string& name, const Parameters& parameters) const {
+    if (name.starts_with("call:"))
+        return reports_->Send(stream, name, parameters);
+    try {
+        reports_->Send(stream, name, parameters);
+    } catch (const std::exception& error) {
+        constexpr const char* messages[] = {"Analytics CustomEvent error!", "AF TrackRichEvent error!",
+                                            "FB LogAppEvent error!"};
+        ExceptionExtention::ShowException(messages[static_cast<int>(stream)], error);
+    }
+}
+
+ReportValue AnalyticsManager::ValueOf(const ReportedValue& value,
+                                      const std::vector<ReportValue>& told) const {
+    const auto given = [&](std::size_t index) -> ReportValue {
+        if (const bool* yes = std::get_if<bool>(&told.at(index)))
+            return *yes ? value.text : value.no;
+        return value.text ? Replace(value.text, "{0}", TextOf(told[index])) : told[index];
+    };
+    switch (value.from) {
+    case ReportedValue::First:
+    case ReportedValue::FirstIfAny:
+        return given(0);
+    case ReportedValue::Second:
+        return given(1);
+    case ReportedValue::Third:
+        return given(2);
+    case ReportedValue::Fourth:
+        return given(3);
+    case ReportedValue::Fifth:
+        return given(4);
+    case ReportedValue::FirstAndSecond:
+        return TextOf(told.at(0)) + "_" + TextOf(told.at(1));
+    case ReportedValue::LeftAndVisited:
+        return GetLocationLeft() + "_" + GetLocationVisited();
+    case ReportedValue::WayAndPrice:
+        return mapWay + "_" + std::to_string(mapWayPrice);
+    case ReportedValue::Fixed:
+        return value.text;
+    case ReportedValue::Version:
+        return Config::AppVersion();
+    case ReportedValue::Level:
+        return PlayerState::Instance ? PlayerState::Instance->LVL : 1;
+    case ReportedValue::Difficulty:
+        return static_cast<int>(TravelState::Instance ? TravelState::Instance->difficulty
+                                                      : DifficultyType::None);
+    case ReportedValue::Location:
+        return GetLocation();
+    case ReportedValue::Left:
+        return GetLocationLeft();
+    case ReportedValue::Visited:
+        return GetLocationVisited();
+    case ReportedValue::RunPrice:
+        return runPrice;
+    case ReportedValue::ItemSource:
+        return currentItemSource;
+    case ReportedValue::Section:
+        return Store::Instance ? Store::Instance->GetCategory() : "";
+    case ReportedValue::Built:
+        return buildSomething_ ? value.text : value.no;
+    }
+    return "";
+}
 
 } // namespace game

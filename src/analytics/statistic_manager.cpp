@@ -8,6 +8,7 @@
 #include "core/travel_state.hpp"
 #include "crafting/item_crafted.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/consumable_inventory_item.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 #include "start/my_disk_utils.hpp"
@@ -63,6 +64,9 @@ void StatisticManager::Listen() {
     });
     PlayerMainCharacterController::Killed.Add(*this, [this](const std::string&) {
         deathHero.AddDieHero(TravelState::GetCurrentLocationName(false));
+    });
+    ConsumableInventoryItem::Consumed.Add(*this, [this](const InventoryItemBase& item) {
+        useItem.AddUseItem(static_cast<ItemName>(item.ID()), 1);
     });
     Sales::Sold.Add(*this, [this](const Sale& sale) {
         if (!sale.forGold)

@@ -67,11 +67,14 @@ public:
     BuildingModes currentBuildingMode = BuildingModes::None;
     const CraftingBlueprint* currentBlueprint = nullptr;
     std::optional<Cell> currentCell;
-    float currRotationPrepareBuilding = 0;       // degrees
-    rt::Ref<rt::Object> preparedBuildingItemGO;  // shows where it would stand
-    rt::Signal<const CraftingBlueprint&> Placed; // something new stands
+    float currRotationPrepareBuilding = 0;      // degrees
+    rt::Ref<rt::Object> preparedBuildingItemGO; // shows where it would stand
 
     static inline rt::Signal<const CraftingBlueprint&> MaterialsSpent; // on a floor, a wall or a better one
+    // In the building window: whether he now begins to place that one, or was about to anyway.
+    static inline rt::Signal<const CraftingBlueprint&, bool> Chosen;
+    static inline rt::Signal<const CraftingBlueprint&> Placed;         // something new stands
+    static inline rt::Signal<const CraftingBlueprint&, bool> Improved; // into that; false: he lacks materials
     static inline rt::Signal<> Begun, Finished;    // the player opens the building window, and closes it
     static inline rt::Signal<> RaiderAttackFailed; // a fault of the game: the attack is given up
 

@@ -133,7 +133,7 @@ void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
     TellHint(next->hintLocalize());
     if (!IsRequiredInventoryEnough(*next, blueprint)) {
         TellHint(Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough"));
-        return;
+        return Improved(*next, false);
     }
     // A wall may find its better floor on the other side of its line.
     const Placement rules(*model(), *next);
@@ -177,6 +177,7 @@ void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
         controller->SetEnabled(true);
         controller->SelectObject();
     }
+    Improved(*next, true);
 }
 
 void BuildingAssistant::PutBackInInventoryCurrentBuildingItemGameObject() {

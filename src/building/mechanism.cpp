@@ -114,6 +114,9 @@ void MechanismUI::OnCraftButtonClicked() {
     if (!left.empty() && !InventoryManager::AddItems(RowsToItems(left, true)))
         return; // it told why
     cells.Clear();
+    if (const auto* machine = dynamic_cast<const MechanismTrigger*>(Trigger()))
+        if (const CraftingBlueprint* made = machine->mechanismBlueprint())
+            Assembled(*made);
     EventManager::TriggerEvent(kFinished);
     window->Hide();
 }

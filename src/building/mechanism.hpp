@@ -23,6 +23,7 @@ protected:
 class MechanismUI : public CraftingWindowLayoutUI {
 public:
     static inline rt::Ref<MechanismUI> Instance;
+    static inline rt::Signal<const CraftingBlueprint&> Assembled; // its parts are used up
 
     rt::Ref<rt::Image> mechanismIcon;
     rt::Ref<rt::Text> mechanismTitle;

@@ -12,6 +12,13 @@ REGISTER_COMPONENT(ExitGame)
 
 void ExitGame::Exit() {
     World::Current().Quit(); // saves all
+    Decided("Exit");
+}
+
+void ExitGame::Stay() {
+    if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr)
+        panel->Hide();
+    Decided("Cancel");
 }
 
 // Nobody walks or strikes while the question stands.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/scene/component.hpp"
+#include "runtime/scene/signal.hpp"
 
 namespace game {
 
@@ -10,11 +11,14 @@ class ExitGame : public rt::Component {
 public:
     rt::Ref<rt::Object> Exit_popup, BlackBg; // the question; what darkens the screen below it, if anything
 
+    static inline rt::Signal<const std::string&> Decided; // "Exit", once all is saved, or "Cancel"
+
     void Exit();
+    void Stay();
     void OnCreate() override;
     void OnDestroy() override;
     void OnUpdate() override;
-    DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, Exit)
+    DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, Exit, Stay)
 };
 
 } // namespace game

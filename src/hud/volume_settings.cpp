@@ -15,11 +15,14 @@ REGISTER_COMPONENT(MusicVolumeSettings)
 
 void SettingsPopup::OnCreate() {
     Instance = this;
-    if (auto* panel = object->Get<Panel>())
-        panel->shownEvent.Add(*this, [this] {
-            settingsChanging = false;
-            ShowPlace();
-        });
+    auto* panel = object->Get<Panel>();
+    if (!panel)
+        return;
+    panel->shownEvent.Add(*this, [this] {
+        settingsChanging = false;
+        ShowPlace();
+    });
+    panel->hiddenEvent.Add(*this, [this] { Closed(settingsChanging); });
 }
 
 void SettingsPopup::ShowPlace() const {

@@ -8,6 +8,7 @@ namespace game {
 class SettingsPopup : public rt::Component {
 public:
     static inline rt::Ref<SettingsPopup> Instance;
+    static inline rt::Signal<bool> Closed;   // whether he has changed something
     rt::Ref<rt::LocalisedText> locationName; // where the player is
     bool settingsChanging = false;           // something was switched, by the switches' own set-up too
 

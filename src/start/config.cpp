@@ -17,10 +17,11 @@ namespace {
 
 struct Settings {
     std::string contentServer, storePage, savedGames, errorReports, purchases, videos, logServer, fbPage,
-        vkPage;
+        vkPage, reports;
     bool reminders = false, developer = false;
+    Profile profile;
     DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, videos, logServer,
-             fbPage, vkPage, reminders, developer)
+             fbPage, vkPage, reports, reminders, developer, profile)
 };
 
 std::string ProgramFolder() {
@@ -107,6 +108,18 @@ std::string FbPage() {
 
 std::string VkPage() {
     return ReadSettings().vkPage;
+}
+
+Profile PlayerProfile() {
+    return ReadSettings().profile;
+}
+
+std::string ReportAddress() {
+    const std::string address = ReadSettings().reports;
+    if (address.empty() || address.starts_with("https://"))
+        return address;
+    Log::Error("settings: \"reports\" must be an https address");
+    return "";
 }
 
 std::string LogServer() {

@@ -1,11 +1,19 @@
 // What is fixed for a build, and the few things that settings.json may change (see README.md).
 #pragma once
 
+#include "runtime/scene/describe.hpp"
+
 #include <string>
 
 namespace game {
 
 enum class ApplicationType { Vantrel, Orsk };
+
+// The player in his social network.
+struct Profile {
+    std::string name, picture; // the address of the latter
+    DESCRIBE(Profile, (), name, picture)
+};
 
 namespace Config {
 
@@ -37,6 +45,10 @@ std::string Videos(); // "none": the player is offered none for a reward
 
 std::string FbPage(); // the game's pages in two social networks; "": none
 std::string VkPage();
+
+Profile PlayerProfile(); // empty: he has told none
+
+std::string ReportAddress(); // that is told what the player does; "": nobody
 
 std::string LogServer(); // that is sent all that is logged; "": none
 

@@ -24,12 +24,14 @@ std::string DefaultName() {
 } // namespace
 
 void WindowsManager::OnStart() {
+    scene = ActiveSceneName();
+    Log::Info("{}", scene);
     const std::string name = kPlayerName.Get();
+    if (name.empty() && SocialManager::Instance) // who is known is greeted, and asked for his name
+        return NamePopUpRun();
     kPlayerName.Set(name.empty() ? DefaultName() : name);
     StartChoice();
     WindowActivate("");
-    scene = ActiveSceneName();
-    Log::Info("{}", scene);
 }
 
 void WindowsManager::StartChoice() {

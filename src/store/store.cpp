@@ -67,6 +67,7 @@ void Store::OnCreate() {
     mainMenuStore->hiddenEvent.Add(*this, [this] {
         for (const auto& inside : {pages[Mail], packDetails->window, packOpen->window})
             inside->Hide();
+        Closed();
     });
 }
 

@@ -35,6 +35,7 @@ public:
     rt::Ref<rt::Panel> spent;      // briefly, what he has got for his gold
     rt::Ref<rt::Object> moneyless; // why half of the shop isn't sold here, and where gold comes from
 
+    static inline rt::Signal<> Closed;
     static inline Hook<std::vector<Ware>()> ActiveOffers; // without any, their tab is hidden
 
     static bool Prepare();                     // makes the window if this scene has none

@@ -1,139 +1,216 @@
-// What players do is reported, though nobody who does it calls the reports.
-#include "analytics/analytics_manager.hpp"
+// What is reported, letter by letter: whoever reads the reports relies on it.
+#include "core/game_manager.hpp"
 #include "core/hub.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/presses.hpp"
-#include "crafting/item_crafted.hpp"
-#include "crafting/learning.hpp"
-#include "hero/hero_armour.hpp"
-#include "hero/player_main_character_controller.hpp"
-#include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "items/item_names.hpp"
-#include "locations/location_settings.hpp"
-#include "trade/deal.hpp"
+#include "core/location_name.hpp"
+#include "core/visited_place.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/format.hpp"
+#include "start/config.hpp"
+#include "written_reports.hpp"
 
 using namespace game;
 
 namespace {
 
-struct Reports : rt::Component, AnalyticsManager {
-    std::string heard;
-    void Note(const std::string& word) { heard += word + ";"; }
-
-    void AppLaunch(const std::string& way) override { Note("launch " + way); }
-    void LevelUp(int level) override { Note("level " + std::to_string(level)); }
-    void SystemLicenseAgreement(const std::string&) override {}
-    void Progression() override { Note("at " + location1); }
-    void ChangeLocation() override {}
-    void MapLocationVisit() override {}
-    void MapOpen() override {}
-    void MapTransportUse(int) override { Note("drives to " + location1); }
-    void BackpackOpen() override { Note("bag"); }
-    void RulesTap() override {}
-    void SearchObjectsStart() override { Note("auto"); }
-    void GameplayAutoplayFinish(const std::string& result) override { Note("auto ends: " + result); }
-    void GameplayDeath(const std::string& source) override { Note("killed by " + source); }
-    void GameplaySurviveTime(const std::string& alive) override { Note("lived " + alive); }
-    void ReanimateTap() override { Note("revived"); }
-    void ResurrectTap() override { Note("home"); }
-    void EquipmentBroken(const std::string& source, const std::string& type, bool weapon) override {
-        Note(source + " wore " + type + (weapon ? ", a weapon" : ""));
-    }
-    void Fight(const std::string& enemy, int damage, int passed, const std::string& outcome) override {
-        Note(outcome + " over " + enemy + " " + std::to_string(damage) + "/" + std::to_string(passed));
-    }
-    void GetObject(const std::string& item) override { Note("got " + item); }
-    void ChooseItem(const std::string&) override {}
-    void TakeStock(const std::string&, int, const std::string&) override {}
-    void HoldOverStock(const std::string&, int) override {}
-
-    void SelectItemForCraft(const std::string& section, const std::string& item) override {
-        Note("chose " + item + " of " + section);
-    }
-    void CraftButtonTap(const std::string& source, const std::string& section,
-                        const std::string& item) override {
-        Note(source + " made " + item + " of " + section);
-    }
-    void BlueprintsOpen(const std::string& source) override { Note("learned by " + source); }
-
-    void ResetButtonTap(const std::string& decision) override { Note(decision); }
-    void StartDeal(const std::string& received, const std::string& give) override {
-        Note("offered " + give + " for " + received);
-    }
-    void Deal(const std::string& received, const std::string& give) override {
-        Note("traded " + give + " for " + received);
-    }
-
-    DESCRIBE(Reports, (rt::Component))
-};
-
 struct ReportsTest : WithHub {
-    Reports* reports = nullptr;
+    std::vector<std::string> lines;
+    AnalyticsManager* reports = nullptr;
+
     void SetUp() override {
         WithHub::SetUp();
-        reports = &rt::Create("Reports").Add<Reports>();
-        rt::KeepAcrossScenes(*reports->object);
-        AnalyticsManager::Instance = reports;
+        reports = &WrittenReports::Begin(lines);
+        rt::LoadScene("Level02");
+        world->Frame(0);
+        world->Frame(0);
+        lines.clear();
     }
-    std::string Heard() { return std::exchange(reports->heard, ""); }
+    // Of the first stream only, without its name.
+    std::string Heard() {
+        std::string heard;
+        for (const std::string& line : std::exchange(lines, {}))
+            if (line.starts_with("events "))
+                heard += line.substr(7) + "\n";
+        return heard;
+    }
 };
 
 } // namespace
 
-TEST_F(ReportsTest, HearWhatHappens) {
-    hub().SaveLVL(2);
-    EXPECT_EQ(Heard(), "level 2;");
-    rt::LoadScene("Level02");
-    world->Frame(0);
-    PlayerPrefsExtend::SetString("LocName", "Town");
-    rt::Create("Location").Add<LocationSettings>();
-    world->Frame(0);
-    EXPECT_EQ(Heard(), "at Town;");
-    Presses::Made(Press::Bag);
-    EXPECT_EQ(Heard(), "bag;");
-    EXPECT_EQ(reports->currentItemSource, "Inventory");
-    HeroArmour::GearWore({EquipmentName::Legs, 0.6f, "Wolf"}); // more than half is left
-    HeroArmour::GearWore({EquipmentName::Legs, 0.5f, "Wolf"});
-    EXPECT_EQ(Heard(), "Wolf wore Legs;");
+TEST_F(ReportsTest, MatchTheGoldenFile) {
+    using enum Reported;
+    const struct {
+        Reported what;
+        std::vector<ReportValue> told;
+    } calls[] = {
+        {AppLaunch, {"way"}},
+        {SystemLicenseAgreement, {"decision"}},
+        {TutorialBunkerSteps, {"steps"}},
+        {TutorialWorldSteps, {"miaStatus"}},
+        {MiaQuestStartExperiencedPlayers, {}},
+        {SystemTapBlogFB, {}},
+        {SystemTapBlogVK, {}},
+        {SettingsOpen, {true}},
+        {SettingsOpen, {false}},
+        {ExitTap, {"decision"}},
+        {RulesTap, {}},
+        {GameplayLifeTime, {"H 1 : M 3 : S 4"}},
+        {ShopOpen, {"source", true}},
+        {ShopOpen, {"source", false}},
+        {ShopLotChoice, {"item", "type", true}},
+        {ShopLotChoice, {"item", "type", false}},
+        {ShopLotBuy, {"packName", "type"}},
+        {SelectItemsCount, {"packName"}},
+        {ShowSpecialOffer, {"name", true}},
+        {ShowSpecialOffer, {"name", false}},
+        {BuySpecialOffer, {"name", true}},
+        {BuySpecialOffer, {"name", false}},
+        {ShopRewardedVideo, {}},
+        {WheelSpinStart, {}},
+        {WheelSpinStop, {"itemName"}},
+        {MailOpen, {true}},
+        {MailOpen, {false}},
+        {TakingMailedItems, {"itemName", true, 3}},
+        {TakingMailedItems, {"itemName", false, 3}},
+        {PromoCode, {"promoName", true}},
+        {PromoCode, {"promoName", false}},
+        {Payment, {"paymentId", 2.5f, "inAppName", "inAppCurrencyISOCode", 3}},
+        {InAppPurchase, {"purchaseId", "purchaseType", 3, 4, "purchaseCurrency"}},
+        {QuestMenuOpen, {3}},
+        {NewQuest, {"questID", true}},
+        {NewQuest, {"questID", false}},
+        {QuestComplete, {"questID", true}},
+        {QuestComplete, {"questID", false}},
+        {MapOpen, {}},
+        {MapLocationVisit, {}},
+        {ChangeLocation, {}},
+        {MapTransportUse, {3}},
+        {ReplenishEnergyForRunning, {"decision"}},
+        {RunTap, {3}},
+        {Raiders, {"decision"}},
+        {Progression, {}},
+        {SearchObjectsStart, {}},
+        {GameplayAutoplayFinish, {"result"}},
+        {Fight, {"enemyName", 3, 4, "outcome"}},
+        {GameplayDeath, {"source"}},
+        {GameplaySurviveTime, {"alive_time"}},
+        {EquipmentBroken, {"Player", "type"}},
+        {EquipmentBroken, {"source", "type"}},
+        {ResurrectTap, {}},
+        {ReanimateTap, {}},
+        {BackpackOpen, {}},
+        {LevelUp, {3}},
+        {BlueprintsOpen, {"source"}},
+        {ResetButtonTap, {"decision"}},
+        {SelectItemForCraft, {"section", "itemName"}},
+        {CraftButtonTap, {"source", "section", "itemName"}},
+        {PrebuildFinished, {"itemName"}},
+        {GetObject, {"itemName"}},
+        {ChooseItem, {"itemName"}},
+        {SeparateItem, {"itemName", 3}},
+        {HoldOverStock, {"itemName", 3}},
+        {TakeStock, {"itemName", 3, "result"}},
+        {DropItems, {"itemName"}},
+        {BuildingMenuOpen, {}},
+        {BuildingItemSelect, {"itemName"}},
+        {FurnitureItemSelect, {"itemName", "categoryName"}},
+        {PlacingBuildingItem, {"type", "itemName"}},
+        {ConstructionUpgrade, {"itemName", true}},
+        {ConstructionUpgrade, {"", false}},
+        {StartDeal, {"receivedItems", "giveItem"}},
+        {Deal, {"receivedItems", "giveItem"}},
+        {OpenDealBox, {"givenItem"}},
+    };
+    hub().LVL = 7;
+    hub().difficulty = DifficultyType::Hard;
+    std::string all;
+    for (const auto& call : calls) {
+        reports->location1 = "Town";
+        reports->location2 = "Forest";
+        reports->mapWay = "Run";
+        reports->mapWayPrice = 12;
+        reports->runPrice = 25;
+        reports->currentItemSource = "Chest";
+        AnalyticsManager::Report(call.what, call.told);
+        for (const std::string& line : std::exchange(lines, {}))
+            all += rt::Replace(line, Config::AppVersion(), "VERSION") + "\n";
+    }
+    EXPECT_EQ(all, *rt::Files::Read(PROJECT_DIRECTORY "/tests/analytics/reports.golden"));
 }
 
-TEST_F(ReportsTest, HearWhatIsCrafted) {
-    const CraftingCategory& home =
-        ItemManager::database().craftingCategories[static_cast<std::size_t>(BlueprintCategory::Furniture)];
-    const CraftingBlueprint& fire = *std::ranges::find(home.blueprints, 7, &CraftingBlueprint::_ID);
-    OnItemCrafted({home, fire, ItemName::Resources_Rope, 1, false});
-    EXPECT_EQ(Heard(), "Furniture made Rope of Resources;");
-    hub().ChangePoints(-hub().points);
-    for (const CraftingBlueprint& blueprint : home.blueprints)
-        if (IsReachable(blueprint) && !IsLearned(blueprint)) {
-            EXPECT_FALSE(Learn(blueprint));
-            EXPECT_EQ(Heard(), "learned by Skillpoint;");
-        }
-}
+TEST_F(ReportsTest, KnowTheWayFromPlaceToPlace) {
+    reports->location1 = "Town";
+    reports->location2 = "MainMenu"; // nowhere that counts
+    AnalyticsManager::Report(Reported::ChangeLocation);
+    AnalyticsManager::Report(Reported::MapTransportUse, {3});
+    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(reports->location1, "Town");
 
-TEST_F(ReportsTest, HearWhatIsGained) {
-    const ItemPtr axe = ItemManager::database().Create(ItemName::Weapons_Axe);
-    InventoryManager::AddItem(axe);
-    EXPECT_EQ(Heard(), "got " + axe->name() + ";");
-}
+    reports->location2 = "";
+    reports->mapWay = "Moto";
+    reports->mapWayPrice = 4;
+    AnalyticsManager::Report(Reported::ChangeLocation);
+    AnalyticsManager::Report(Reported::MapTransportUse, {3});
+    AnalyticsManager::Report(Reported::MapOpen);
+    AnalyticsManager::Report(Reported::ChangeLocation);
+    EXPECT_EQ(
+        Heard(),
+        "Map Location Change: LocationLeft_LocationVisited=\"Home_Town\", Level=1, Way_Price=\"Moto_4\"\n"
+        "Map Transport Use: Location=\"Home_Town\", Level=1, Full Slots=3\n"
+        "Map open: LocationLeft=\"Town\", Level=1\n"
+        "Map Location Change: LocationLeft_LocationVisited=\"Town_Home\", Level=1, Way_Price=\"Enter_0\"\n");
 
-TEST_F(ReportsTest, HearOfDeals) {
-    const game::Deal deal{"Trader", &InventoryManager::GetBlueprints(BlueprintCategory::Trader).front()};
-    game::Deal::Offered(deal);
-    EXPECT_EQ(Heard(), "offered Weapons box for Pine boards, Rope, ;");
-    game::Deal::Done(deal);
-    EXPECT_EQ(Heard(), "traded Weapons box for Pine boards, Rope, ;");
-}
-
-TEST_F(ReportsTest, HearHowTheHeroDied) {
-    rt::LoadScene("Level02");
+    rt::LoadScene("Locations");
     world->Frame(0);
     Heard();
-    auto& hero = rt::Create("Hero").Add<PlayerMainCharacterController>();
-    world->Frame(0.02f);
-    hero.TakeDamage({1000, DamageType::EatWater, "Thirst"});
-    const std::string heard = Heard();
-    for (const char* fact : {"killed by Thirst;", "lived "})
-        EXPECT_NE(heard.find(fact), std::string::npos) << fact << " in " << heard;
+    reports->location1 = "Town";
+    AnalyticsManager::Report(Reported::RulesTap);
+    EXPECT_EQ(Heard(), "Rules tap: Location=\"Map\", Level=1\n");
+}
+
+TEST_F(ReportsTest, TellWhatBecameOfTheBuildingWindow) {
+    const std::string built = "Building Menu Open: Level=1, Decision=\"Build\"\n",
+                      closed = "Building Menu Open: Level=1, Decision=\"Close\"\n",
+                      placed = "Building Item Placed: Level=1, Type=\"Floor\", Item=\"Wood\"\n";
+    const auto place = [] { AnalyticsManager::Report(Reported::PlacingBuildingItem, {"Floor", "Wood"}); };
+    reports->buildingMenuIsOpen = true;
+    place();
+    place();
+    AnalyticsManager::Report(Reported::BuildingMenuOpen);
+    EXPECT_EQ(Heard(), built + placed + placed + built);
+    AnalyticsManager::Report(Reported::BuildingMenuOpen);
+    EXPECT_EQ(Heard(), closed);
+}
+
+TEST_F(ReportsTest, TellTheTimePlayedWithoutWholeDays) {
+    rt::TrustedClock::Advance(25 * 3600 + 3 * 60 + 4);
+    world->Pause(true);
+    world->Pause(false);
+    EXPECT_EQ(Heard(), "Gameplay Life Time: Lifetime=\"H 1 : M 3 : S 4\"\n");
+}
+
+TEST_F(ReportsTest, SurviveAStreamThatFails) {
+    struct Failing : WrittenReports {
+        using WrittenReports::WrittenReports;
+        void Send(Stream stream, const std::string& name, const Parameters& parameters) override {
+            if (stream == Stream::Attribution)
+                throw std::runtime_error("gone");
+            WrittenReports::Send(stream, name, parameters);
+        }
+    };
+    reports->Begin(std::make_unique<Failing>(lines));
+    lines.clear();
+    AnalyticsManager::Report(Reported::RulesTap);
+    EXPECT_EQ(lines.size(), 2u);
+    world->Frame(0);
+    world->Frame(0);
+    EXPECT_TRUE(device.Logged("AF TrackRichEvent error!"));
+}
+
+TEST_F(WithHub, NothingIsReportedWithoutAnAddress) {
+    for (const char* settings : {"{}", R"({"reports": "http://reports.example"})"}) {
+        rt::Files::Write(rt::Files::DataDirectory() + "/settings.json", settings);
+        rt::Create("Analytics").Add<AnalyticsManager>();
+        EXPECT_FALSE(AnalyticsManager::Instance);
+    }
+    rt::Files::Remove(rt::Files::DataDirectory() + "/settings.json");
 }

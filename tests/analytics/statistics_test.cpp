@@ -5,6 +5,7 @@
 #include "core/game.hpp"
 #include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
+#include "inventory/consumable_inventory_item.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -55,7 +56,8 @@ TEST_F(StatisticsTest, CountersGoOnAfterARestart) {
             Statistics().traveling.AddTravelWalk(place);
             Statistics().traveling.AddTravelComeIn(place);
         }
-        Statistics().useItem.AddUseItem(static_cast<ItemName>(0), 3);
+        for (int i = 0; i < 3; ++i)
+            ConsumableInventoryItem::Consumed(*ItemManager::database().Create(ItemName::Food_Berries));
         Commit();
         Commit(); // nothing is left to add
         const auto visited = Rows<LocationTable>("WHERE AmountWalk > 0");

@@ -17,12 +17,15 @@
 #include "start/content_packer.hpp"
 #include "start/scene_preloading.hpp"
 #include "start/select_server.hpp"
+#include "start/social_manager.hpp"
 #include "start/windows_manager.hpp"
 #include "worldmap/enter_current_location.hpp"
 
 #include <gtest/gtest.h>
+#include <httplib.h>
 
 #include <filesystem>
+#include <thread>
 
 using namespace rt;
 using namespace game;
@@ -157,6 +160,40 @@ TEST_F(Menu, PlayersHaveNames) {
     at->Get<Text>()->text = "   ";
     menu.SetPlayerName();
     EXPECT_TRUE(PlayerPrefsExtend::GetString("PlayerName").starts_with("Zozezuri"));
+}
+
+TEST_F(Menu, GreetsWhoIsKnownAndAsksForHisName) {
+    setenv("no_proxy", "127.0.0.1", 1);
+    httplib::Server server;
+    server.Get("/me", [](auto&, auto& answer) {
+        answer.set_content(*Content::Read(Content::List("sprites/places").front()), "image/png");
+    });
+    server.set_keep_alive_max_count(1);
+    const int port = server.bind_to_any_port("127.0.0.1");
+    std::thread thread([&] { server.listen_after_bind(); });
+    while (!server.is_running())
+        std::this_thread::yield();
+    const std::string settings = Files::DataDirectory() + "/settings.json";
+    Files::Write(settings, fmt::format(R"({{"profile": {{"name": "Екатерина Долгорукова", )"
+                                       R"("picture": "http://127.0.0.1:{}/me"}}}})",
+                                       port));
+    Create("Social").Add<SocialManager>();
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!SocialManager::Instance && std::chrono::steady_clock::now() < end) {
+        world->Frame(kFrame);
+        std::this_thread::yield();
+    }
+    server.stop();
+    thread.join();
+    Files::Remove(settings);
+
+    LoadScene("MainMenu");
+    Play(1);
+    EXPECT_EQ(FindObjectAt("Popups/name_popup/Welcome")->Get<Text>()->text, "Welcome, Екатерина Долгору...");
+    EXPECT_EQ(FindObject("Avatar")->Get<Image>()->sprite.name, "profile picture");
+    EXPECT_EQ(ActiveSceneName(), "MainMenu") << "he is still asked";
+    FindObjectAt("Canvas/name_popup/Body/Confirm")->Get<Button>()->Click();
+    EXPECT_TRUE(Reaches("IntermediateScene"));
 }
 
 TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {

@@ -28,6 +28,10 @@ protected:
         std::filesystem::create_directories(folder);
         server_.Get("/file name", [](auto&, auto& answer) { answer.set_content(kBody, "text/plain"); });
         server_.Get("/moved", [](auto&, auto& answer) { answer.set_redirect("/file%20name"); });
+        server_.Post("/told", [](const auto& request, auto& answer) {
+            answer.set_content(request.get_header_value("Content-Type") + request.body, "text/plain");
+        });
+        server_.Post("/moved", [](auto&, auto& answer) { answer.set_redirect("/told"); });
         server_.Get("/to-file",
                     [this](auto&, auto& answer) { answer.set_redirect("file://" + folder + "/secret"); });
         server_.Get("/silent", [this](auto&, auto&) { isOver_.wait(); });
@@ -112,6 +116,13 @@ TEST_F(HttpTest, FetchesHeadBodyAndFile) {
     EXPECT_EQ(download.Progress(), 1);
     EXPECT_EQ(Files::Read(file), kBody);
     EXPECT_EQ(Files::List(folder + "/deep").size(), 1u);
+}
+
+TEST_F(HttpTest, PostsToThatAddressOnly) {
+    const auto post = Http::Post(At("/told"), "{\"a\": 1}");
+    EXPECT_EQ(Wait(post).body, "application/json{\"a\": 1}");
+    const auto moved = Http::Post(At("/moved"), "{}");
+    EXPECT_EQ(Wait(moved).result, Result::HttpError);
 }
 
 TEST_F(HttpTest, FailuresAreToldApartAndLeaveNoFile) {

@@ -136,8 +136,10 @@ void InventoryToggleController::SelectItem(bool isOn) {
             DONT_REQUIRE_LISTENER);
         return;
     }
-    if (Assistant().currentBlueprint != blueprint)
+    const bool begins = Assistant().currentBlueprint != blueprint;
+    if (begins)
         Assistant().SetCurrentBuildingItem(*blueprint, true, BuildingAssistant::BuildingModes::Create);
+    BuildingAssistant::Chosen(*blueprint, begins);
 }
 
 void InventoryToggleController::OnEnable() {

@@ -20,6 +20,8 @@ enum class BunkerSteps { // as they are reported
     AccessCardTutorial,
     ExitBunkerTutorial
 };
+BOOST_DESCRIBE_ENUM(BunkerSteps, StartTutorial, MoveTutorial, TakeTutorial, FightTutorial, SnakeTutorial,
+                    HealingTutorial, DoorOpenTutorial, RepairTutorial, AccessCardTutorial, ExitBunkerTutorial)
 
 // The first steps in the start bunker. They have no fixed order: each answers to what the player does, points
 // at what he needs next and opens the doors he has earned. All progress is stored, so they go on where he

@@ -45,15 +45,17 @@ bool IsTrusted(const std::string& url) {
     return false;
 }
 
-Request Start(Request::State::What what, std::string url, Callback callback, std::string toFile = {}) {
+Request Start(Request::State::What what, std::string url, Callback callback, std::string toFile = {},
+              std::string body = {}) {
     auto request = std::make_shared<Request::State>();
     request->what = what;
     request->url = Replace(std::move(url), " ", "%20");
     request->isFile = HasScheme(request->url, "file:");
     request->callback = std::move(callback);
+    request->body = std::move(body);
 
     const bool web = HasScheme(request->url, "http://") || HasScheme(request->url, "https://");
-    if (!web && !(request->isFile && IsTrusted(request->url)))
+    if (!web && !(request->isFile && what != Request::State::What::Post && IsTrusted(request->url)))
         request->answer.error = "an address that is not allowed";
     else if (what == Request::State::What::Download && !request->part.Open(toFile))
         request->answer.error = toFile + ": " + std::strerror(errno);
@@ -113,6 +115,9 @@ Request Head(std::string url, Callback done) {
 }
 Request Get(std::string url, Callback done) {
     return Start(Request::State::What::Get, std::move(url), std::move(done));
+}
+Request Post(std::string url, std::string json, Callback done) {
+    return Start(Request::State::What::Post, std::move(url), std::move(done), {}, std::move(json));
 }
 Request Download(std::string url, std::string toFile, Callback done) {
     return Start(Request::State::What::Download, std::move(url), std::move(done), std::move(toFile));

@@ -36,6 +36,7 @@ using Callback = std::function<void(const Answer&)>;
 // http and https; file only for addresses below TrustFiles, never after a redirect.
 Request Head(std::string url, Callback done = {});
 Request Get(std::string url, Callback done = {});
+Request Post(std::string url, std::string json, Callback done = {}); // never follows to another address
 Request Download(std::string url, std::string toFile,
                  Callback done = {});         // the file is there only when complete
 std::string Escape(const std::string& value); // for a query

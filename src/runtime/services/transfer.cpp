@@ -43,9 +43,15 @@ CURL* Prepare(State& request) {
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, request.isFile ? "file" : "http,https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, request.what == State::What::Post ? 0L : 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_NOBODY, request.what == State::What::Head ? 1L : 0L);
+    if (request.what == State::What::Post) {
+        static curl_slist* const json = curl_slist_append(nullptr, "Content-Type: application/json");
+        curl_easy_setopt(curl, CURLOPT_HTTPHEADER, json);
+        curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+        curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
+    }
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -70,7 +76,7 @@ void FillAnswer(CURL* curl, CURLcode result, State& request) {
 
     if (result != CURLE_OK) {
         answer.error = curl_easy_strerror(result);
-    } else if (status >= 400) {
+    } else if (status >= (request.what == State::What::Post ? 300 : 400)) {
         answer.result = Answer::Result::HttpError;
         answer.error = "HTTP status " + std::to_string(status);
     } else if (request.what == State::What::Download && !request.part.Complete()) {

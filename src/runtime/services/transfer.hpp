@@ -28,9 +28,9 @@ private:
 };
 
 struct Request::State {
-    enum class What { Head, Get, Download } what{};
-    std::string url;
-    bool isFile = false; // a file:// address, already checked
+    enum class What { Head, Get, Post, Download } what{};
+    std::string url, body; // the latter is posted
+    bool isFile = false;   // a file:// address, already checked
     Callback callback;
 
     std::atomic<bool> aborted = false;

@@ -1,0 +1,48 @@
+#include "start/social_manager.hpp"
+
+#include "core/event_manager.hpp"
+#include "runtime/interface/letters.hpp"
+#include "runtime/render/sprite.hpp"
+#include "start/config.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(SocialManager)
+
+void SocialManager::OnCreate() {
+    const Profile profile = Config::PlayerProfile();
+    name_ = profile.name;
+    if (name_.empty() || profile.picture.empty())
+        return;
+    KeepAcrossScenes(*object);
+    download_ = Http::Get(profile.picture, [this](const Http::Answer& answer) { SavePhoto(answer); });
+}
+
+void SocialManager::SavePhoto(const Http::Answer& answer) {
+    constexpr const char* name = "profile picture";
+    if (answer.Ok() && AddSprite(name, answer.body)) {
+        photo_ = name;
+        Instance = this;
+    }
+    EventManager::TriggerEvent("PhotoDownloaded"); // or not: nobody need wait for it any more
+}
+
+std::string SocialManager::FormatName(const std::string& name) {
+    std::vector<std::string> letters;
+    for (std::string_view rest = name; !rest.empty();)
+        AppendLetter(letters.emplace_back(), NextLetter(rest));
+    if (letters.size() <= 20)
+        return name;
+    std::string text;
+    for (std::size_t i = 0; i < 17; ++i)
+        text += letters[i];
+    return text + "...";
+}
+
+void SocialManager::ShowPhoto(Image& image, Text& text) const {
+    image.sprite = photo_;
+    text.SetText(text.text + FormatName(name_));
+}
+
+} // namespace game
