@@ -1,9 +1,11 @@
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 
+#include "core/news.hpp"
 #include "core/stored_value.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -87,6 +89,7 @@ Routine Mutant_Bunker01_Fight::Watch() {
     SetTrigger(false);
     if (auto* door = object->Get<DoorObject>())
         door->OpenDoorNoSound();
+    News::Urgent(Locale::TextOr("Bunker/BeamsRollBack", "The beams roll back to the door"));
 }
 
 void Mutant_Bunker01_Fight::DespawnBoss() {

@@ -62,13 +62,13 @@ void GeneratorObject::PowerUP() {
         if (light)
             light->SetEnabled(true);
     kStartTurretBossBattle.Set(true);
-    News::Urgent(Locale::TextOr("EventShowMessage/Message_ThatIsForNow", ""));
 }
 
 void GeneratorObject::Repaired() {
     OpenDoorNoSound();
     if (PortalTrap)
         PortalTrap->SendMessage("EnableTrap");
+    News::Urgent(Locale::TextOr("CKS/SomethingWoke", "The power is back. Something moves outside"));
 }
 
 void GeneratorObject::OpenDoorNoSound() {

@@ -9,6 +9,8 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <fmt/format.h>
+
 namespace game {
 using namespace rt;
 
@@ -26,6 +28,10 @@ REGISTER_COMPONENT(HelloweenPopup)
 class HelloweenController : public Component {
 public:
     static inline bool OpenChest = false;
+    static std::size_t Guests() { // still on their feet, their host aside
+        const auto* place = LocationSettings::Instance.Get();
+        return place && !place->EnemyBaseControllers.empty() ? place->EnemyBaseControllers.size() - 1 : 0;
+    }
 
     void OnCreate() override { Lamps(true); }
     void OnStart() override {
@@ -46,7 +52,7 @@ private:
         const auto* place = LocationSaverLoader::Instance.Get();
         if (HelloweenPopup::Instance && place && !place->Loaded)
             HelloweenPopup::Instance->container->Show();
-        while (LocationSettings::Instance && LocationSettings::Instance->EnemyBaseControllers.size() > 1)
+        while (Guests() > 0)
             co_await Seconds{2};
         OpenChest = true;
         News::Urgent(Locale::TextOr("Celebrate/Helloween/AllWereKilled", ""));
@@ -58,7 +64,8 @@ class HelloweenContainer : public ContainerObject {
 public:
     void ApplyIteraction() override {
         if (!HelloweenController::OpenChest)
-            News::Urgent(Locale::TextOr("Celebrate/Helloween/ShouldKillAll", ""));
+            News::Urgent(fmt::format("{} ({})", Locale::TextOr("Celebrate/Helloween/ShouldKillAll", ""),
+                                     HelloweenController::Guests()));
         else if (auto* chest = object->Get<BoxTrigger>())
             chest->Use();
     }
