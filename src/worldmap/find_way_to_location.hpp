@@ -20,6 +20,7 @@ public:
     int CalculateFuelDrive = 40; // the same of a unit of fuel
     float WalkToDevide = 0.1f;   // seconds a unit
     float RunToDevide = 40, DriveToDevide = 80; // units a second
+    std::string closed = "Travel/Closed";       // says why it can't be entered
     rt::Asset<rt::Sprite> LockationPrewImage;   // the place, as the travel pop-up shows it
     rt::Ref<LocationNameTransformUI> card;      // its name over the map
 
@@ -39,7 +40,7 @@ public:
     static void SendLocationNeirbNameToGM();
 
     DESCRIBE(FindWayToLocation, (rt::Component), nameID, LocalTerm, locationName, NeedTransportInt,
-             CalculateEnergyRun, CalculateFuelDrive, WalkToDevide, RunToDevide, DriveToDevide,
+             CalculateEnergyRun, CalculateFuelDrive, WalkToDevide, RunToDevide, DriveToDevide, closed,
              LockationPrewImage, FindVector2)
 };
 

@@ -3,6 +3,7 @@
 
 #include "characters/worn_clothes.hpp"
 #include "core/device.hpp"
+#include "enemies/noise/noise_controller.hpp"
 #include "enemies/survivors/saver_loader_zozezuri.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -142,5 +143,33 @@ TEST_F(Survivors, ComeBackAsTheyWereAliveAndDead) {
             Destroy(same.object);
         }
         Destroy(&object);
+    }
+}
+
+// Where somebody keeps watch the hero sees them first.
+TEST_F(Survivors, OnWatchTheyFightOnlyWhoComesCloseHurtsThemOrIsLoud) {
+    rt::Create("Watch").Add(*rt::ComponentType::Find("Lookouts"));
+    auto& noise = rt::Create("Noise").Add<NoiseController>();
+    struct Case {
+        const char* what;
+        Vec3 at;
+        bool hurt;
+        int waves; // that noise has called
+        bool fights;
+    };
+    for (const Case& c :
+         {Case{"far and quiet", {0, 0, 12}, false, 0, false},
+          Case{"close", {0, 0, 7}, false, 0, true}, Case{"shot at", {0, 0, 12}, true, 0, true},
+          Case{"too loud", {0, 0, 12}, false, 1, true}}) {
+        SCOPED_TRACE(c.what);
+        auto& one = Put(c.at, kNoItem);
+        Play(0.2f);
+        if (c.hurt)
+            one.TakeDamage({10, DamageType::Hit, "Player", hero->object});
+        noise.activatedWaves = c.waves;
+        NoiseController::Heard(); // a wall has fallen
+        Play(0.5f);
+        EXPECT_EQ(glm::distance(one.object->transform.Position(), c.at) > 0.2f, c.fights);
+        rt::DestroyNow(one.object);
     }
 }

@@ -6,6 +6,7 @@
 #include "core/raider_status.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/radio/radio_ui.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
@@ -55,8 +56,17 @@ void RaiderDialog::Propose() {
     Show("Radio_Popup/Raider_Name", "Raiders/ProposalMessage_Reid", true);
 }
 
+void RaiderDialog::ShowTasks() {
+    if (QuestManager* quests = QuestManager::Get())
+        quests->OpenListWnd(ToggleType::Quest);
+    if (auto* list = FindFirst<QuestList>())
+        list->flagDialogueWithRaider = true;
+}
+
 void RaiderDialog::Ok() {
     window->Hide();
+    if (kRaiderStatus.Get() == RaiderStatus::Working)
+        return ShowTasks();
     GameManager* hub = GameManager::Instance.Get();
     if (!hub || kRaiderStatus.Get() != RaiderStatus::NoContact)
         return;

@@ -16,6 +16,8 @@ public:
     void Tell();    // at the camp: that there is work
     void Propose(); // at the camp, when the work is done: a house worth a visit
 
+    static void ShowTasks(); // at the camp: where things can be handed over
+
     void Ok();
     void Agree();
 

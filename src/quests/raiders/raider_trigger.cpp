@@ -4,7 +4,6 @@
 #include "core/raider_status.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/raiders/raider_dialog.hpp"
-#include "quests/windows/quest_list.hpp"
 #include "runtime/text/locale.hpp"
 #include "trade/trader_object.hpp"
 
@@ -34,10 +33,8 @@ private:
             quests->GenerateRaidersStartedQuests();
             kRaiderStatus.Set(RaiderStatus::Working);
             dialog->Tell();
-        } else if (quests && status == RaiderStatus::Working) {
-            quests->OpenListWnd(ToggleType::Quest);
-            if (auto* list = FindFirst<QuestList>())
-                list->flagDialogueWithRaider = true;
+        } else if (status == RaiderStatus::Working) {
+            RaiderDialog::ShowTasks();
         } else if (dialog && status == RaiderStatus::RaidProposed) {
             dialog->Propose();
         } else {

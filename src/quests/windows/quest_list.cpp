@@ -1,7 +1,6 @@
 #include "quests/windows/quest_list.hpp"
 
 #include "core/game.hpp"
-#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
@@ -93,10 +92,7 @@ void QuestList::OnGoldStore() {
 }
 
 void QuestList::RaiderQuestSkip() {
-    const bool atCamp = flagDialogueWithRaider;
-    if (PlayerState::Instance->gold < static_cast<float>(DetailOf(chosen_).price))
-        window->Hide(); // the store opens instead
-    QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, atCamp);
+    QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, flagDialogueWithRaider);
     AfterRaiders();
 }
 

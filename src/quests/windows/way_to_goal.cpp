@@ -1,12 +1,14 @@
 // Shows the way on with the story: an arrow over the nearest thing that its step asks for, one at the
 // screen's edge while that is out of view, and one over the button that serves when all is at hand.
 #include "core/game_scenes.hpp"
+#include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
@@ -28,6 +30,8 @@ using namespace rt;
 namespace {
 
 using enum MiaQuestType;
+
+constexpr const char* kRaiderCampScene = "RaiderCamp";
 
 Vec3 Hero() {
     return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
@@ -85,6 +89,14 @@ Object* Unsearched(const std::string& name) {
     return Nearest(boxes);
 }
 
+Object* Opens(ItemWindow window) {
+    const UIWindow* wanted = UIWindow::Find(window);
+    for (const TriggerBase* thing : FindAll<TriggerBase>())
+        if (wanted && thing->window() && thing->window()->object == wanted->object)
+            return thing->object;
+    return nullptr;
+}
+
 Object* Station(ItemName product) {
     std::vector<Object*> stations;
     for (const CraftingLayout* station : FindAll<CraftingLayout>())
@@ -136,6 +148,14 @@ private:
     // The thing to go to; or none, and the button to press.
     static Object* Goal(const MiaQuest& step, const char*& button) {
         const bool atHome = ActiveSceneName() == GameScenes::home;
+        const bool withRaiders =
+            step.location.scene == kRaiderCampScene || step.way.scene == kRaiderCampScene;
+        if (atHome && withRaiders && kRaiderStatus.Get() == RaiderStatus::NoContact)
+            if (Object* radio = Opens(ItemWindow::radio))
+                return radio;
+        if (!atHome && ActiveSceneName() == kRaiderCampScene && kRaiderStatus.Get() != RaiderStatus::Working)
+            if (Object* boss = withRaiders ? Opens(ItemWindow::raider) : nullptr)
+                return boss;
         if (!step.location.scene.empty() && !IsHere(step.location))
             return WayOut();
         const auto here = [&](Object* found) { // else where the map leads for it

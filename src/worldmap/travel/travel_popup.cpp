@@ -53,7 +53,7 @@ std::string TravelPopup::Obstacle(const Fare& fare) const {
         return Locale::TextOr("Travel/Busy", "You are on your way. Choose again when you arrive");
     const bool drives = TravelState::Instance->travelTransport == Transport::Moto;
     if (!to_->Entrance() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
-        return Locale::TextOr("Travel/Closed", "Nobody has found a way in yet");
+        return Locale::TextOr(to_->closed, "Nobody has found a way in yet");
     if (to_->NeedTransportInt == 2 && !drives)
         return Locale::TextOr("Travel/NeedsTransport", "Too far on foot: come with a motorcycle");
     if (to_->Vanishes(fare.run) && !drives)

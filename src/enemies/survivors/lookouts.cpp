@@ -1,0 +1,53 @@
+#include "core/the_hero.hpp"
+#include "enemies/noise/noise_controller.hpp"
+#include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+// The armed people of its place stand about until they have a reason to fight: the hero comes close, he hurts
+// them, or there was so much noise that others come too. So he sees them first, and chooses.
+class Lookouts : public Component {
+public:
+    static constexpr int order = -1; // before their own first step
+    float notices = 8;               // metres
+
+    void OnCreate() override {
+        NoiseController::Heard.Add(*this, [this] {
+            heard_ = NoiseController::Instance && NoiseController::Instance->activatedWaves > 0;
+        });
+    }
+    void OnUpdate() override {
+        for (auto* legs : FindAll<ZozezuriMovementController>())
+            Watch(*legs);
+    }
+    DESCRIBE(Lookouts, (Component), notices)
+
+private:
+    struct One {
+        Ref<ZozezuriMovementController> legs;
+        int health;
+    };
+    void Watch(ZozezuriMovementController& legs) {
+        const int health = legs.object->Get<ZozezuriCharacterController>()->Health;
+        auto known = std::ranges::find(all_, &legs, [](const One& one) { return one.legs.Get(); });
+        if (known == all_.end()) {
+            known = all_.insert(known, {legs, health});
+            legs.SetEnabled(false);
+        }
+        const auto near = [&] {
+            return TheHero::object && glm::distance(TheHero::object->transform.Position(),
+                                                    legs.object->transform.Position()) < notices;
+        };
+        if (!legs.Enabled() && (heard_ || health < known->health || near()))
+            legs.SetEnabled(true);
+    }
+    std::vector<One> all_;
+    bool heard_ = false;
+};
+REGISTER_COMPONENT(Lookouts)
+
+} // namespace game
