@@ -1,6 +1,7 @@
 #include "quests/windows/quest_list.hpp"
 
 #include "core/game.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
