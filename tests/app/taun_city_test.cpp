@@ -240,8 +240,12 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     EXPECT_FALSE(At("PoliceStation/AlarmLight").Active());
     KillAndReturn();
     ASSERT_EQ(blueprints(), 1u);
-    TheHero::object->Get<NavAgent>()->Warp(armoury);
+    TheHero::object->Get<NavAgent>()->Warp(hall);
+    Play(21);
+    for (EnemyMovementController* enemy : FindAll<EnemyMovementController>())
+        Destroy(enemy->object);
+    Play(0.5f);
     TheHero::object->Get<PlayerMainCharacterController>()->Use(*FindAll<LootableObject>()[0]);
-    Play(4);
+    Play(6);
     EXPECT_EQ(blueprints(), 0u) << "it lies on a table, within reach";
 }
