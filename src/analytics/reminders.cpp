@@ -3,6 +3,7 @@
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
 
 #include <span>
 
@@ -40,6 +41,10 @@ constexpr Reminder kReturning[] = {
 constexpr std::span<const Reminder> kSeries[] = {kTutorialSeries, kFirstPlayAfterTutorial, kFirstPlay,
                                                  kReturning};
 
+bool IsTutorial() {
+    return !kTutorial.Exists() || kTutorial.Get();
+}
+
 std::string Say(const std::string& name) {
     return Locale::TextOr("Notification_Messages/" + name, "");
 }
@@ -56,6 +61,8 @@ void Schedule(std::span<const Reminder> series) {
 
 void TestPush::OnStart() {
     isFirstPlay_ = !kTutorial.Exists();
+    Log::Info("{} - tutorial", IsTutorial());
+    Log::Info("{} - first", isFirstPlay_);
 }
 
 void TestPush::OnPause(bool paused) {
@@ -67,7 +74,7 @@ void TestPush::NotificationIsWork() {
     for (const auto& series : kSeries)
         for (const Reminder& reminder : series)
             Notifications::Cancel(reminder.id);
-    const bool isTutorial = !kTutorial.Exists() || kTutorial.Get();
+    const bool isTutorial = IsTutorial();
     if (isTutorial)
         Schedule(kTutorialSeries);
     if (isFirstPlay_ && !isTutorial)

@@ -86,6 +86,7 @@ void StoreSecretBox::OpenRewardSecretBox() {
             field.number = prizeGold;
     for (std::size_t i = 0; i < std::min(wheelItems.size(), wheelPack_.size()); ++i)
         wheelItems[i]->Show(wheelPack_[i]);
+    about->SetTerm("Wheel/About");
     turn_ = Turn::Stands;
     TurnTo(kField * static_cast<float>(Random::Int(0, 10)));
     spinButton->Show();
@@ -107,6 +108,7 @@ void StoreSecretBox::Stop() {
         return;
     turn_ = Turn::Lands;
     stopButton->Hide();
+    about->SetTerm("Wheel/Lands");
     winItem_ = Win();
     PrizeWheel::Give(winItem_);
     PlayerPrefsExtend::Save();

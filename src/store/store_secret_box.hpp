@@ -30,6 +30,7 @@ public:
     std::vector<rt::Ref<WheelItem>> wheelItems; // field i stands 36 degrees x i from the top, clockwise
     rt::Ref<rt::Panel> spinButton, stopButton;
     rt::Ref<rt::Object> wheel, pointer;
+    rt::Ref<rt::LocalisedText> about; // what he can do there
     rt::Ref<rt::Panel> TakeRewardWnd;
     rt::Ref<WheelItem> winItemObject;
     rt::Ref<rt::Object> rays;               // behind the prize
@@ -52,7 +53,7 @@ public:
     void OnDestroy() override { GetPrize(); }
     void OnQuit() override { GetPrize(); }
     DESCRIBE(StoreSecretBox, (rt::Component), secretBox, rareItems, freeButton, timer, timerText,
-             rewardSecretBox, wheelItems, spinButton, stopButton, wheel, pointer, TakeRewardWnd,
+             rewardSecretBox, wheelItems, spinButton, stopButton, wheel, pointer, about, TakeRewardWnd,
              winItemObject, rays, destination, prizeGold, winSound, ShowAds, Spin, Stop, Skip)
 
 private:

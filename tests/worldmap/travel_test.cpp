@@ -195,5 +195,9 @@ TEST_F(TravelTest, WhoPutsTheGameAsideIsToldWhenTheWalkIsOver) {
     Play(2);
     EXPECT_EQ(told, "1000");
     EXPECT_EQ(Stands(), "Far");
+    Go("Home", Travel::Walk);
+    world->Quit(); // what waits then may be left to the desktop
+    Play(31);
+    EXPECT_EQ(told, "10001000");
     rt::Notifications::shower = before;
 }

@@ -117,9 +117,4 @@ void Traveller::OnPause(bool paused) {
     }
 }
 
-void Traveller::OnQuit() {
-    if (way_)
-        Keep();
-}
-
 } // namespace game

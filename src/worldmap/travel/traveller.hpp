@@ -23,7 +23,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnPause(bool paused) override;
-    void OnQuit() override;
+    void OnQuit() override { OnPause(true); }
     DESCRIBE(Traveller, (rt::Component))
 
 private:
