@@ -42,11 +42,14 @@ void LocationRaiderManager::OnUpdate() {
         SpawnRaiders();
 }
 
-void LocationRaiderManager::Warn() const {
-    for (const int minutes : {10, 3, 1})
-        if (RaiderFloatSeconds == minutes * 60)
-            News::Urgent(Replace(Locale::TextOr("Raid/Coming", "Raiders are coming! Minutes left: {0}"),
-                                 "{0}", std::to_string(minutes)));
+void LocationRaiderManager::Warn() {
+    const int minutes = (RaiderFloatSeconds + 59) / 60;
+    const bool mark = RaiderFloatSeconds % 60 == 0 && (minutes == 10 || minutes == 3 || minutes == 1);
+    if (minutes < 1 || minutes > 10 || (warned_ && !mark))
+        return;
+    warned_ = true; // who comes home late reads it at once
+    News::Urgent(Replace(Locale::TextOr("Raid/Coming", "Raiders are coming! Minutes left: {0}"), "{0}",
+                         std::to_string(minutes)));
 }
 
 void LocationRaiderManager::SpawnRaiders() {

@@ -24,10 +24,11 @@ public:
     DESCRIBE(LocationRaiderManager, (rt::Component), raider, SpawnPoints)
 
 private:
-    void Warn() const;
+    void Warn();
     void HeroFell() const;
     void TakeTheirShare();
     float tmpTimer = 0;
+    bool warned_ = false;
 };
 
 } // namespace game

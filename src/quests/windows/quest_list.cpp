@@ -8,6 +8,7 @@
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
+#include "runtime/services/purchases.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_scroll.hpp"
@@ -93,6 +94,13 @@ void QuestList::OnGoldStore() {
 }
 
 void QuestList::RaiderQuestSkip() {
+    const int price = DetailOf(chosen_).price, has = static_cast<int>(PlayerState::Instance->gold);
+    if (has < price && !Purchases::Service()) { // no store sells him the rest
+        const std::string text = Locale::Fill(
+            Locale::TextOr("Store/NotEnoughGold", "It costs {[price]} gold"), "price", std::to_string(price));
+        tooPoorText->SetText(Locale::Fill(text, "gold", std::to_string(has)));
+        return tooPoor->Show();
+    }
     QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, flagDialogueWithRaider);
     AfterRaiders();
 }

@@ -36,7 +36,9 @@ public:
     rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
     rt::Ref<rt::Object> raidersButtons, buttonComplete, buttonSkip; // to hand over, and to be spared for gold
     rt::Ref<rt::Text> skipPrice;
-    rt::Ref<rt::Panel> dialog;           // why nothing is handed over here
+    rt::Ref<rt::Panel> dialog;  // why nothing is handed over here
+    rt::Ref<rt::Panel> tooPoor; // to buy himself off
+    rt::Ref<rt::Text> tooPoorText;
     bool flagDialogueWithRaider = false; // the list was opened by their boss, until it closes
 
     void OnToggle(ToggleType page);
@@ -51,7 +53,8 @@ public:
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
              prizeText, avatarImage, way, gold, raidersButtons, buttonComplete, buttonSkip, skipPrice, dialog,
-             ShowWay, OnGoldStore, RaiderQuestSkip, RaiderQuestFinish, RaidersQuestsReject)
+             tooPoor, tooPoorText, ShowWay, OnGoldStore, RaiderQuestSkip, RaiderQuestFinish,
+             RaidersQuestsReject)
 
 private:
     rt::Object* Page(std::size_t toggle) const;
