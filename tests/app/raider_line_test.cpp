@@ -6,6 +6,8 @@
 #include "core/raider_status.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/radio/radio_stations.hpp"
+#include "quests/radio/radio_ui.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/events/event_place.hpp"
 
@@ -108,4 +110,11 @@ TEST_F(RaiderLine, APromisedHouseComes) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
     Enter("Level01", 3);
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended) << "they come first, then they call";
+}
+
+// They ask while the radio's window is open: beneath it nobody could answer.
+TEST_F(RaiderLine, TheirQuestionLiesAboveTheRadio) {
+    Enter("Level01", 0);
+    const auto depth = [](const rt::Component& one) { return one.object->GetInParents<rt::Canvas>()->depth; };
+    EXPECT_GT(depth(*RaiderDialog::Instance), depth(*RadioUI::Instance));
 }
