@@ -31,10 +31,10 @@ void WindowsManager::OnStart() {
         return NamePopUpRun();
     kPlayerName.Set(name.empty() ? DefaultName() : name);
     StartChoice();
-    WindowActivate("");
 }
 
 void WindowsManager::StartChoice() {
+    WindowActivate("server_pick_server_popup");
     if (auto* server = object->Get<SelectServer>())
         StartRoutine(server->SetStartParams());
 }
@@ -59,7 +59,6 @@ void WindowsManager::SetPlayerName() {
         return;
     const std::string name = boost::trim_copy(text->text);
     kPlayerName.Set(name.empty() ? DefaultName() : name);
-    WindowActivate("server_pick_server_popup");
     StartChoice();
 }
 

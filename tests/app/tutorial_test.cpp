@@ -7,6 +7,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hud/status.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/inventory_window.hpp"
@@ -220,6 +221,18 @@ struct FirstDay : testing::Test {
 };
 
 } // namespace
+
+TEST_F(FirstDay, AsksNothingWhileTheSettingsAreOpen) {
+    const rt::Panel &question = *Thing("Screen/Question").Get<rt::Panel>(),
+                    &settings = *Status::Instance->SettingsPanel;
+    Status::Instance->OpenSettingsWnd();
+    Play(40);
+    EXPECT_TRUE(settings.shown);
+    EXPECT_FALSE(question.shown);
+    Tap(*settings.object->FindPath("Frame/Close"), 2);
+    EXPECT_FALSE(settings.shown);
+    EXPECT_TRUE(question.shown);
+}
 
 TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
     std::vector<BunkerSteps> passed;

@@ -192,6 +192,8 @@ TEST_F(Menu, GreetsWhoIsKnownAndAsksForHisName) {
     EXPECT_EQ(FindObjectAt("Popups/name_popup/Welcome")->Get<Text>()->text, "Welcome, Екатерина Долгору...");
     EXPECT_EQ(FindObject("Avatar")->Get<Image>()->sprite.name, "profile picture");
     EXPECT_EQ(ActiveSceneName(), "MainMenu") << "he is still asked";
+    const Object& loading = *FindObject("Canvas")->FindPath("server_pick_server_popup");
+    EXPECT_FALSE(loading.Active()) << "nothing loads while he writes";
     FindObjectAt("Canvas/name_popup/Body/Confirm")->Get<Button>()->Click();
     EXPECT_TRUE(Reaches("IntermediateScene"));
 }
