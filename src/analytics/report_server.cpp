@@ -68,7 +68,8 @@ void ReportServer::Post() {
 
 void ReportServer::Answered(const Http::Answer& answer) {
     const std::size_t sent = std::exchange(underWay_, 0);
-    const bool refused = answer.status >= 400 && answer.status < 500; // it would refuse them again
+    const bool later = answer.status == 408 || answer.status == 429; // too slow, or too many at once
+    const bool refused = answer.status >= 400 && answer.status < 500 && !later; // it would refuse them again
     if (answer.Ok() || refused)
         waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(sent));
     if (!answer.Ok())

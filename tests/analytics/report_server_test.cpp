@@ -75,8 +75,8 @@ TEST_F(ReportServerTest, PostsInOrder) {
                          R"("parameters":{"z":"\"й\"","a":2,"b":2.5}}])");
 }
 
-TEST_F(ReportServerTest, WaitsForAServerThatIsDownWithinBounds) {
-    status = 503;
+TEST_F(ReportServerTest, WaitsWithinBoundsForAServerThatIsBusy) {
+    status = 429;
     {
         ReportServer reports(address);
         for (int i = 0; i < 2000; ++i)
