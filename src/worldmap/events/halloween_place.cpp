@@ -1,7 +1,10 @@
 // The ball is on the map for a week; longer only for whoever is there or on his way then, or has his things
 // there.
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/halloween/halloween_week.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/journey.hpp"
 
@@ -20,6 +23,9 @@ public:
         const auto journey = Journey::Stored();
         const bool held = kLocName.Get() == name || (journey && journey->destination == name);
         place->object->SetActive(IsHalloween() || held || place->HeroLiesHere());
+        if (IsHalloween() && !PlayerPrefsExtend::HasKey("LocationSaveHalloween")) // hasn't been there yet
+            CallLater(
+                [] { News::Urgent(Locale::TextOr("Celebrate/Helloween/Music", "Music from the woods")); }, 3);
     }
     DESCRIBE(HalloweenPlace, (Component), place)
 };
