@@ -59,12 +59,19 @@ template<class Named> std::string SharesName(const Named& one) {
     return "";
 }
 const ContentRule<BoxTrigger> boxes(SharesName<BoxTrigger>);
+std::string FreeDoorName(const Object& scene) {
+    const auto all = scene.GetAllInChildren<DoorObject>(true);
+    for (int number = 1;; ++number)
+        if (const std::string name = fmt::format("door_{}", number);
+            std::ranges::find(all, name, &DoorObject::_uniqueName) == all.end())
+            return name;
+}
 const ContentRule<DoorObject> doors([](const DoorObject& door) -> std::string {
     const Object* top = door.object;
     while (top->Parent())
         top = top->Parent();
     if (door._uniqueName.empty() && top->Name().starts_with("scenes/"))
-        return "has no _uniqueName, by which its state is kept";
+        return "has no _uniqueName, by which its state is kept; free is " + FreeDoorName(*top);
     return SharesName(door);
 });
 

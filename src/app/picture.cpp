@@ -4,6 +4,7 @@
 #include "app/recording.hpp"
 #include "app/window.hpp"
 #include "core/world_clock.hpp"
+#include "devtools/gizmos.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
@@ -99,6 +100,10 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
             (options.scene.empty() ? options.scene : options.file) = word;
             continue;
         }
+        if (word == "--marks") {
+            options.marks = true;
+            continue;
+        }
         if (++i == count)
             return std::nullopt;
         const char* value = words[i];
@@ -138,6 +143,7 @@ int TakePicture(const PictureOptions& options) {
         rt::Screen::SetQuality(options.quality);
         Window window({.width = options.width, .height = options.height, .visible = false});
         MountContent();
+        game::GizmosRedSphere::shown = options.marks;
         rt::World world;
         rt::UseSceneFiles(world);
         auto& graphics = world.Use<rt::Graphics>();

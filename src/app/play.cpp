@@ -15,6 +15,7 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "start/config.hpp"
+#include "start/game_design_settings.hpp"
 
 #include <fmt/core.h>
 #include <malloc.h>
@@ -44,10 +45,12 @@ int Play(const std::string& firstScene) {
             world.sceneLoaded.Add([](rt::Scene&, rt::LoadMode) { malloc_trim(0); });
             if (game::Config::Developer())
                 game::DeveloperTools::StayIn(world);
-            if (rt::ValueStore::Usable())
+            if (rt::ValueStore::Usable()) {
                 StartIn(firstScene);
-            else
+                game::GameDesignSettings::Read().Apply();
+            } else {
                 rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
+            }
             bool looked = false;
             while (window.HandleEvents() && !world.Quitting()) {
                 world.Frame(window.Seconds());

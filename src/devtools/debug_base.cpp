@@ -2,6 +2,7 @@
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
 #include "core/base_attacks.hpp"
+#include "core/ui_assistant.hpp"
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/zombie_wave_control.hpp"
@@ -147,8 +148,10 @@ void DebugWndController::MoveCameraToVehicle() {
     for (const BuildingItemGameObject& built : builder->GetBuildedItemsGO())
         if (const CraftingBlueprint* blueprint = built.buildingItem->BuildingInventoryItem();
             blueprint && blueprint->constructionType == Constructions::VehicleCompleted &&
-            blueprint->name() == "VehiclesCompleted_MotoCompleted")
+            blueprint->name() == "VehiclesCompleted_MotoCompleted") {
             CameraController::Instance->MoveCameraToVehicle(built.buildingItemGO->transform.Position());
+            UIAssistant::CloseWnd(object); // it would hide the way there
+        }
 }
 
 // --- attacks
@@ -194,6 +197,10 @@ void DebugWndController::LoadDataToCollection() {
     StoreSampleBase("developed");
     DebugLog("Data has been loaded");
     Log::Info("Data has been loaded");
+}
+void DebugWndController::LoadEarlyBase() {
+    LoadDataToCollectionStatic();
+    DebugLog("Data has been loaded");
 }
 void DebugWndController::LoadDataToCollectionStatic() {
     StoreSampleBase("early");

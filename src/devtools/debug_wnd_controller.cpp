@@ -9,6 +9,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -125,17 +126,24 @@ void DebugWndController::Give(const DebItem& what) {
 }
 
 void DebugWndController::ShowPocketInformation() {
+    std::string all;
     for (const ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
         for (std::uint32_t slot = 0; slot < bag->Size(); ++slot)
             if (const ItemPtr& item = (*bag)[slot]) {
                 Log::Info("{}", item->name());
                 Log::Info("{}", InventoryManager::GetItemCount(static_cast<ItemName>(item->ID())));
+                all += fmt::format("{} x {}   ", item->name(), item->currentStackSize);
             }
+    DebugLog(all);
 }
 
 void DebugWndController::WriteOffBoxFromPocket() {
-    if (InventoryManager::RemoveItem(ItemName::Furniture_Box, 1))
-        Log::Info("WriteOff Box in pocket");
+    if (!InventoryManager::RemoveItem(ItemName::Furniture_Box, 1)) {
+        DebugLogError(Locale::TextOr("Developer/NoBox", "There is no box in the bag"));
+        return;
+    }
+    Log::Info("WriteOff Box in pocket");
+    DebugLog("WriteOff Box in pocket");
 }
 
 // --- the player

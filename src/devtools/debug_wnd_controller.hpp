@@ -38,6 +38,7 @@ public:
     void RoomTest();
     void MoveCameraToVehicle();
     void LoadDataToCollection(); // the base is this one from the next start on
+    void LoadEarlyBase();        // or this one
     static void LoadDataToCollectionStatic();
 
     // --- attacks on it
@@ -59,7 +60,8 @@ public:
              checkRaiderAttackBtn, sendDataToGoogleBtn, loadDataToCollectionBtn, moveCameraToVehicleBtn,
              calculateRoomBranches, calculateRooms, showRoofs, hideRoofs, roomBtn, someDebugText,
              invemtoryItemsContainer, furnitureItemsContainer, roomsContainer, itemBtn, furnitureBtn,
-             markRoomBtn, MoveCameraToVehicle, ShowPocketInformation, WriteOffBoxFromPocket, DebugLogError)
+             markRoomBtn, MoveCameraToVehicle, LoadEarlyBase, ShowPocketInformation, WriteOffBoxFromPocket,
+             DebugLogError)
 
 private:
     void Show(const std::string& text, rt::Colour colour);

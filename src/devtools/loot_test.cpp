@@ -74,7 +74,16 @@ std::vector<ExportStructure> CheckListForLootGenerate::Generate() const {
             BoxData& box = found.boxesData.emplace_back();
             box.boxName = asked.LootBox->Name();
             box.boxCount = asked.BoxCount;
+            if (!table->CellChanceArray.empty()) {
+                const auto [fewest, most] =
+                    std::ranges::minmax(table->CellChanceArray, {}, &CellChance::numberCells);
+                box.itemDropRange = fmt::format("{}-{}", fewest.numberCells, most.numberCells);
+            }
+            box.allGenItems = table->ItemIds;
             const long long chests = static_cast<long long>(iterations) * asked.BoxCount;
+            if (chests > 0)
+                for (const InventoryItemGeneratorItemID& row : box.allGenItems)
+                    box.itemGeneratedCount[row.item] = 0; // so rare that none may come
             for (long long i = 0; i < chests; ++i)
                 for (const ItemPtr& item : DrawLoot(*table, DrawCells(*table)))
                     box.itemGeneratedCount[static_cast<ItemName>(item->ID())] +=
@@ -92,7 +101,7 @@ void CheckListForLootGenerate::ShowLoot() {
         for (const ExportStructure& place : Generate()) {
             text += "<b>" + place.locationName + "</b>\n";
             for (const BoxData& box : place.boxesData) {
-                text += fmt::format("{} x {}\n", box.boxName, box.boxCount);
+                text += fmt::format("{} x {} ({})\n", box.boxName, box.boxCount, box.itemDropRange);
                 for (const auto& [item, average] : box.avgGeneratedCount)
                     text += fmt::format("    {:.2f}  {}\n", average, ItemManager::database()[item].name);
             }

@@ -59,6 +59,8 @@ struct ListLoot {
 struct BoxData {
     std::string boxName;
     int boxCount = 0;
+    std::string itemDropRange;                             // how many stacks lie in one: "0-3"
+    std::vector<InventoryItemGeneratorItemID> allGenItems; // what may lie in it
     std::map<ItemName, int> itemGeneratedCount;
     std::map<ItemName, float> avgGeneratedCount; // a chest
 };

@@ -40,6 +40,7 @@ protected:
 // Breaks whatever of the base it touches.
 class EnemyTestController : public DraggedStandIn {
 public:
+    void OnStart() override { ToggleFire(false); }
     void ToggleFire(bool isShow) {
         for (Particles* particles : object->GetAllInChildren<Particles>(true))
             particles->SetEmission(isShow);

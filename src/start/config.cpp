@@ -5,6 +5,7 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/json.hpp"
 #include "runtime/text/log.hpp"
+#include "start/game_design_settings.hpp"
 
 #include <SDL.h>
 
@@ -15,13 +16,13 @@ using namespace rt;
 
 namespace {
 
-struct Settings {
+struct Settings : GameDesignSettings {
     std::string contentServer, storePage, savedGames, errorReports, purchases, videos, logServer, fbPage,
         vkPage, reports;
     bool reminders = false, developer = false;
     Profile profile;
-    DESCRIBE(Settings, (), contentServer, storePage, savedGames, errorReports, purchases, videos, logServer,
-             fbPage, vkPage, reports, reminders, developer, profile)
+    DESCRIBE(Settings, (GameDesignSettings), contentServer, storePage, savedGames, errorReports, purchases,
+             videos, logServer, fbPage, vkPage, reports, reminders, developer, profile)
 };
 
 std::string ProgramFolder() {
@@ -141,3 +142,18 @@ std::string AppVersion() {
 }
 
 } // namespace game::Config
+
+namespace game {
+
+GameDesignSettings GameDesignSettings::Read() {
+    return Config::ReadSettings();
+}
+
+void GameDesignSettings::Apply() const {
+    if (TravelState* hub = TravelState::Instance.Get()) {
+        hub->difficulty = customSceneDifficulty;
+        hub->travelTransport = customTransport;
+    }
+}
+
+} // namespace game

@@ -18,6 +18,7 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
         ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}},
         {"name": "A", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
         {"name": "B", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
+        {"name": "Gate", "components": {"DoorObject": {"_uniqueName": "door_1"}}},
         {"name": "Door", "components": {"DoorObject": {}}}]})");
     Files::Write(folder + "/templates/Loot/Odd.json", R"({"template": "Loot/Chest", "set": {
         ":BoxTrigger.content": [{"item": "Resources_Wire", "amount": 5}]}})");
@@ -25,13 +26,14 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
     const std::string all = fmt::format("{}", fmt::join(CheckContent(), "\n"));
     Content::Unmount(folder);
     EXPECT_EQ(
-        all, "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
-             "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
-             "no text for NPCs/Nemo in content/text\n"
-             "templates/Loot/Odd.json: Odd:BoxTrigger: content: one of each is left beside drawn loot; "
-             "a BoxInit keeps the amounts\n"
-             "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
-             "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
-             "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
-             "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept");
+        all,
+        "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
+        "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
+        "no text for NPCs/Nemo in content/text\n"
+        "templates/Loot/Odd.json: Odd:BoxTrigger: content: one of each is left beside drawn loot; "
+        "a BoxInit keeps the amounts\n"
+        "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
+        "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
+        "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
+        "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept; free is door_2");
 }

@@ -7,6 +7,7 @@
 #include "devtools/loot_test.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "start/game_design_settings.hpp"
 #include "worldmap/fog_of_war.hpp"
 
 #include <cmath>
@@ -67,6 +68,26 @@ TEST_F(Workshop, TheMapsFogGoesAndComesBack) {
     Press(button);
     EXPECT_TRUE(rt::FindFirst<FogOfWarPE2D>()->Enabled());
     EXPECT_EQ(label(), "Fog+");
+}
+
+TEST_F(Workshop, APlaceBegunByItsNameHasTheCrowdThatTheSettingsAskFor) {
+    const auto infected = [&](const GameDesignSettings& design) {
+        world.reset();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn("Level02");
+        design.Apply();
+        Play(0.3f);
+        return rt::FindAll<EnemyCharacterController>().size();
+    };
+    const std::string file = rt::Files::DataDirectory() + "/settings.json";
+    EXPECT_GT(infected(GameDesignSettings::Read()),
+              infected({.customSceneDifficulty = DifficultyType::None}));
+    rt::Files::Write(file, R"({"customSceneDifficulty": "Hard", "customTransport": "Moto"})");
+    const GameDesignSettings set = GameDesignSettings::Read();
+    rt::Files::Remove(file);
+    EXPECT_EQ(set.customSceneDifficulty, DifficultyType::Hard);
+    EXPECT_EQ(set.customTransport, Transport::Moto);
 }
 
 TEST_F(Workshop, CheatsDoWhatTheirButtonsSay) {

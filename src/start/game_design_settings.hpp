@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/location_name.hpp"
+#include "core/travel_state.hpp"
+
+namespace game {
+
+// A place begun by its name, as "./play Level02", has neither a way there nor a choice on the map. The
+// settings say what it is like instead.
+struct GameDesignSettings {
+    DifficultyType customSceneDifficulty = DifficultyType::Easy;
+    Transport customTransport = Transport::None; // by which the hero arrives
+
+    static GameDesignSettings Read();
+    void Apply() const; // before the place's first frame
+    DESCRIBE(GameDesignSettings, (), customSceneDifficulty, customTransport)
+};
+
+} // namespace game
