@@ -1,6 +1,7 @@
 #include "locations/broken_containers.hpp"
 
 #include "core/news.hpp"
+#include "effects/floating_text_controller.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
@@ -12,6 +13,12 @@ using namespace rt;
 
 REGISTER_COMPONENT(BreakableContainerObject)
 REGISTER_COMPONENT(DestructibleContainerObject)
+
+// Says how many blows it still takes, as walls do.
+static void PlayBlow(int left, const Asset<Sound>& sound, const Transform& place) {
+    FloatingTextController::CreateFloatingText(std::to_string(left), place);
+    PlayHere(sound, place);
+}
 
 void BreakableContainerObject::OnStart() {
     InteractionObject::OnStart();
@@ -43,7 +50,7 @@ void BreakableContainerObject::ApplyIteraction() {
         return;
     if (HitCount > 1) {
         --HitCount;
-        return PlayHere(SoundHit, object->transform);
+        return PlayBlow(HitCount, SoundHit, object->transform);
     }
     HitCount = 0;
     PlayHere(SoundDestruct, object->transform);
@@ -85,7 +92,7 @@ void DestructibleContainerObject::ApplyIteraction() {
         return;
     ThrowChips(ParticleObject, object->transform, ParticleDuration);
     if (--HitCount > 0)
-        return PlayHere(SoundHit, object->transform);
+        return PlayBlow(HitCount, SoundHit, object->transform);
     PlayHere(SoundDestruct, object->transform);
     GiveWay();
 }

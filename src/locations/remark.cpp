@@ -1,4 +1,4 @@
-// What the hero says when he comes upon something, once a visit.
+// What the hero says when he comes upon something, once a visit. About a creature he speaks while it lives.
 #include "core/news.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "runtime/text/locale.hpp"
@@ -11,15 +11,23 @@ using namespace rt;
 class Remark : public HeroZone {
 public:
     std::string term;
-    DESCRIBE(Remark, (HeroZone), term)
+    std::string creature; // the path of whom he speaks about; none for a thing
+    DESCRIBE(Remark, (HeroZone), term, creature)
 
 protected:
     void HeroCame() override {
-        if (!std::exchange(said_, true))
+        if (Stands() && !std::exchange(said_, true))
             News::Urgent(Locale::TextOr(term, ""));
     }
 
 private:
+    bool Stands() const {
+        if (creature.empty())
+            return true;
+        const Object* who = FindObjectAt(creature);
+        const auto* body = who ? who->Get<BaseCharacterController>() : nullptr;
+        return body && !body->IsDead();
+    }
     bool said_ = false;
 };
 REGISTER_COMPONENT(Remark)

@@ -83,7 +83,7 @@ struct StoryPlay : testing::Test {
         Play(0.1f);
     }
     // A player for whom the story stands before that step.
-    void Stored(int step, const std::string& more = "") {
+    void Stored(int step, const std::string& more = "", const char* place = "Level01") {
         std::string text;
         for (const MiaQuest& quest : ReadStory())
             text += fmt::format(
@@ -96,7 +96,7 @@ struct StoryPlay : testing::Test {
         PlayerPrefsExtend::SetString("MiaQuests",
                                      "<MiaQuests><Quests>" + text + more + "</Quests></MiaQuests>");
         PlayerPrefsExtend::Save();
-        Start("Level01");
+        Start(place);
     }
     // Reads on until a step begins that is none of these.
     int ReadOn() {
@@ -586,6 +586,12 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         EXPECT_EQ(GameManager::Instance->selectCraftBlueprint, 3) << "after a restart too";
         CraftingWindowStandard::Instance->window->Hide();
     }
+    Stored(50, "", "bunker_01");
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(leads());
+    EXPECT_EQ(leads()->Name(), "Hatch") << "the floor below is meant, not the map";
 }
 
 TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {

@@ -50,10 +50,14 @@ Object* Nearest(std::vector<Object*> things) {
     return nullptr;
 }
 
-Object* WayOut() {
+// The exit to that scene, though its door may be locked yet; else one that can be reached.
+Object* WayOut(std::string_view scene = {}) {
     std::vector<Object*> exits;
-    for (const LocationExit* exit : FindAll<LocationExit>())
+    for (const LocationExit* exit : FindAll<LocationExit>()) {
+        if (!scene.empty() && exit->SceneNameTo == scene)
+            return exit->object;
         exits.push_back(exit->object);
+    }
     return Nearest(exits);
 }
 
@@ -157,7 +161,7 @@ private:
             if (Object* boss = withRaiders ? Opens(ItemWindow::raider) : nullptr)
                 return boss;
         if (!step.location.scene.empty() && !IsHere(step.location))
-            return WayOut();
+            return WayOut(step.location.scene);
         const auto here = [&](Object* found) { // else where the map leads for it
             return found || step.way.scene.empty() || IsHere(step.way) ? found : WayOut();
         };
