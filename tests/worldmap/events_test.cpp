@@ -87,6 +87,20 @@ TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
     EXPECT_EQ(Place(kCarAccident).transform.LocalPosition(), spot) << "where it was";
 }
 
+TEST_F(MapOfEvents, TheVendorAsksForTheSameUntilHeLeaves) {
+    Level(5);
+    kNextEvent.Set(kVendor);
+    Open();
+    ASSERT_TRUE(Place(kVendor).Active());
+    rt::TrustedClock::Advance(2);
+    EXPECT_EQ(hub().GetTrader("Trader"), 1) << "a new visit, with a new offer";
+    hub().GenerateTrader("Trader");
+    Open(); // he has been at home for what is asked
+    rt::TrustedClock::Advance(2);
+    ASSERT_TRUE(Place(kVendor).Active());
+    EXPECT_EQ(hub().GetTrader("Trader"), 2);
+}
+
 TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
     Level(5);
     kNextEvent.Set(kPlaneCrash);

@@ -105,6 +105,8 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         if (FakeRaidersLock)
             FakeRaidersLock->SetActive(false);
     }
+    if (kind == kVendor) // what he asks for holds until he leaves: it takes a trip to fetch
+        GameManager::Instance->CallTrader();
     if (kind == kRaidersTarget) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
@@ -116,8 +118,9 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
 }
 
 void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
-    if (&place == &kEventPlaces[kVendor])
-        GameManager::Instance->CallTrader();
+    GameManager& hub = *GameManager::Instance;
+    if (&place == &kEventPlaces[kVendor] && hub.GetTrader("Trader") <= 0)
+        hub.CallTrader();
     if (const Object* models = mark.FindPath("Models")) // one of several houses
         for (Object* model : models->Children())
             model->SetActive(model->SiblingIndex() == kTargetModel.Get());

@@ -1,0 +1,301 @@
+// The whole story with things won by the ways that a player has, and how many minutes each step takes him.
+#include "app/earning_player.hpp"
+#include "quests/errands/quest_manager.hpp"
+#include "runtime/math/random.hpp"
+#include "worldmap/events/event_calendar.hpp"
+
+using namespace game;
+
+namespace {
+
+struct WholeGame : EarningPlayer {
+    std::map<int, double> minutes;
+
+    void SetUp() override {
+        rt::Random::Seed(1);
+        EarningPlayer::SetUp();
+    }
+
+    bool Asks(int step) {
+        return Index() == step && Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0;
+    }
+    void Hear() {
+        Play(0.1f);
+        for (int i = 0; i < 60 && Speaks(); ++i) {
+            Tap();
+            Spend("reading", kReads / 2); // the second tap closes it
+        }
+    }
+    void Hunt(int step, const std::string& kind) {
+        for (int i = 0; i < 12 && Asks(step); ++i) {
+            Clear(kind, [&] { return !Asks(step); });
+            Play(3);
+            if (!Asks(step) || here == "Home")
+                continue;
+            const std::string ground = here; // others have come when he has been elsewhere
+            GoTo(ground == "Pinery" ? "FarCliffs" : "Pinery");
+            GoTo(ground);
+        }
+    }
+    static BoxTrigger* BoxOf(const Thing& thing) {
+        return thing.object ? thing.object->object->Get<BoxTrigger>() : nullptr;
+    }
+    void LookInto(int count) {
+        for (Thing& thing : ThingsHere())
+            if (count > 0 && BoxOf(thing)) {
+                Take(thing);
+                --count;
+            }
+        EXPECT_EQ(count, 0);
+    }
+    static std::map<ItemName, int> NeedsOf(const CraftingBlueprint& recipe) {
+        std::map<ItemName, int> needs;
+        for (const ItemAmountRow& row : recipe.requiredItems)
+            needs[row.item] += static_cast<int>(row.amount);
+        return needs;
+    }
+    static std::map<ItemName, int> PartsFor(int repair) {
+        return NeedsOf(*std::ranges::find(InventoryManager::GetBlueprints(BlueprintCategory::Repair), repair,
+                                          &CraftingBlueprint::_ID));
+    }
+    void DoAnErrand() {
+        Go("Adventurer");
+        QuestManager& quests = *QuestManager::Get();
+        quests.ChekQuestTask();
+        const auto index = quests.Current();
+        ASSERT_TRUE(index);
+        quests.Accept(*index);
+        const Task task = quests[*index];
+        Go(task.location.scene, task.location.difficulty);
+        Play(0.5f);
+        wanted = {{task.item.index, 1}};
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            if (box->Holds(task.item.index)) { // arrows mark it
+                WalkTo(box->object->transform.Position());
+                Spend("gathering", kSearch);
+                TakeFrom(*box);
+                break;
+            }
+        EXPECT_GE(InventoryManager::GetItemCount(task.item.index), 1u) << rt::EnumName(task.item.index);
+        Go("Adventurer");
+        MakeRoomFor(*ItemManager::database().Create(ItemName::Resources_WeaponsBox2));
+        EXPECT_TRUE(Deal::Today("Quest").Trade());
+    }
+    void Trade() {
+        Go("Trader");
+        const Deal deal = Deal::Today("Trader");
+        ASSERT_TRUE(deal.offer);
+        Bring(NeedsOf(*deal.offer), "Trader");
+        EXPECT_TRUE(Deal::Today("Trader").Trade());
+    }
+    void DoTasksOfRaiders() {
+        TalkToTheBoss();
+        RaiderDialog::Instance->Ok();
+        std::map<ItemName, int> things; // that they want brought: he looks for all of them at once
+        for (const Task& task : QuestManager::Get()->taskList)
+            if (task.stater == QuestStarter::Raiders && task.Running() && task.type == QuestType::TakeItem)
+                things[task.item.index] += task.count;
+        Obtain(things);
+        for (int i = QuestBook::k; i < QuestManager::Get()->Size(); ++i) {
+            const Task task = (*QuestManager::Get())[i];
+            const auto runs = [&] { return (*QuestManager::Get())[i].status == QuestStatus::Agree; };
+            if (!runs() || task.group == QuestGroup::None)
+                continue;
+            switch (task.type) {
+            case QuestType::TakeItem:
+                Bring({{task.item.index, task.count}}, "RaiderCamp");
+                QuestManager::Get()->RaiderQuestFinish(i, true);
+                break;
+            case QuestType::Craft:
+                for (const Recipe& recipe : Recipes())
+                    if (recipe.station == kNoItem && recipe.Makes() == task.item.index)
+                        for (int n = task.countFact; n < task.count; ++n)
+                            Obtain({}, &recipe, 1);
+                break;
+            case QuestType::CompleteQuestAdventurer:
+                for (int n = 0; n < task.count; ++n)
+                    DoAnErrand();
+                break;
+            default: { // others live in a place again when he has been elsewhere
+                using enum DifficultyType;
+                using Ground = std::pair<std::string, DifficultyType>;
+                const std::string scene = task.location.scene;
+                const std::pair<Ground, Ground> grounds =
+                    task.type == QuestType::Kill_Flush
+                        ? std::pair(Ground("Level02", Hard), Ground("Level02", Medium))
+                    : task.type == QuestType::Kill_Headcrab
+                        ? std::pair(Ground("Level03", Hard), Ground("Level03", Medium))
+                    : task.type == QuestType::Kill_Zikhtel
+                        ? std::pair(Ground("Level03", Easy), Ground("Level02", Easy))
+                        : std::pair(Ground(scene, task.location.difficulty),
+                                    Ground(scene == "Level02" ? "Level03" : "Level02", Easy));
+                for (int n = 0; n < 12 && runs(); ++n) {
+                    const auto& [ground, difficulty] = n % 2 == 0 ? grounds.first : grounds.second;
+                    Go(ground, difficulty);
+                    Clear();
+                    Play(0.5f);
+                }
+            }
+            }
+            EXPECT_FALSE(runs()) << rt::EnumName(task.type) << " " << rt::EnumName(task.item.index);
+        }
+        Go("RaiderCamp");
+        if (!RaiderDialog::Instance->window->shown)
+            TalkToTheBoss();
+        RaiderDialog::Instance->Agree();
+        EXPECT_EQ(Status(), RaiderStatus::SentOut);
+    }
+    void MakeTheLastMedicine() {
+        const std::string table = "CKS_floor1"; // which he first has to find, and to mend
+        Go(table);
+        const auto& recipe =
+            InventoryManager::GetBlueprints(BlueprintCategory::MedicalTableLaboratory).front();
+        std::map<ItemName, int> needs = PartsFor(274);
+        for (const auto& [item, count] : NeedsOf(recipe))
+            needs[item] += count;
+        wanted = needs;
+        Reckon();
+        Gather();
+        Bring(needs, table);
+        Spend("waiting", recipe.craftingTimeDuration);
+        OnItemCrafted({{}, recipe, recipe.resultItems.front().item, 1, false});
+    }
+
+    void Earn(const MiaQuest& step) {
+        using enum MiaQuestType;
+        const QuestLocation& place = step.location;
+        std::map<ItemName, int> items;
+        for (const ItemMiaQuest& item : step.items)
+            items[item.itemId] = item.count;
+        if (!place.scene.empty())
+            Go(place.scene, place.difficulty);
+        if (!Asks(step.index))
+            return;
+        switch (step.type) {
+        case None:
+            for (Thing& thing : ThingsHere())
+                if (const auto* box = BoxOf(thing); box && box->_uniqueName == step.addParam)
+                    return Take(thing);
+            return;
+        case Kill_Bloodless:
+        case Kill_Zikhtel:
+            if (place.scene.empty() && !step.way.scene.empty())
+                Go(step.way.scene, step.way.difficulty);
+            return Hunt(step.index, step.type == Kill_Zikhtel ? "Zikhtel" : "Bloodless");
+        case Kill_All:
+            SearchAll(); // before the last one falls, and she thanks him
+            return Clear();
+        case Kill_All_floor1:
+        case Kill_All_floor2:
+            SearchAll();
+            Clear();
+            Spend("doors", kDoorsOfAFloor);
+            return Story().CloseQuest("", step.type);
+        case Craft:
+            if (step.checkItems == MiaQuestCheckItems::None || store[items.begin()->first] == 0) {
+                for (const Recipe& recipe : Recipes())
+                    if (recipe.blueprint->_ID == step.items.front().blueprintId)
+                        Obtain({}, &recipe, items.begin()->second);
+                return;
+            }
+            [[fallthrough]];
+        case Pickup:
+        case ItemsInInventory:
+            return Fetch(items);
+        case CraftInPlant:
+            if (items.contains(ItemName::Heal_StableSmellGenome))
+                return MakeTheLastMedicine();
+            for (const Recipe& recipe : Recipes())
+                if (recipe.station != kNoItem && recipe.Makes() == items.begin()->first)
+                    return Obtain({}, &recipe, items.begin()->second);
+            return;
+        case CutDownTrees:
+        case HarvestStoneNodes:
+            wanted[step.type == CutDownTrees ? ItemName::Resources_PineLogs : ItemName::Resources_Limestone] =
+                9;
+            for (Thing& thing : ThingsHere())
+                if (Asks(step.index) &&
+                    (step.type == CutDownTrees ? dynamic_cast<PineTreeObject*>(thing.object.Get()) != nullptr
+                                               : dynamic_cast<MiningObject*>(thing.object.Get()) != nullptr))
+                    Take(thing);
+            return;
+        case Building: {
+            constexpr int walls = 8, floors = 4, logs = 3 * walls + 2 * floors;
+            Obtain({{ItemName::Resources_PineLogs, logs}});
+            Pay(ItemName::Resources_PineLogs, logs);
+            Spend("building", (walls + floors) * 4);
+            Stand(ItemName::Building_Wall1, walls);
+            Stand(ItemName::Building_Floor1, floors);
+            return LookIntoTheBuildingWindow();
+        }
+        case BuildingRadio:
+            Spend("building", 20);
+            return WholeStory::Do(step);
+        case LootContainers:
+            return LookInto(step.count);
+        case CompleteQuestAdventurer:
+            return DoAnErrand();
+        case ExchangeWithTrader:
+            return Trade();
+        case RepairOilPump:
+            Bring(PartsFor(237), "TentTown");
+            InventoryManager::RemoveAllItemsInventory();
+            return WholeStory::Do(step);
+        case CompleteQuestsRaiders:
+            Go("RaiderCamp");
+            return DoTasksOfRaiders();
+        case RaidersShare: {
+            const auto richest =
+                std::ranges::max_element(store, {}, [](const auto& one) { return one.second; });
+            const ItemName share = richest->first;
+            Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");
+            return ShareWithThem(share);
+        }
+        case FindPasswordBunker:
+            GoHome();
+            Spend("reading", 60);
+            return WholeStory::Do(step);
+        case CheckMail:
+            Spend("reading", 20);
+            return WholeStory::Do(step);
+        default:
+            return;
+        }
+    }
+    void PlayStep() {
+        const MiaQuest step = *Story().CurrentQuest();
+        SCOPED_TRACE(fmt::format("step {}", step.index));
+        const double began = played;
+        if (step.index == 53 && Status() == RaiderStatus::NoContact) {
+            GoHome();
+            AnswerTheirCall();
+        }
+        if (kNextEvent.Exists())
+            GainLevel(EventCalendar::leastLevel);
+        for (int i = 0; i < 3 && Asks(step.index); ++i) {
+            Earn(step);
+            for (int t = 0; t < 20 && Index() == step.index && !Speaks(); ++t)
+                Play(0.25f);
+            Hear();
+        }
+        minutes[step.index] = (played - began) / 60;
+        fmt::print("step {:2}: {:5.1f} minutes, level {}\n", step.index, minutes[step.index], Hub().LVL);
+        ASSERT_TRUE(!done.empty() && done.back() >= step.index);
+    }
+};
+
+} // namespace
+
+TEST_F(WholeGame, EachStepIsWonInLessThanThreeQuartersOfAnHour) {
+    places["Home"].fresh = Survey();
+    Play(4);
+    Hear();
+    while (Index() > 0 && Story().NumberTasks() > 0 && !HasFatalFailure())
+        PlayStep();
+    for (const auto& [step, time] : minutes)
+        EXPECT_LT(time, 45) << "step " << step;
+    for (const auto& [what, seconds] : spent)
+        fmt::print("{}: {:.0f} minutes\n", what, seconds / 60);
+    fmt::print("all: {:.1f} hours in {} evenings\n", played / 3600, evenings);
+    EXPECT_EQ(done.back(), 62);
+}
