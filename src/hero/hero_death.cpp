@@ -137,11 +137,12 @@ void PlayerMainCharacterController::SaveCorpse() {
     auto* box = object->GetInChildren<BoxTrigger>(true);
     if (!box)
         return;
-    ItemCollectionBase::Items carried = InventoryManager::GetItemInventory();
-    for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Head, EquipmentName::Body,
-                                     EquipmentName::Legs, EquipmentName::Boots, EquipmentName::Bag})
+    ItemCollectionBase::Items carried; // what he wore comes first: so it is put on again
+    for (const EquipmentName slot : {EquipmentName::Bag, EquipmentName::Weapon, EquipmentName::Head,
+                                     EquipmentName::Body, EquipmentName::Legs, EquipmentName::Boots})
         carried.push_back(InventoryManager::GetCurrentEquippableItem(slot));
     std::ranges::copy(InventoryManager::GetSkillbarItems(), std::back_inserter(carried));
+    std::ranges::copy(InventoryManager::GetItemInventory(), std::back_inserter(carried));
     ItemCollectionBase::Items copies;
     for (const ItemPtr& item : carried)
         if (item)

@@ -26,6 +26,20 @@ std::string Picture(const MeshData& body) {
     return EncodePng(upright);
 }
 
+// The point of it hangs down beside his leg, a little outward.
+void PutInHand(MeshData& body, const MeshData& weapon) {
+    const Vec3 hand = (*body.joints)[HandR];
+    const Quat turn = FromEuler({75, 25, 0});
+    const auto first = static_cast<std::uint32_t>(body.vertices.size());
+    for (Vertex vertex : weapon.vertices) {
+        vertex.position = hand + turn * vertex.position;
+        vertex.normal = turn * vertex.normal;
+        body.vertices.push_back(vertex);
+    }
+    for (const std::uint32_t index : weapon.indices)
+        body.indices.push_back(first + index);
+}
+
 } // namespace
 
 class HeroFigure : public Component {
@@ -39,16 +53,25 @@ public:
         }
         const auto* hero = PlayerMainCharacterController::Instance.Get();
         const auto* skin = hero ? hero->object->Get<SkinnedRenderer>() : nullptr;
-        if (!skin || skin->mesh.name == shown_ || !World::Current().FindSystem<Graphics>())
+        if (!skin || !World::Current().FindSystem<Graphics>())
             return;
-        shown_ = skin->mesh.name;
-        if (const MeshData* body = skin->mesh.Get())
-            drawing_ = std::async(std::launch::async, [copy = *body] { return Picture(copy); });
+        const auto* held = hero->currentWeaponGO ? hero->currentWeaponGO->Get<MeshRenderer>() : nullptr;
+        const std::string now = skin->mesh.name + "|" + (held ? held->mesh.name : "");
+        if (now == shown_)
+            return;
+        shown_ = now;
+        if (const MeshData* body = skin->mesh.Get()) {
+            MeshData figure = *body;
+            if (const MeshData* weapon = held ? held->mesh.Get() : nullptr)
+                PutInHand(figure, *weapon);
+            drawing_ = std::async(std::launch::async,
+                                  [figure = std::move(figure)] { return Picture(figure); });
+        }
     }
     DESCRIBE(HeroFigure, (Component))
 
 private:
-    std::string shown_; // the mesh
+    std::string shown_; // the meshes of body and weapon
     std::future<std::string> drawing_;
 };
 REGISTER_COMPONENT(HeroFigure)

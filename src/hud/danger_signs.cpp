@@ -1,7 +1,10 @@
 #include "hud/danger_signs.hpp"
 
+#include "core/first_steps.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "inventory/ui_window.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -30,7 +33,7 @@ float DangerSigns::Pulse(float hp) const {
         return 0;
     const float need = 1 - std::max(0.f, hp) / low;
     const float beat = std::sin(static_cast<float>(std::fmod(Time().now, 1000.0)) * (3 + 4 * need));
-    return 0.35f + 0.4f * need + 0.12f * beat;
+    return 0.2f + 0.3f * need + 0.08f * beat;
 }
 
 void DangerSigns::OnUpdate() {
@@ -40,10 +43,12 @@ void DangerSigns::OnUpdate() {
     const float hp = std::max(0.f, hub->HP);
     if (hp < last_)
         Feel(last_ - hp);
+    if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get())
+        News::Urgent(Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one"));
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
     if (edges)
-        edges->colour.a = 0.85f * std::max(wound_, Pulse(hp));
+        edges->colour.a = 0.85f * std::max(wound_, UIWindow::PlayerInputBlocked() ? 0 : Pulse(hp));
     if (!health)
         return;
     health->SetActive(always || UIWindow::PlayerInputBlocked());

@@ -1,6 +1,8 @@
 #include "hud/death_screen.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/game_dates.hpp"
+#include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "hero/after_death.hpp"
 #include "runtime/text/locale.hpp"
@@ -30,7 +32,7 @@ void DeathScreen::ShowDeathPopup() {
             voice->Play();
     }
     BackgroundMusicManager::isSilent = true;
-    UpdateCountDroneDeadPopUp();
+    SetCountReanimator(PlayerState::Reanimator());
     if (BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode)
         BuildingAssistant::Instance->HideBuildingMode();
 }
@@ -46,6 +48,8 @@ void DeathScreen::UpdateCountDroneDeadPopUp() {
 void DeathScreen::SetCountReanimator(int count) {
     if (textReanimator) {
         textReanimator->object->SetActive(count > 0);
+        if (auto* counter = textReanimator->object->Get<CanvasGroup>()) // his first death explains it
+            counter->alpha = kDieCounts.Get() > 0 || kTimeAtHome.Exists() ? 1 : 0;
         if (count > 0)
             textReanimator->SetText(std::to_string(count));
     }

@@ -4,6 +4,7 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <optional>
 
 namespace game {
 using namespace rt;
@@ -12,7 +13,7 @@ class StoryGoal : public Component {
 public:
     Ref<Object> panel;
     Ref<Text> text;
-    std::vector<Ref<CanvasGroup>> messages; // come up in its place
+    std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
 
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
@@ -28,9 +29,15 @@ public:
     }
     void OnLateUpdate() override {
         const bool covered = std::ranges::any_of(messages, [](const auto& one) { return one->alpha > 0; });
-        panel->Get<CanvasGroup>()->alpha = covered ? 0 : 1;
+        auto& y = panel->Get<UiRect>()->position.y;
+        if (!top_)
+            top_ = y;
+        y = covered ? std::min(*top_, -92.f) : *top_; // and below an enemy's health
     }
     DESCRIBE(StoryGoal, (Component), panel, text, messages, Show)
+
+private:
+    std::optional<float> top_; // where it stands as long as nothing else is told
 };
 REGISTER_COMPONENT(StoryGoal)
 

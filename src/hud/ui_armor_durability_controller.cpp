@@ -21,11 +21,11 @@ void UIArmorDurabilityController::Change(State to) {
         if (!image)
             continue;
         image->SetEnabled(to != State::None);
-        image->object->SetActive(to != State::None); // takes no room in the row
+        image->object->SetActive(to == State::Red); // the row lists only what is nearly gone
         if (to == State::None)
             continue;
         image->sprite = Look(to);
-        image->colour = to == State::Red ? RedColour : rt::Colour(1, 1, 1, 0.35f); // stands back
+        image->colour = to == State::Red ? RedColour : rt::Colour(1, 1, 1, 1);
     }
 }
 

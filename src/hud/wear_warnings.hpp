@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Five icons for weapon and clothes. They hide while all of it is in good condition; one worn-out piece
-// brings up all that the hero wears.
+// Five icons for weapon and clothes. The row shows those of them that are nearly worn out, and hides while
+// all is in good condition.
 class WearWarnings {
 public:
     using WeaponType = UIWeaponDurabilityController::WeaponType;

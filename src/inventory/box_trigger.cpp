@@ -4,7 +4,10 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
+#include "inventory/consumable_inventory_item.hpp"
+#include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -25,9 +28,27 @@ void BoxWindow::OnCreate() {
         });
 }
 
+// Clothes onto free places, then weapons, food and medicine into free quick slots.
+static bool BackWhereItWas(const ItemPtr& item) {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    if (!player)
+        return false;
+    const bool wearable = dynamic_cast<const EquippableInventoryItem*>(item.get());
+    if (CharacterUI* worn = wearable ? player->characterUI.Get() : nullptr)
+        if (const int place = worn->GetBestEquipSlot(*item);
+            place >= 0 && !(*worn)[static_cast<std::uint32_t>(place)] && worn->AddItem(item))
+            return true;
+    const bool ready = wearable ? item->definition.FindStat(StatNames::Attack) != nullptr
+                                : dynamic_cast<const ConsumableInventoryItem*>(item.get()) != nullptr;
+    return ready && player->skillbarCollection && player->skillbarCollection->AddItem(item);
+}
+
 void BoxWindow::TakeAll() {
     if (!collection)
         return;
+    if (isOwnBody)
+        for (const ItemPtr& item : collection->GetItems())
+            BackWhereItWas(item);
     bool full = false; // the player has been told
     for (const ItemPtr& item : collection->GetItems())
         if (!full || InventoryManager::CanAddItem(*item))
@@ -114,6 +135,7 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     shown->SetItems(_items);
     shown->SetGold(std::exchange(gold, 0.f));
     BoxWindow::Instance->isLoot = isLoot;
+    BoxWindow::Instance->isOwnBody = _uniqueName.starts_with("Corpse");
     if (BoxWindow::Instance->title)
         BoxWindow::Instance->title->SetTerm(title);
     shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, std::uint32_t, std::uint32_t slot,

@@ -190,7 +190,9 @@ void Tutorial4BunkerStarting::DistanceToEnemy(float dist, CharacterState mobStat
 }
 
 void Tutorial4BunkerStarting::HideTutorialStart() {
-    PointAt(sneakButton);
+    const auto* hero = PlayerMovementController::Instance.Get();
+    if (!hero || !hero->isSneaking) // a press would end it
+        PointAt(sneakButton);
 }
 
 void Tutorial4BunkerStarting::SneakButtonPressed() {

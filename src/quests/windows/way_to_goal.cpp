@@ -10,6 +10,8 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/bus_hint.hpp"
+#include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
@@ -111,6 +113,13 @@ Object* Station(ItemName product) {
     return Nearest(stations);
 }
 
+// The first car has arrows of its own, for a time.
+bool LedTo(const Object& goal) {
+    const auto* box = goal.Get<ContainerObject>();
+    const BusHint* hint = box ? box->BusHintObject.Get() : nullptr;
+    return hint && ((hint->HintArrow && hint->HintArrow->Active()) || (hint->BusArrow && hint->BusArrow->Active()));
+}
+
 } // namespace
 
 class WayToGoal : public Component {
@@ -133,7 +142,7 @@ public:
         SetTurn(*icon, 0);
         const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
         const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
-        mark_->SetActive(goal && !marked);
+        mark_->SetActive(goal && !marked && !LedTo(*goal));
         if (goal)
             mark_->transform.SetPosition(goal->transform.Position() +
                                          kUp * (2.1f + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
