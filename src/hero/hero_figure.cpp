@@ -64,8 +64,8 @@ public:
             MeshData figure = *body;
             if (const MeshData* weapon = held ? held->mesh.Get() : nullptr)
                 PutInHand(figure, *weapon);
-            drawing_ = std::async(std::launch::async,
-                                  [figure = std::move(figure)] { return Picture(figure); });
+            drawing_ =
+                std::async(std::launch::async, [figure = std::move(figure)] { return Picture(figure); });
         }
     }
     DESCRIBE(HeroFigure, (Component))

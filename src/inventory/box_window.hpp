@@ -13,10 +13,11 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCollectionBase> collection;
     rt::Ref<rt::LocalisedText> title;
-    bool isLoot = false;  // shows what a killed creature left
+    bool isLoot = false;    // shows what a killed creature left
     bool isOwnBody = false; // what the hero had on him when he died
 
-    void TakeAll(); // into the bag, as far as there is room; an emptied box closes. From his own body he dresses again
+    void TakeAll(); // into the bag, as far as there is room; an emptied box closes. From his own body he
+                    // dresses again
 
     bool isVisible() const override { return window && window->shown; }
     ItemCollectionBase* cells() const override { return collection.Get(); }

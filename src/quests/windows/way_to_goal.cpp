@@ -117,7 +117,8 @@ Object* Station(ItemName product) {
 bool LedTo(const Object& goal) {
     const auto* box = goal.Get<ContainerObject>();
     const BusHint* hint = box ? box->BusHintObject.Get() : nullptr;
-    return hint && ((hint->HintArrow && hint->HintArrow->Active()) || (hint->BusArrow && hint->BusArrow->Active()));
+    return hint &&
+           ((hint->HintArrow && hint->HintArrow->Active()) || (hint->BusArrow && hint->BusArrow->Active()));
 }
 
 } // namespace
