@@ -1,7 +1,6 @@
 #include "hud/death_screen.hpp"
 
 #include "building/building_assistant.hpp"
-#include "core/game_dates.hpp"
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "hero/after_death.hpp"
@@ -49,7 +48,7 @@ void DeathScreen::SetCountReanimator(int count) {
     if (textReanimator) {
         textReanimator->object->SetActive(count > 0);
         if (auto* counter = textReanimator->object->Get<CanvasGroup>()) // his first death explains it
-            counter->alpha = kDieCounts.Get() > 0 || kTimeAtHome.Exists() ? 1 : 0;
+            counter->alpha = kDieCounts.Get() > 0 ? 1 : 0;
         if (count > 0)
             textReanimator->SetText(std::to_string(count));
     }
