@@ -70,9 +70,10 @@ struct WorldMap : testing::Test {
             return;
         ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find(name), by), Traveller::Answer::Goes);
         world->Pause(true);
-        TrustedClock::Advance(double(Traveller::Instance->Way()->Left()) + 1);
+        TrustedClock::Advance(double(Traveller::Instance->Way()->Left()) + 5);
         world->Pause(false);
         Play(0.1f);
+        ASSERT_FALSE(Traveller::Instance->Way()) << "on the way he counts as being there";
         ASSERT_EQ(kLocName.Get(), name);
     }
     static std::string Bag() {
@@ -209,8 +210,10 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
         fetchAt(names[i], i + 1);
     for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
         EventCalendar::EndPauses(-1);
+        kEventPlaces[kind].Forget(); // it may have come by chance, and be about to go
         kNextEvent.Set(kind);
         OpenMap();
+        ASSERT_TRUE(kEventPlaces[kind].OnMap());
         dieAt(kEventPlaces[kind].name, 5);
         fetchAt(kEventPlaces[kind].name, 5);
     }
