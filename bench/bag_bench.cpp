@@ -2,8 +2,11 @@
 #include "app/window.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/render/graphics.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <benchmark/benchmark.h>

@@ -5,9 +5,8 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
-#include "items/player.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <benchmark/benchmark.h>

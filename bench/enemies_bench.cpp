@@ -3,6 +3,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 

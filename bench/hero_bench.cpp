@@ -5,6 +5,7 @@
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -3,6 +3,7 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 
 #include <benchmark/benchmark.h>

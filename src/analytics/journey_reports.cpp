@@ -4,6 +4,7 @@
 #include "core/visited_place.hpp"
 #include "inventory/inventory_main.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/scene/world.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/travel/traveller.hpp"
 

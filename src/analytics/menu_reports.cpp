@@ -1,5 +1,6 @@
 // What is reported of the game's start, its settings and the buttons of the HUD.
 #include "analytics/analytics_manager.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
 #include "hud/exit_game.hpp"

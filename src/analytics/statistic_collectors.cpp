@@ -3,6 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/travel_state.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "runtime/scene/world.hpp"
 #include "store/store_packs.hpp"
 
 namespace game {

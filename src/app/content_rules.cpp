@@ -3,7 +3,7 @@
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/animation/controller.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"

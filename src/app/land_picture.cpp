@@ -2,6 +2,8 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/render.hpp"

@@ -1,7 +1,7 @@
 #include "app/places.hpp"
 
 #include "core/game_manager.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 

@@ -3,7 +3,8 @@
 
 #include "app/window_events.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
+#include "runtime/scene/routine.hpp"
 
 #include <SDL2/SDL.h>
 

@@ -3,7 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/wheel.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <SDL2/SDL.h>
 

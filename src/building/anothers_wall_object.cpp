@@ -1,8 +1,10 @@
 #include "building/anothers_wall_object.hpp"
 
+#include "building/building_controller.hpp"
 #include "core/news.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
+#include "inventory/box_contents.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "building/building_controller.hpp"
-#include "inventory/box_contents.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/audio/audio.hpp"
+
+namespace rt {
+class Object;
+}
 
 namespace game {
 

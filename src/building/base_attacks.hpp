@@ -2,12 +2,15 @@
 // only what is stored; the base is drawn with its ruins afterwards.
 #pragma once
 
-#include "building/roofs.hpp"
+#include "building/rooms.hpp"
 
 #include <functional>
 #include <vector>
 
 namespace game {
+
+struct BuildingItem;
+class BuildingModel;
 
 using Dice = std::function<int(int from, int to)>; // both ends included
 

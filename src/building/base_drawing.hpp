@@ -2,6 +2,7 @@
 #pragma once
 
 #include "building/building_model.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -13,7 +13,9 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>

@@ -4,10 +4,17 @@
 
 #include "building/base_attacks.hpp"
 #include "building/building_controller.hpp"
+#include "building/building_item.hpp"
+#include "building/building_model.hpp"
 #include "building/cell_search.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <optional>
+
+namespace rt {
+class MeshRenderer;
+}
 
 namespace game {
 

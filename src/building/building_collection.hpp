@@ -4,6 +4,7 @@
 
 #include "building/building_item.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/scene/routine.hpp"
 
 #include <list>
 

@@ -2,9 +2,16 @@
 #pragma once
 
 #include "building/building_item.hpp"
-#include "runtime/render/render.hpp"
+#include "building/cell.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Object;
+}
 
 namespace game {
+
+struct BuildingItem;
 
 // On everything that can be built. Hears taps only while the player builds.
 class BuildingController : public rt::Component {

@@ -28,6 +28,10 @@ const CraftingBlueprint* BuildingItem::BuildingInventoryItem() const {
     return InventoryManager::GetBuildingBlueprint(blueprintName);
 }
 
+void BuildingItem::SetBuildingInventoryItem(const CraftingBlueprint& blueprint) {
+    blueprintName = blueprint.name();
+}
+
 bool BuildingItem::IsBroken() const {
     if (durability > 0)
         return false;

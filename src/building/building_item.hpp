@@ -2,11 +2,12 @@
 #pragma once
 
 #include "building/cell.hpp"
-#include "items/crafting_blueprint.hpp"
 
 #include <span>
 
 namespace game {
+
+struct CraftingBlueprint;
 
 struct BuildingItem {
     std::string blueprintName;
@@ -22,7 +23,7 @@ struct BuildingItem {
 
     std::string Key() const; // "Wall 1_19_21_Top": by it the standing object is found again
     const CraftingBlueprint* BuildingInventoryItem() const; // none when the game knows it no more
-    void SetBuildingInventoryItem(const CraftingBlueprint& blueprint) { blueprintName = blueprint.name(); }
+    void SetBuildingInventoryItem(const CraftingBlueprint& blueprint);
     bool IsBroken() const; // can be ruined, and is
     int OppositeCellI() const;
     int OppositeCellJ() const;

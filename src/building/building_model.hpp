@@ -3,6 +3,7 @@
 #pragma once
 
 #include "building/building_collection.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/component.hpp"
 
 #include <vector>

@@ -6,7 +6,6 @@
 #include "locations/interaction_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

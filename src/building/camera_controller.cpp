@@ -7,6 +7,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 

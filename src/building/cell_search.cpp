@@ -1,5 +1,7 @@
 #include "building/cell_search.hpp"
 
+#include "building/building_model.hpp"
+
 #include <algorithm>
 #include <array>
 #include <cstdlib>

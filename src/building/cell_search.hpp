@@ -3,11 +3,14 @@
 // the grid's, each with the side that was found.
 #pragma once
 
+#include "building/cell.hpp"
 #include "building/placement.hpp"
 
 #include <optional>
 
 namespace game {
+
+class BuildingModel;
 
 class CellSearch {
 public:

@@ -5,6 +5,9 @@
 #include "core/news.hpp"
 #include "inventory/slot_variants.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

@@ -3,6 +3,12 @@
 
 #include "crafting/crafting_window_layout_ui.hpp"
 
+namespace rt {
+class Button;
+class Image;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // The frame of a machine. Its parts are kept in it until all are there; then it becomes what it is for.

@@ -1,5 +1,7 @@
 #include "building/placement.hpp"
 
+#include "building/building_item.hpp"
+#include "building/building_model.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>

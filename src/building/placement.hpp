@@ -5,12 +5,17 @@
 // towards lower ones. A side inside such a footprint, where no wall may stand, is an inner side.
 #pragma once
 
-#include "building/building_model.hpp"
+#include "building/cell.hpp"
+#include "items/crafting_blueprint.hpp"
 
 #include <cstdint>
 #include <unordered_map>
 
 namespace game {
+
+struct BuildingItem;
+class BuildingModel;
+struct Cell;
 
 class Placement {
 public:

@@ -1,4 +1,5 @@
 #include "building/base_attacks.hpp"
+#include "building/roofs.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 // Which cells the roofs of the rooms cover.
 #pragma once
 
+#include "building/cell.hpp"
 #include "building/rooms.hpp"
 
 namespace game {

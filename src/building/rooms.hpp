@@ -4,6 +4,7 @@
 // outline starts.
 #pragma once
 
+#include "building/building_item.hpp"
 #include "building/building_model.hpp"
 #include "building/room_map.hpp"
 

@@ -4,6 +4,7 @@
 #include "locations/see_through.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,10 @@
 #include "characters/base_character_controller.hpp"
 
+#include "characters/damage_info.hpp"
+#include "characters/resource_controller.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+
 namespace game {
 using namespace rt;
 
@@ -22,6 +27,10 @@ ResourceController* BaseCharacterController::GetResourceController() {
     return resourceController_.Get();
 }
 
+int BaseCharacterController::TakeDamage(const DamageInfo& damageInfo) {
+    return damageInfo.damage;
+}
+
 bool BaseCharacterController::IsDead() const {
     const auto* movement = object->Get<BaseMovementController>();
     return movement && movement->State == CharacterState::Dead;
@@ -30,6 +39,10 @@ bool BaseCharacterController::IsDead() const {
 void BaseCharacterController::SetHealth(int value) {
     Health = value;
     startUpdateHealth = false;
+}
+
+bool BaseCharacterController::IsAnimatorContains(std::string_view parameter) const {
+    return animator && animator->Has(parameter);
 }
 
 void BaseCharacterController::OnCreate() {

@@ -1,12 +1,20 @@
 #pragma once
 
 #include "characters/base_movement_controller.hpp"
-#include "characters/damage_info.hpp"
-#include "characters/resource_controller.hpp"
+#include "runtime/navigation/path.hpp"
 
 #include <limits>
 
+namespace rt {
+class Animator;
+class NavAgent;
+class NavObstacle;
+} // namespace rt
+
 namespace game {
+
+struct DamageInfo;
+class ResourceController;
 
 // Base of the hero and of all that can be hurt or killed.
 class BaseCharacterController : public rt::Component {
@@ -28,7 +36,7 @@ public:
     virtual std::string Name() const;
     virtual void SetName(const std::string& name);
     virtual BaseMovementController* MovementController();
-    virtual int TakeDamage(const DamageInfo& damageInfo) { return damageInfo.damage; } // what got through
+    virtual int TakeDamage(const DamageInfo& damageInfo); // what got through
     virtual bool IsDead() const;
     virtual void Die() { OnDeathEvent(); }
     virtual void SetStartHealth() {}
@@ -44,7 +52,7 @@ public:
     ResourceController* GetResourceController();
     const rt::Path& PathToPlayer() const { return pathToPlayer_; }
     static float GetPathLengths(const rt::Path& path) { return path.Length(); } // kUnreachable: no way
-    bool IsAnimatorContains(std::string_view parameter) const { return animator && animator->Has(parameter); }
+    bool IsAnimatorContains(std::string_view parameter) const;
 
     void OnCreate() override;
     void OnStart() override;

@@ -1,5 +1,10 @@
 #include "characters/base_movement_controller.hpp"
 
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/navigation/path.hpp"
+#include "runtime/scene/world.hpp"
+
 #include <algorithm>
 
 namespace game {

@@ -1,7 +1,14 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Animator;
+class NavAgent;
+class NavObstacle;
+class Object;
+struct Path;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,8 @@
 #include "characters/bone_objects.hpp"
 
+#include "runtime/animation/pose.hpp"
+#include "runtime/render/render.hpp"
+
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace game {

@@ -1,6 +1,13 @@
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/animation/pose.hpp"
+#include "runtime/scene/ref.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+class Object;
+class SkinnedRenderer;
+} // namespace rt
 
 namespace game {
 

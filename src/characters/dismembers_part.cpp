@@ -1,5 +1,6 @@
 #include "characters/dismembers_part.hpp"
 
+#include "runtime/render/particles.hpp"
 #include "runtime/scene/content.hpp"
 
 namespace game {

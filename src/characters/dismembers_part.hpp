@@ -3,6 +3,7 @@
 #include "characters/body_parts.hpp"
 #include "characters/bone_objects.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 
 namespace game {
 

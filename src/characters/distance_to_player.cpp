@@ -1,6 +1,7 @@
 // How long is the way to the hero?
 #include "characters/base_character_controller.hpp"
 #include "core/the_hero.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;

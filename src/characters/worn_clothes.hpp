@@ -1,7 +1,7 @@
 #pragma once
 
 #include "items/item_name.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

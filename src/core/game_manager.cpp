@@ -1,10 +1,12 @@
 #include "core/game_manager.hpp"
 
+#include "core/game.hpp"
 #include "core/hints_done.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/format.hpp"

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "core/boosters_state.hpp"
-#include "core/game.hpp"
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
@@ -14,7 +13,7 @@
 #include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
-#include "runtime/scene/object.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <string>
 #include <vector>

@@ -1,4 +1,5 @@
 // What the hub does when the scene changes.
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"

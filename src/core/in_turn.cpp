@@ -1,6 +1,6 @@
 #include "core/in_turn.hpp"
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <algorithm>
 

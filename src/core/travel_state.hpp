@@ -2,7 +2,6 @@
 
 #include "runtime/scene/describe.hpp"
 #include "runtime/scene/ref.hpp"
-#include "runtime/services/clock.hpp"
 
 #include <string>
 

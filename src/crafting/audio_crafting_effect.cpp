@@ -1,7 +1,8 @@
 #include "crafting/audio_crafting_effect.hpp"
 
 #include "hero/player_main_character_controller.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/render/camera.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <limits>

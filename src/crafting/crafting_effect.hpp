@@ -3,7 +3,8 @@
 
 #include "crafting/crafting_effect_state.hpp"
 #include "runtime/animation/animation.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

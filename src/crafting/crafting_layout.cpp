@@ -11,6 +11,7 @@
 #include "crafting/grid_recipes.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
 
 #include <algorithm>

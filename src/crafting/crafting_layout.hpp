@@ -2,6 +2,7 @@
 
 #include "crafting/crafting_layout_trigger.hpp"
 #include "crafting/item_crafted.hpp"
+#include "items/player.hpp"
 
 namespace game {
 

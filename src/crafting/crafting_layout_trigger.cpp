@@ -4,6 +4,8 @@
 #include "crafting/crafting_window_layout_ui.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_database.hpp"
+#include "items/player.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 

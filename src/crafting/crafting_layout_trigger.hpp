@@ -4,8 +4,13 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/item_storage.hpp"
 
+namespace rt {
+class Panel;
+}
+
 namespace game {
 
+class Player;
 class CraftingWindowLayoutUI;
 
 // Something in the world with a grid for materials and a row for results: a station, a vehicle, a trader's

@@ -2,6 +2,8 @@
 
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
 #include "items/mails.hpp"
 #include "items/player.hpp"
 #include "runtime/math/random.hpp"

@@ -1,5 +1,5 @@
 #include "crafting/craft_object.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/environment.hpp"
 
 #include <cmath>
 

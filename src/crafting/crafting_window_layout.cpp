@@ -4,6 +4,9 @@
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>

@@ -3,6 +3,12 @@
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_layout_ui.hpp"
 
+namespace rt {
+class Button;
+class Image;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // The window of all stations: the grid, what comes of it and when, and the station's recipes.

@@ -3,6 +3,11 @@
 #include "crafting/crafting_layout_trigger.hpp"
 #include "inventory/item_collection_view.hpp"
 #include "inventory/slot_windows.hpp"
+#include "runtime/interface/panel.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
 

@@ -6,6 +6,9 @@
 #include "crafting/recipe_item.hpp"
 #include "crafting/recipe_row.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>

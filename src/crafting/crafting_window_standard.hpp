@@ -5,6 +5,11 @@
 #include "inventory/info_box.hpp"
 #include "inventory/ui_window.hpp"
 
+namespace rt {
+class Image;
+class Text;
+} // namespace rt
+
 namespace game {
 
 class RecipeRow;

@@ -4,6 +4,8 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/colour.hpp"
 

@@ -1,7 +1,12 @@
 #pragma once
 
 #include "items/item_name.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/pointer.hpp"
+
+namespace rt {
+class Image;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

@@ -2,6 +2,9 @@
 
 #include "crafting/repair_kit.hpp"
 #include "inventory/slot_variants.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/math/math.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"

@@ -2,6 +2,13 @@
 
 #include "inventory/item_collection_view.hpp"
 
+namespace rt {
+class Button;
+class Image;
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // Opens when the player takes a repair kit: he chooses what to repair, and sees what that gives and takes.

@@ -4,6 +4,10 @@
 #include "items/crafting_blueprint.hpp"
 #include "locations/i_interactable.hpp"
 
+namespace rt {
+class LocalisedText;
+}
+
 namespace game {
 
 // What it takes to repair something broken, and the button that does it.

@@ -3,6 +3,8 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -2,6 +2,7 @@
 
 #include "core/travel_state.hpp"
 #include "crafting/crafting_layout_trigger.hpp"
+#include "items/player.hpp"
 
 namespace game {
 

@@ -5,7 +5,10 @@
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <fmt/format.h>
 

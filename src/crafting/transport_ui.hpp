@@ -4,6 +4,11 @@
 #include "crafting/crafting_window_layout_ui.hpp"
 #include "inventory/slot_variants.hpp"
 
+namespace rt {
+class Button;
+class Text;
+} // namespace rt
+
 namespace game {
 
 class TransportTrigger;

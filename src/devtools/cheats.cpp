@@ -7,6 +7,7 @@
 #include "quests/story/mia_story.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 namespace game {
 using namespace rt;

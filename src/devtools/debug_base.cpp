@@ -6,6 +6,7 @@
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"

@@ -1,7 +1,9 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/screens.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/picture_file.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/render/sprite.hpp"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "devtools/loot_test.hpp"
 
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/format.hpp"
 
 #include <algorithm>

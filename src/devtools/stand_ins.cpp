@@ -4,6 +4,8 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

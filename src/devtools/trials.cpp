@@ -1,8 +1,10 @@
 // Small trials of what the runtime can do, and readouts.
 #include "inventory/loot_generator.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/material.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,6 +1,8 @@
 #include "effects/floating_text.hpp"
 
 #include "runtime/interface/screens.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,8 @@
 #include "effects/floating_text_controller.hpp"
 
+#include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 
 namespace game {

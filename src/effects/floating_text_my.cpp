@@ -1,5 +1,7 @@
 #include "effects/floating_text_my.hpp"
 
+#include "runtime/interface/graphic.hpp"
+
 namespace game {
 using namespace rt;
 

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "runtime/animation/animation.hpp"
-#include "runtime/interface/widgets.hpp"
+
+namespace rt {
+class Text;
+}
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "effects/follower_card.hpp"
 
-#include "runtime/render/render.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <utility>
 

@@ -1,6 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Object;
+}
 
 namespace game {
 

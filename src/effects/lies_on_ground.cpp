@@ -1,5 +1,6 @@
 // Marks on the ground follow its slope, or hills and roads would bury half of them.
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/mesh.hpp"
 #include "runtime/render/render.hpp"
 
 namespace game {

@@ -1,7 +1,8 @@
 // Effects that end by themselves.
 #include "effects/delete_on_time.hpp"
 #include "runtime/animation/animation.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/render/render.hpp"
 
 namespace game {
 using namespace rt;

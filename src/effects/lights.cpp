@@ -1,5 +1,7 @@
 // Lights that change by themselves.
 #include "effects/portal_light.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,8 @@
 #include "effects/map_canvas_controller.hpp"
 
 #include "core/travel_state.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <array>

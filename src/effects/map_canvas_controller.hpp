@@ -2,8 +2,13 @@
 #pragma once
 
 #include "effects/map_marker.hpp"
+#include "runtime/scene/object.hpp"
 
 #include <optional>
+
+namespace rt {
+class UiRect;
+}
 
 namespace game {
 

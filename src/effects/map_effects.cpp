@@ -1,6 +1,8 @@
 // What lies over the picture of the world's map.
+#include "runtime/render/camera.hpp"
 #include "runtime/render/image_effect.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;

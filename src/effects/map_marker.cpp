@@ -1,6 +1,8 @@
 #include "effects/map_marker.hpp"
 
 #include "effects/map_canvas_controller.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

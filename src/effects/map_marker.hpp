@@ -1,6 +1,12 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Image;
+}
 
 namespace game {
 

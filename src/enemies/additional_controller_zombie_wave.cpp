@@ -1,10 +1,13 @@
 #include "enemies/additional_controller_zombie_wave.hpp"
 
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/saver_loader_object_base.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 

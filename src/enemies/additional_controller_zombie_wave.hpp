@@ -2,6 +2,7 @@
 
 #include "core/hook.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

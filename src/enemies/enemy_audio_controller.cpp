@@ -1,6 +1,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/sound.hpp"
 
 namespace game {

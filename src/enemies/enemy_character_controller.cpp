@@ -4,12 +4,14 @@
 #include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>

@@ -3,8 +3,14 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 
+namespace rt {
+class Particles;
+}
+
 namespace game {
 
+struct DamageInfo;
+class EnemyMovementController;
 class DismemberEnemyController;
 class EnemyAudioController;
 

@@ -1,8 +1,11 @@
 #include "enemies/enemy_movement_controller.hpp"
 
+#include "characters/resource_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "characters/base_character_controller.hpp"
-#include "enemies/special_attack_controller.hpp"
+#include "characters/base_movement_controller.hpp"
 
 namespace game {
 
+class BaseCharacterController;
+class SpecialAttackController;
 class EnemyAudioController;
 class PlayerMainCharacterController;
 

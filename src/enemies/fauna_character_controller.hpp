@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/damage_info.hpp"
 #include "enemies/fauna_movement_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 

@@ -1,7 +1,10 @@
 #include "enemies/fauna_movement_controller.hpp"
 
+#include "characters/resource_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,8 +1,11 @@
 // Notes when nobody but animals is left at home.
+#include "characters/base_character_controller.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
 #include "enemies/fauna_movement_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;

@@ -8,7 +8,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 namespace game {
 using namespace rt;

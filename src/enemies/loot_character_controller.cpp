@@ -1,7 +1,9 @@
 #include "enemies/loot_character_controller.hpp"
 
 #include "characters/ragdoll_die.hpp"
+#include "characters/resource_controller.hpp"
 #include "effects/map_marker.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 

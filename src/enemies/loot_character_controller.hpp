@@ -3,6 +3,7 @@
 #include "characters/base_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
 #include "locations/i_searchable_body.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"

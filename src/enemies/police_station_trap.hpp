@@ -2,6 +2,7 @@
 
 #include "characters/base_movement_controller.hpp"
 #include "enemies/spawn_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/player.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "locations/saved_values.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 using namespace rt;

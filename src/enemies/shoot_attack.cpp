@@ -2,6 +2,7 @@
 
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 
 namespace game {

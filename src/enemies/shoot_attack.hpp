@@ -1,7 +1,7 @@
 #pragma once
 
 #include "enemies/special_attack_controller.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "enemies/slam_attack.hpp"
 
+#include "characters/damage_info.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "runtime/physics/physics.hpp"

@@ -2,6 +2,7 @@
 
 #include "characters/base_character_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/render/render.hpp"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

@@ -2,7 +2,8 @@
 
 #include "enemies/spawn_place.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

@@ -1,13 +1,16 @@
 #include "enemies/spore_plant_controller.hpp"
 
 #include "characters/lose_health.hpp"
+#include "characters/resource_controller.hpp"
 #include "core/news.hpp"
 #include "effects/map_marker.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

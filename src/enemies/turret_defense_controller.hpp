@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/damage_info.hpp"
 #include "enemies/turret.hpp"
 
 namespace game {

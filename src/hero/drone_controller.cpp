@@ -3,6 +3,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 
 namespace game {
 

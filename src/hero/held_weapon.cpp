@@ -2,6 +2,7 @@
 
 #include "hero/shot_trail.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>

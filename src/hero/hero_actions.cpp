@@ -1,8 +1,11 @@
 #include "core/news.hpp"
+#include "hero/i_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/inventory_window.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 

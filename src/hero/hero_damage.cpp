@@ -6,6 +6,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
+#include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/stats_collection.hpp"
 #include "locations/container_object.hpp"

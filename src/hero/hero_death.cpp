@@ -7,11 +7,14 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
+#include "hero/hero_arrival.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>

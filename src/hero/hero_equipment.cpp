@@ -1,8 +1,11 @@
+#include "hero/hero_armour.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 #include <charconv>

@@ -1,8 +1,9 @@
 // The hero in the bag's window wears what he wears in the world.
 #include "hero/player_main_character_controller.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/portrait.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/render/sprite.hpp"
 
 #include <algorithm>

@@ -5,9 +5,12 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

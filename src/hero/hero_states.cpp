@@ -2,7 +2,11 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

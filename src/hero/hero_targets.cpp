@@ -1,3 +1,4 @@
+#include "characters/resource_controller.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"

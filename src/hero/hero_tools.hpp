@@ -2,6 +2,7 @@
 
 #include "items/inventory_item_base.hpp"
 #include "locations/i_interactable.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

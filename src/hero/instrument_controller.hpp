@@ -2,7 +2,7 @@
 
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // Which blow follows which.
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
 #include <map>

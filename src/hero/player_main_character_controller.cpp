@@ -4,6 +4,13 @@
 #include "core/hints_done.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
+#include "hero/hero_armour.hpp"
+#include "hero/hero_arrival.hpp"
+#include "hero/i_weapon.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;
@@ -144,6 +151,19 @@ void PlayerMainCharacterController::PlayInstrumentEffect() {
 void PlayerMainCharacterController::ShowWeapon(bool shown) {
     if (currentWeaponGO)
         currentWeaponGO->SetActive(shown);
+}
+
+void PlayerMainCharacterController::CheckArrival() {
+    arrival_->CheckArrival();
+}
+bool PlayerMainCharacterController::ComesFromBunker() const {
+    return arrival_->isExitingBunker;
+}
+void PlayerMainCharacterController::StopArrivePush() {
+    arrival_->StopArrivePush();
+}
+HeroArmour& PlayerMainCharacterController::Armour() const {
+    return *armour_;
 }
 
 } // namespace game

@@ -13,19 +13,26 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/hook.hpp"
+#include "core/travel_state.hpp"
 #include "hero/held_weapon.hpp"
-#include "hero/hero_armour.hpp"
-#include "hero/hero_arrival.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/hero_tools.hpp"
-#include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
 #include "locations/visitor.hpp"
 
+namespace rt {
+class Light;
+}
+
 namespace game {
 
+struct DamageInfo;
+class HeroArmour;
+class HeroArrival;
+class IWeapon;
 class GameManager;
 struct Suffering;
 
@@ -118,7 +125,7 @@ public:
 
     // --- tools and clothes
     HeroTools& Tools() const { return *tools_; }
-    HeroArmour& Armour() const { return *armour_; }
+    HeroArmour& Armour() const;
     // Whether he needs no tool for it or carries one that fits.
     bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
     bool CanInteract(IInteractable& interactable) override;
@@ -140,9 +147,9 @@ public:
 
     // --- coming into places
     void OnNewSceneLoaded(); // may come twice
-    void CheckArrival() override { arrival_->CheckArrival(); }
-    bool ComesFromBunker() const override { return arrival_->isExitingBunker; }
-    void StopArrivePush() { arrival_->StopArrivePush(); }
+    void CheckArrival() override;
+    bool ComesFromBunker() const override;
+    void StopArrivePush();
     void StartSleep();
     void SetSleeping();
     void StopSleep();

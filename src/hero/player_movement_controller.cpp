@@ -3,8 +3,11 @@
 #include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <cmath>

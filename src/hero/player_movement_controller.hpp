@@ -1,13 +1,18 @@
 #pragma once
 
 #include "characters/base_movement_controller.hpp"
-#include "locations/i_interactable.hpp"
 
 #include <span>
+
+namespace rt {
+class Animator;
+class Object;
+} // namespace rt
 
 namespace game {
 
 class PlayerMainCharacterController;
+enum class InteractionType;
 
 // The hero's legs and arms: the stick, sneaking, and which clip plays for a blow or a piece of work.
 class PlayerMovementController : public BaseMovementController {

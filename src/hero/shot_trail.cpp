@@ -1,5 +1,8 @@
 #include "hero/shot_trail.hpp"
 
+#include "runtime/render/render.hpp"
+#include "runtime/scene/world.hpp"
+
 #include <algorithm>
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

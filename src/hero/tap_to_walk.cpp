@@ -4,8 +4,9 @@
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 

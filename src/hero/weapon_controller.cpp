@@ -1,5 +1,7 @@
 #include "hero/weapon_controller.hpp"
 
+#include "runtime/render/particles.hpp"
+
 namespace game {
 using namespace rt;
 

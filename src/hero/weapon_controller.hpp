@@ -2,7 +2,6 @@
 
 #include "hero/i_weapon.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/render/render.hpp"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "building/raid/location_raider_manager.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/zombie_wave_control.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/off_screen_indicator.hpp"

@@ -6,6 +6,8 @@
 #include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
 

@@ -4,6 +4,10 @@
 #include "hud/xp_item.hpp"
 #include "runtime/animation/animation.hpp"
 
+namespace rt {
+class Button;
+}
+
 namespace game {
 
 // The HUD's bar of running boosters; gone while none runs. A button folds it.

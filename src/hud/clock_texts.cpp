@@ -1,5 +1,6 @@
 #include "hud/clock_texts.hpp"
 
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <boost/algorithm/string/replace.hpp>

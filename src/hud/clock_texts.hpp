@@ -1,7 +1,7 @@
 // Texts that show the real time, anew each second.
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

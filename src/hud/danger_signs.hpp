@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/audio/audio.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

@@ -1,7 +1,14 @@
 #pragma once
 
 #include "hero/after_death.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/describe.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+class CanvasGroup;
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

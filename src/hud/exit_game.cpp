@@ -3,7 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "hud/menu_exit.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,5 +1,7 @@
-// Fills an image after a slider that moves in leaps.
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+
+// Fills an image after a slider that moves in leaps.
 
 #include <cmath>
 

@@ -1,5 +1,7 @@
 #include "hud/held_button.hpp"
 
+#include "runtime/interface/widgets.hpp"
+
 namespace game {
 using namespace rt;
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/scene/binding.hpp"
 
 namespace game {
 

@@ -6,6 +6,7 @@
 #include "inventory/ui_window.hpp"
 #include "items/mails.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 using namespace rt;

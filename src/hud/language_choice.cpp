@@ -1,7 +1,8 @@
 // The language of the game. One without a text brings back at the start what the player chose last, else
 // takes that of his device; a button with a text names it and changes to the next one.
 #include "core/stored_value.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/component.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/device_language.hpp"
 #include "runtime/text/locale.hpp"

@@ -1,6 +1,7 @@
 // Tells in large that the hero has gained a level, and what it brings.
 #include "core/player_state.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
 

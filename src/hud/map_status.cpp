@@ -13,6 +13,7 @@
 #include "items/mails.hpp"
 #include "quests/quest.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"

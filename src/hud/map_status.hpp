@@ -1,7 +1,12 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "hud/menu_exit.hpp"
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <algorithm>
 

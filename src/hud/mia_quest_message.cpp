@@ -3,7 +3,9 @@
 #include "hero/player_main_character_controller.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 
 #include <cmath>
 

@@ -1,6 +1,7 @@
 // How much noise the hero has made, and at which marks more infected come. Shown while it rises.
 #include "enemies/noise/noise_controller.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 
 #include <algorithm>
 #include <cmath>

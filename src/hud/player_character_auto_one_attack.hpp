@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hero/player_movement_controller.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "hud/status.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/hints_done.hpp"
@@ -11,6 +12,9 @@
 #include "items/mails.hpp"
 #include "items/stat_bridge.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

@@ -2,7 +2,6 @@
 // tells the player. Whoever has news asks first whether a HUD is there.
 #pragma once
 
-#include "characters/base_character_controller.hpp"
 #include "hero/hero_armour.hpp"
 #include "hud/death_screen.hpp"
 #include "hud/state_hero.hpp"
@@ -12,7 +11,15 @@
 #include "items/stats_collection.hpp"
 #include "runtime/services/clock.hpp"
 
+namespace rt {
+class Image;
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
+
+class BaseCharacterController;
 
 class Status : public rt::Component, public DeathScreen, public WearWarnings {
 public:

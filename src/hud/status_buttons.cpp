@@ -5,6 +5,7 @@
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

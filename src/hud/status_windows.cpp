@@ -11,6 +11,8 @@
 #include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,6 +1,7 @@
 // What the story asks for now, at the top of the screen.
 #include "quests/mia_quests.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

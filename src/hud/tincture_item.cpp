@@ -1,6 +1,7 @@
 #include "hud/tincture_item.hpp"
 
 #include "core/boosters_state.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/math.hpp"
 #include "runtime/text/format.hpp"
 

@@ -1,7 +1,12 @@
 #pragma once
 
 #include "core/boosters_state.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Image;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "hud/ui_armor_durability_controller.hpp"
 
+#include "runtime/interface/graphic.hpp"
+
 namespace game {
 
 REGISTER_COMPONENT(UIArmorDurabilityController)

@@ -4,6 +4,9 @@
 #include "core/game_scenes.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {

@@ -1,6 +1,13 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Image;
+class LocalisedText;
+class Slider;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,7 @@
 #include "hud/wear_warnings.hpp"
 
+#include "runtime/interface/graphic.hpp"
+
 #include <algorithm>
 
 namespace game {

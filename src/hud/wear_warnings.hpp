@@ -2,6 +2,11 @@
 
 #include "hud/ui_armor_durability_controller.hpp"
 
+namespace rt {
+class Image;
+class Object;
+} // namespace rt
+
 namespace game {
 
 // Five icons for weapon and clothes. The row shows those of them that are nearly worn out, and hides while

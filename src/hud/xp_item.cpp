@@ -2,6 +2,7 @@
 
 #include "core/player_state.hpp"
 #include "hud/booster_menu.hpp"
+#include "runtime/interface/graphic.hpp"
 
 #include <fmt/format.h>
 

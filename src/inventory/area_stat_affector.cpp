@@ -1,5 +1,6 @@
 #include "inventory/area_stat_affector.hpp"
 
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 

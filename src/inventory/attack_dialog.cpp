@@ -3,6 +3,8 @@
 #include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

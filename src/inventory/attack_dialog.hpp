@@ -1,7 +1,11 @@
 #pragma once
 
 #include "items/item_collection_base.hpp"
-#include "runtime/interface/widgets.hpp"
+
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

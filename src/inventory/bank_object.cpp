@@ -1,5 +1,8 @@
 // Where the player reaches his bank.
 #include "inventory/trigger_base.hpp"
+#include "items/player.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

@@ -4,10 +4,13 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -1,11 +1,18 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "inventory/box_window.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/item_storage.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Object;
+class Panel;
+} // namespace rt
 
 namespace game {
+
+class Player;
 
 // A preset item of a box in a scene file.
 struct ItemInit {

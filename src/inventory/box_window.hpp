@@ -1,7 +1,13 @@
 #pragma once
 
 #include "inventory/slot_windows.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/panel.hpp"
+
+namespace rt {
+class LocalisedText;
+class Panel;
+} // namespace rt
 
 namespace game {
 

@@ -1,6 +1,9 @@
 #include "inventory/card_access_ui.hpp"
 
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

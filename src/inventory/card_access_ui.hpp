@@ -1,7 +1,14 @@
 #pragma once
 
 #include "inventory/slot_windows.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Image;
+class Panel;
+} // namespace rt
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "inventory/inventory_window.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_kinds.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"

@@ -1,6 +1,8 @@
 #include "inventory/dragged_item.hpp"
 
 #include "inventory/item_collection_slot_ui.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,6 +1,8 @@
 // Lights a slot while a finger carries something that may lie there.
 #include "inventory/dragged_item.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "items/inventory_item_base.hpp"
 #include "runtime/math/math.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 // Warns the player that something hurts the hero while he looks into a window.
 #include "core/event_manager.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 

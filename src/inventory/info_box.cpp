@@ -2,7 +2,9 @@
 
 #include "inventory/item_collection_slot_ui.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 
 #include <algorithm>
 

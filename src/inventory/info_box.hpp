@@ -2,7 +2,14 @@
 
 #include "core/hook.hpp"
 #include "items/inventory_item_base.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Image;
+class Object;
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -5,9 +5,22 @@
 #include "inventory/info_box.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/stat_bridge.hpp"
+#include "runtime/interface/panel.hpp"
+
+namespace rt {
+class Button;
+class LocalisedText;
+class Panel;
+class Slider;
+class Text;
+class ToggleGroup;
+} // namespace rt
 
 namespace game {
+
+struct CraftingBlueprint;
 
 // The bag's window. Its buttons act on the chosen slot. It works also while closed: it runs the player's
 // boosters and saves what he has when it closes.

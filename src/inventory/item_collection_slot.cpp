@@ -5,6 +5,10 @@
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
 

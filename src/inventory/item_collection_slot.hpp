@@ -2,8 +2,14 @@
 
 #include "inventory/item_collection_slot_ui.hpp"
 
+namespace rt {
+class Image;
+class Toggle;
+} // namespace rt
+
 namespace game {
 
+class ItemCollectionBase;
 class SlotWindow;
 
 // A slot of the game's own windows: knows what drops and taps mean while a box, trader or station is open,

@@ -7,6 +7,8 @@
 #include "inventory/slot_windows.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 using namespace rt;

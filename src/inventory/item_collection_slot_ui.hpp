@@ -1,9 +1,17 @@
 #pragma once
 
-#include "items/item_collection_base.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "items/inventory_item_base.hpp"
+#include "runtime/interface/pointer.hpp"
+
+namespace rt {
+class Image;
+class Text;
+} // namespace rt
 
 namespace game {
+
+class InventoryItemBase;
+class ItemCollectionBase;
 
 // Shows one slot of a collection. A finger drags its item to other slots.
 class ItemCollectionSlotUI : public rt::Component, public rt::PointerHandler {

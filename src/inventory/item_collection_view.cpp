@@ -1,5 +1,7 @@
 #include "inventory/item_collection_view.hpp"
 
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

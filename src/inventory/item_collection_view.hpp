@@ -2,7 +2,13 @@
 
 #include "inventory/item_collection_slot_ui.hpp"
 
+namespace rt {
+class ToggleGroup;
+}
+
 namespace game {
+
+class ItemCollectionBase;
 
 // Shows a collection: every slot of it gets a slot on the screen. Those that stand below this object already
 // are used first; missing ones are copied from `slot`.

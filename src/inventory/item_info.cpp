@@ -2,6 +2,7 @@
 #include "inventory/booster_timers.hpp"
 #include "inventory/info_box.hpp"
 #include "items/stat_bridge.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

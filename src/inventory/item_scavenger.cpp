@@ -1,5 +1,8 @@
 #include "inventory/item_scavenger.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
+
 namespace game {
 
 REGISTER_COMPONENT(ItemScavenger)

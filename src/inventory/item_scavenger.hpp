@@ -2,6 +2,11 @@
 
 #include "inventory/item_collection_slot.hpp"
 
+namespace rt {
+class Button;
+class Toggle;
+} // namespace rt
+
 namespace game {
 
 // On a slot of the scavenger's shop: chooses how many of its item to buy.

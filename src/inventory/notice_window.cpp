@@ -1,5 +1,8 @@
 #include "inventory/notice_window.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
 

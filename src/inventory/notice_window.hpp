@@ -1,9 +1,14 @@
 #pragma once
 
 #include "items/inventory_message.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <deque>
+
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

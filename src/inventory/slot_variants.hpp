@@ -2,6 +2,14 @@
 #pragma once
 
 #include "inventory/item_collection_slot.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/graphic.hpp"
+
+namespace rt {
+class Button;
+class Image;
+class Text;
+} // namespace rt
 
 namespace game {
 

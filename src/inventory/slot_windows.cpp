@@ -1,5 +1,8 @@
 #include "inventory/slot_windows.hpp"
 
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_item_base.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_names.hpp"
 
 namespace game {

@@ -2,10 +2,16 @@
 // on them.
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
-#include "items/item_collection_base.hpp"
+#include "items/item_name.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/kind.hpp"
+#include "runtime/scene/routine.hpp"
 
 namespace game {
+
+struct CraftingCategory;
+class InventoryItemBase;
+class ItemCollectionBase;
 
 // What a cell of a trader or mechanism asks for.
 struct CurrentBlueprintItems {

@@ -1,5 +1,8 @@
 #include "inventory/trigger_base.hpp"
 
+#include "items/player.hpp"
+#include "runtime/interface/panel.hpp"
+
 namespace game {
 
 bool TriggerBase::Use() {

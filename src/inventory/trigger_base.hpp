@@ -1,9 +1,14 @@
 #pragma once
 
-#include "items/player.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
+
+class Player;
 
 // Something in the world that the player uses: a box, a station, a trader. He uses one at a time, for as long
 // as its window stays open.

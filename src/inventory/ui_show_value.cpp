@@ -1,5 +1,7 @@
 #include "inventory/ui_show_value.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"
 
 #include <cmath>

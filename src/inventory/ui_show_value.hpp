@@ -1,6 +1,13 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/describe.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+class Image;
+class Slider;
+class Text;
+} // namespace rt
 
 namespace game {
 

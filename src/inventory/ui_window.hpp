@@ -1,6 +1,8 @@
 #pragma once
 
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/scene/binding.hpp"
 #include "sound/audio_manager.hpp"
 
 namespace game {

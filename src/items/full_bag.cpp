@@ -1,6 +1,9 @@
 #include "items/full_bag.hpp"
 
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <cstdlib>

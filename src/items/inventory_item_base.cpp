@@ -2,6 +2,8 @@
 
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
 #include "items/stat_bridge.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"

@@ -4,6 +4,7 @@
 
 #include "core/item_state.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/scene/signal.hpp"
 
 #include <functional>
 #include <memory>

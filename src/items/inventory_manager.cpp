@@ -1,7 +1,10 @@
 #include "items/inventory_manager.hpp"
 
 #include "core/player_state.hpp"
+#include "items/character_ui.hpp"
 #include "items/full_bag.hpp"
+#include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
@@ -175,6 +178,10 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     return false;
 }
 
+bool InventoryManager::AddItem(ItemName item) {
+    return AddItem(ItemManager::database().Create(item));
+}
+
 bool InventoryManager::AddItems(Items items, Items* stored) {
     RoomPlan plan = PlanOfLoot();
     if (!std::ranges::all_of(items,
@@ -203,6 +210,10 @@ void InventoryManager::RemoveAllItemsInventory() {
 
 bool InventoryManager::CanAddItem(const InventoryItemBase& item) {
     return PlanOfLoot().Add(item, item.currentStackSize);
+}
+
+bool InventoryManager::CanAddItem(const ItemAmountRow& row) {
+    return CanAddItems({row});
 }
 
 bool InventoryManager::CanAddItems(const std::vector<ItemAmountRow>& rows) {

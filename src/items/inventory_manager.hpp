@@ -2,12 +2,16 @@
 #pragma once
 
 #include "core/manager_base.hpp"
-#include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
-#include "items/inventory_message.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 
 namespace game {
+
+class CharacterUI;
+struct LangDatabase;
+enum class BlueprintCategory;
+enum class EquipmentName;
+struct ItemAmountRow;
 
 class InventoryManager : public ManagerBase<InventoryManager> {
 public:
@@ -38,14 +42,14 @@ public:
     // Into the collection with the highest priority that takes all of it; only when none does, spread over
     // several. False, with a notice: what found no room stays with the caller.
     static bool AddItem(ItemPtr item, Items* stored = nullptr);
-    static bool AddItem(ItemName item) { return AddItem(ItemManager::database().Create(item)); }
+    static bool AddItem(ItemName item);
     static bool AddItems(Items items, Items* stored = nullptr); // all or none
     static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount,
                                     bool checkBank = false); // units removed
     static void RemoveAllItemsInventory();
 
     static bool CanAddItem(const InventoryItemBase& item);
-    static bool CanAddItem(const ItemAmountRow& row) { return CanAddItems({row}); }
+    static bool CanAddItem(const ItemAmountRow& row);
     static bool CanAddItems(const std::vector<ItemAmountRow>& rows); // all together
     static bool CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& add,
                                       const std::vector<ItemAmountRow>& removeFirst);

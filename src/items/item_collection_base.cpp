@@ -3,6 +3,7 @@
 #include "core/kellbrook_logger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 

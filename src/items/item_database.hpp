@@ -26,6 +26,7 @@
 
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

@@ -4,7 +4,12 @@
 
 #include "items/item_name.hpp"
 #include "items/stat_definition.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+struct MeshData;
+}
 
 namespace game {
 

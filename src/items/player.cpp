@@ -1,5 +1,5 @@
-#include "items/player.hpp"
 
+#include "items/player.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/stat_bridge.hpp"
 

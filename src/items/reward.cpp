@@ -3,6 +3,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
 

@@ -1,6 +1,7 @@
 #include "items/stat_bridge.hpp"
 
 #include "core/player_state.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 

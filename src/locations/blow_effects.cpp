@@ -1,6 +1,6 @@
 #include "locations/blow_effects.hpp"
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {

@@ -2,10 +2,12 @@
 
 #include "core/news.hpp"
 #include "effects/floating_text_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

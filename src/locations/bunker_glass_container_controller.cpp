@@ -1,6 +1,7 @@
 #include "locations/bunker_glass_container_controller.hpp"
 
 #include "characters/lose_health.hpp"
+#include "characters/resource_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/audio/audio.hpp"

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "locations/container_object.hpp"
 
 #include "core/hints_done.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "inventory/box_trigger.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/interaction_object.hpp"
 
 namespace game {
+
+class BoxTrigger;
 
 // A box to search. The first search takes its time, and a bar on the HUD fills; later ones open it at once.
 class ContainerObject : public InteractionObject {

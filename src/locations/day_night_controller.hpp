@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/world_clock.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/scene/routine.hpp"
 
 namespace game {

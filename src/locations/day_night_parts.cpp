@@ -2,6 +2,7 @@
 #include "core/world_clock.hpp"
 #include "locations/day_night_controller.hpp"
 #include "locations/visitor.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

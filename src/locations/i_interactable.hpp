@@ -1,7 +1,16 @@
 // What the hero can use in a location speaks to him through this.
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/describe.hpp"
+#include "runtime/scene/object.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+class Component;
+class Object;
+class Transform;
+} // namespace rt
 
 namespace game {
 

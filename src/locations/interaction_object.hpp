@@ -1,8 +1,13 @@
 #pragma once
 
 #include "locations/i_interactable.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <map>
+
+namespace rt {
+class Object;
+}
 
 namespace game {
 

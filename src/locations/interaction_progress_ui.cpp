@@ -1,6 +1,8 @@
 #include "locations/interaction_progress_ui.hpp"
 
-#include "runtime/render/render.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/camera.hpp"
 
 namespace game {
 using namespace rt;

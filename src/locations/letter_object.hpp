@@ -1,6 +1,7 @@
 #pragma once
 
 #include "locations/interaction_object.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // A location as stored text: what stood there when the player left.
 #pragma once
 
-#include "items/item_storage.hpp"
+#include "items/item_collection_base.hpp"
 
 #include <optional>
 

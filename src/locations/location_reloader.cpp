@@ -4,6 +4,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game {

@@ -1,6 +1,10 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Text;
+}
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_objects.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

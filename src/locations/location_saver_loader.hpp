@@ -4,6 +4,10 @@
 
 #include <optional>
 
+namespace rt {
+class Object;
+}
+
 namespace game {
 
 enum class DifficultyType; // core/location_name.hpp

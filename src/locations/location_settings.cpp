@@ -1,6 +1,8 @@
 #include "locations/location_settings.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "core/the_hero.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/scene/content.hpp"
 

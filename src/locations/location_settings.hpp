@@ -1,11 +1,12 @@
 #pragma once
 
-#include "characters/base_character_controller.hpp"
 #include "core/travel_state.hpp"
-#include "locations/i_interactable.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {
+
+class BaseCharacterController;
+class IInteractable;
 
 // How the hero arrives with one vehicle.
 struct TransportSettigns {

@@ -5,6 +5,7 @@
 #include "core/player_state.hpp"
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {

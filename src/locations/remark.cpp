@@ -1,6 +1,7 @@
 // What the hero says when he comes upon something, once a visit. About a creature he speaks while it lives.
 #include "core/news.hpp"
 #include "locations/traps/hero_zone.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <utility>

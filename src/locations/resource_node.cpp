@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "locations/blow_effects.hpp"
 
 namespace game {

@@ -1,6 +1,7 @@
 // What is left of a tree, rock or plant, and how it differs from others of its kind.
 #include "locations/resource_node.hpp"
 #include "locations/saved_values.hpp"
+#include "runtime/render/render.hpp"
 
 #include <algorithm>
 

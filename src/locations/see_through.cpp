@@ -1,6 +1,9 @@
 #include "locations/see_through.hpp"
 
 #include "core/the_hero.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 

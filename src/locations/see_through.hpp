@@ -1,7 +1,7 @@
 // Trees and walls that would hide the hero from the player thin out while he is behind or in them.
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

@@ -2,7 +2,9 @@
 // HUD's buttons would hide come forward into the clear part of the picture, with an arrow that points the
 // way.
 #include "core/location_name.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

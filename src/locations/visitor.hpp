@@ -1,8 +1,16 @@
 #pragma once
 
-#include "locations/i_interactable.hpp"
+#include "runtime/math/math.hpp"
+#include "runtime/scene/ref.hpp"
+#include "runtime/scene/routine.hpp"
+
+namespace rt {
+class Object;
+}
 
 namespace game {
+
+class IInteractable;
 
 // What a place, and the things in it, ask of the hero.
 class Visitor {

@@ -1,6 +1,7 @@
 #include "sound/audio_manager.hpp"
 
 #include "core/kellbrook_logger.hpp"
+#include "runtime/audio/audio.hpp"
 
 #include <algorithm>
 

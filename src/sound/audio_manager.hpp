@@ -3,6 +3,10 @@
 #include "core/manager_base.hpp"
 #include "runtime/audio/audio.hpp"
 
+namespace rt {
+class AudioSource;
+}
+
 namespace game {
 
 struct AudioClipInfo {

@@ -4,6 +4,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/log.hpp"

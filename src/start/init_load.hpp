@@ -2,9 +2,17 @@
 // whether the game goes on from this device or from the player's copy in the cloud. Then comes "MainMenu".
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
 #include "runtime/services/http.hpp"
 #include "start/process_animaion_controller.hpp"
+
+namespace rt {
+class Button;
+class InputField;
+class LocalisedText;
+class Panel;
+class Slider;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/saver_loader_object_base.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/services/http.hpp"
 #include "runtime/services/social.hpp"

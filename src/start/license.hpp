@@ -2,7 +2,11 @@
 // Only then the rest of the start scene comes on.
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
 

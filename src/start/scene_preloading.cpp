@@ -2,6 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 #include "start/select_server.hpp"

@@ -1,6 +1,14 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Image;
+class LocalisedText;
+class Panel;
+class Slider;
+} // namespace rt
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // The pieces of help that the loading screen shows.
 #include "core/game_manager.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "start/scene_preloading.hpp"

@@ -1,7 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
 #include "runtime/storage/archive.hpp"
+
+namespace rt {
+class Slider;
+}
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/http.hpp"
 
 namespace game {

@@ -1,5 +1,6 @@
 // Says why the game can't start: the saved game is in use, or can't be read and written.
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
 

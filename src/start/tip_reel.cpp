@@ -1,5 +1,7 @@
 #include "start/tip_reel.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "start/config.hpp"

@@ -1,5 +1,5 @@
 // Tells on its text which version of the game this is.
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "start/config.hpp"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 #include "core/player_name.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 #include "start/select_server.hpp"

@@ -4,6 +4,9 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -3,6 +3,12 @@
 #include "crafting/recipe_item.hpp"
 #include "store/daily_reward.hpp"
 
+namespace rt {
+class Panel;
+class Slider;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // The gift of one of the ten days.

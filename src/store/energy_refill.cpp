@@ -7,6 +7,7 @@
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

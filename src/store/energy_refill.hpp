@@ -1,6 +1,7 @@
 // Energy for journeys that doesn't come by itself.
 #pragma once
 
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

@@ -1,6 +1,8 @@
 #include "store/not_enough_gold.hpp"
 
 #include "core/player_state.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/pack_preview.hpp"
 #include "store/purchaser.hpp"

@@ -1,7 +1,13 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/scene/object.hpp"
 #include "store/pack_data.hpp"
+
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

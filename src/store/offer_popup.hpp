@@ -1,7 +1,15 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
 #include "store/offer.hpp"
+
+namespace rt {
+class Button;
+class GridLayout;
+class LocalisedText;
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,8 @@
 #include "store/pack_details.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/colour.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"

@@ -3,6 +3,15 @@
 #include "crafting/recipe_item.hpp"
 #include "store/pack_preview.hpp"
 
+namespace rt {
+class Button;
+class Panel;
+class RowLayout;
+class ScrollView;
+class Text;
+class UiRect;
+} // namespace rt
+
 namespace game {
 
 // A thing in a pack: its picture and number, and for a box how likely it is.

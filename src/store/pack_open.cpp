@@ -1,6 +1,8 @@
 #include "store/pack_open.hpp"
 
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "sound/audio_manager.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/store_packs.hpp"

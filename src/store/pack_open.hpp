@@ -2,6 +2,11 @@
 
 #include "store/pack_details.hpp"
 
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // Opens a box with a flourish, which a touch ends. The things are in the mailbox by then: it only shows them.

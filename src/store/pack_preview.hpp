@@ -1,7 +1,13 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
 #include "store/pack_data.hpp"
+
+namespace rt {
+class Image;
+class Object;
+class Text;
+} // namespace rt
 
 namespace game {
 

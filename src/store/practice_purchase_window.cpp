@@ -1,5 +1,6 @@
 // Asks the player what a real provider would ask, and takes no money.
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/practice_purchases.hpp"
 

@@ -1,8 +1,11 @@
 #include "store/store.hpp"
 
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_state.hpp"
 #include "items/mails.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 #include "store/pack_open.hpp"

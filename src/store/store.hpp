@@ -1,8 +1,15 @@
 #pragma once
 
 #include "core/hook.hpp"
+#include "runtime/interface/panel.hpp"
 #include "store/not_enough_gold.hpp"
 #include "store/pack_details.hpp"
+
+namespace rt {
+class ScrollView;
+class Text;
+class Toggle;
+} // namespace rt
 
 namespace game {
 

@@ -7,7 +7,10 @@
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

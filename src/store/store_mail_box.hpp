@@ -4,6 +4,11 @@
 #include "items/mails.hpp"
 #include "store/rations.hpp"
 
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // The mailbox in the store's window: a row for each entry, from which the player takes a stack at a time.

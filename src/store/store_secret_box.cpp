@@ -3,6 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "sound/audio_manager.hpp"
 #include "store/ad_manager.hpp"

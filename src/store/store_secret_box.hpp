@@ -1,6 +1,8 @@
 #pragma once
 
 #include "crafting/recipe_item.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "store/prize_wheel.hpp"
 
 namespace game {

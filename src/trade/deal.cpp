@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 
 #include <algorithm>

@@ -1,6 +1,8 @@
 #include "trade/offer_from_bag.hpp"
 
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <algorithm>
 

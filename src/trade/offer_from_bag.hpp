@@ -3,6 +3,10 @@
 #include "inventory/item_collection_view.hpp"
 #include "trade/shop_slot.hpp"
 
+namespace rt {
+class Panel;
+}
+
 namespace game {
 
 // A window in which the player offers things of his bag. The offer only points at them: nothing has to come

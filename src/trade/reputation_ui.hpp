@@ -1,6 +1,10 @@
 #pragma once
 
 #include "inventory/item_collection_view.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "trade/shop_slot.hpp"
 
 namespace game {

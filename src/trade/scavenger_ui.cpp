@@ -2,6 +2,8 @@
 
 #include "core/game_manager.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"

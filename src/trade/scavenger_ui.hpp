@@ -1,6 +1,9 @@
 #pragma once
 
 #include "inventory/item_scavenger.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "trade/offer_from_bag.hpp"
 
 namespace game {

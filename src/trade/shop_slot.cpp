@@ -1,5 +1,8 @@
 #include "trade/shop_slot.hpp"
 
+#include "items/item_collection_base.hpp"
+#include "runtime/interface/graphic.hpp"
+
 namespace game {
 
 REGISTER_COMPONENT(ShopSlot)

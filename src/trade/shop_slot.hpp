@@ -2,6 +2,10 @@
 
 #include "inventory/item_collection_slot.hpp"
 
+namespace rt {
+class Text;
+}
+
 namespace game {
 
 class ShopSlot;

@@ -1,8 +1,13 @@
 #pragma once
 
 #include "inventory/trigger_base.hpp"
+#include "items/player.hpp"
 #include "locations/interaction_object.hpp"
 #include "trade/deal.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
 

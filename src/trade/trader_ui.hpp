@@ -3,6 +3,13 @@
 #include "crafting/recipe_item.hpp"
 #include "trade/deal.hpp"
 
+namespace rt {
+class Button;
+class Image;
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // What a trader asks for, what the player has of it, and the button that does it.

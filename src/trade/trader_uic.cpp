@@ -1,6 +1,10 @@
 #include "trade/trader_uic.hpp"
 
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
 

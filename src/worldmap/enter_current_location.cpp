@@ -6,6 +6,7 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_reloader.hpp"
+#include "runtime/interface/panel.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/threat/raid_threat.hpp"

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "core/location_name.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
 

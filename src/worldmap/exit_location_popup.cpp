@@ -1,3 +1,4 @@
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "core/location_name.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/component.hpp"
 #include "worldmap/travel/journey.hpp"
 
 namespace game {

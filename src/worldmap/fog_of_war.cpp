@@ -1,6 +1,7 @@
 #include "worldmap/fog_of_war.hpp"
 
 #include "core/messenger.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 #include "worldmap/map_camera.hpp"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "runtime/render/image_effect.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

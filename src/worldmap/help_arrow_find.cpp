@@ -2,6 +2,8 @@
 
 #include "effects/follower_card.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "worldmap/map_scroll.hpp"
 
 #include <algorithm>

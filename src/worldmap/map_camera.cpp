@@ -1,7 +1,9 @@
 #include "worldmap/map_camera.hpp"
 
 #include "characters/base_movement_controller.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;

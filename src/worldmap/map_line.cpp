@@ -1,5 +1,8 @@
 #include "worldmap/map_line.hpp"
 
+#include "runtime/render/render.hpp"
+#include "runtime/scene/world.hpp"
+
 namespace game {
 using namespace rt;
 

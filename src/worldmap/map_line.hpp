@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

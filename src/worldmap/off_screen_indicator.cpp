@@ -1,5 +1,9 @@
 #include "worldmap/off_screen_indicator.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/render/camera.hpp"
+
 #include <algorithm>
 #include <cmath>
 

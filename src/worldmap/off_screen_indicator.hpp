@@ -1,6 +1,7 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -1,6 +1,8 @@
 #include "worldmap/place_card.hpp"
 
 #include "locations/location_reloader.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/danger_and_loot.hpp"

@@ -1,6 +1,11 @@
 #pragma once
 
 #include "effects/follower_card.hpp"
+#include "runtime/scene/object.hpp"
+
+namespace rt {
+class Text;
+}
 
 namespace game {
 

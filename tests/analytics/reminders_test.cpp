@@ -4,7 +4,9 @@
 #include "core/device.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/services/notifications.hpp"
+#include "runtime/storage/files.hpp"
 
 #include <cmath>
 #include <optional>

@@ -3,6 +3,7 @@
 
 #include "core/device.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/log.hpp"
 
 #include <httplib.h>
 

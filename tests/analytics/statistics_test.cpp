@@ -11,6 +11,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
 #include "store/sales.hpp"
 #include "store/store_packs.hpp"
 

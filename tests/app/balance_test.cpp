@@ -3,10 +3,13 @@
 #include "core/device.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -9,11 +9,15 @@
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
 #include <optional>

@@ -1,14 +1,19 @@
 // The mutant's room in the first bunker, as it ships: entered, left, died in, won.
 #include "app/at_home.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
 using namespace game;

@@ -15,8 +15,13 @@
 #include "locations/puzzles/pc_lock_controller.hpp"
 #include "locations/town/shift_hero_position.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 
 using namespace game;
 

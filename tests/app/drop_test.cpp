@@ -9,7 +9,9 @@
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;

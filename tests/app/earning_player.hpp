@@ -6,6 +6,7 @@
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
 #include "characters/armour.hpp"
+#include "items/item_database.hpp"
 #include "locations/location_reloader.hpp"
 #include "store/energy_refill.hpp"
 #include "worldmap/enter_current_location.hpp"

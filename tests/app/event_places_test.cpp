@@ -7,6 +7,7 @@
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "locations/container_object.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "store/daily_reward_popup.hpp"

@@ -7,6 +7,8 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/mails.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"

@@ -3,6 +3,8 @@
 #include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 

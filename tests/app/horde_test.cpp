@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -9,7 +10,10 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;

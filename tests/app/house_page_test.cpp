@@ -5,8 +5,11 @@
 #include "hud/status.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
 
 #include <fmt/ranges.h>
 

@@ -9,10 +9,12 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
 #include "start/content_packer.hpp"
 #include "start/select_server.hpp"
 

@@ -9,6 +9,7 @@
 #include "hud/journal/note_window.hpp"
 #include "locations/letter_object.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -4,6 +4,7 @@
 #include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/area_stat_affector.hpp"
+#include "items/character_ui.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"

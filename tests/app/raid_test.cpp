@@ -5,7 +5,9 @@
 #include "building/raid/raider_movement_controller.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
@@ -15,6 +17,9 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "inventory/ui_window.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/storage/files.hpp"
 #include "worldmap/threat/raiders_comming.hpp"
 
 #include <set>

@@ -1,5 +1,9 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "core/player_prefs_x.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/render/screen.hpp"
 
 using namespace game;
 

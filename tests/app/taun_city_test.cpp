@@ -20,6 +20,7 @@
 #include "locations/traps/fan_generator.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>

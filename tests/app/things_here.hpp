@@ -9,6 +9,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game {

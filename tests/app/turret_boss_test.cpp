@@ -1,5 +1,6 @@
 // The turret above the old command post, as it ships, in each stage of its fight.
 #include "app/at_home.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
@@ -8,10 +9,12 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
 #include "locations/doors/generators.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
 using namespace game;

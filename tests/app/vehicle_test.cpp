@@ -10,11 +10,14 @@
 #include "crafting/transport_ui.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <optional>
 

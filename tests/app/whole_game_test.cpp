@@ -1,5 +1,6 @@
 // The whole story with things won by the ways that a player has, and how many minutes each step takes him.
 #include "app/earning_player.hpp"
+#include "items/item_database.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "runtime/math/random.hpp"
 #include "worldmap/events/event_calendar.hpp"

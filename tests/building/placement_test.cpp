@@ -1,5 +1,6 @@
 #include "base.hpp"
 #include "building/cell_search.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 
 using namespace game;

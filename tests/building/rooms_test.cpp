@@ -1,5 +1,6 @@
 #include "base.hpp"
 #include "building/base_attacks.hpp"
+#include "building/roofs.hpp"
 
 using namespace game;
 

@@ -2,7 +2,9 @@
 
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/render/environment.hpp"
 
 using namespace game;
 using rt::Vec3;

@@ -1,16 +1,23 @@
 // The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
+#include "core/game.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "hero/after_death.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/storage/value_store.hpp"
 
 using namespace game;
 using rt::Vec3;

@@ -1,9 +1,12 @@
 // A tree of the home scene, felled with the presses that a player makes.
+#include "core/game_manager.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "items/item_names.hpp"
+#include "items/player.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;

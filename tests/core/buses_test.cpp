@@ -4,6 +4,7 @@
 #include "core/messenger.hpp"
 #include "device.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/log.hpp"
 
 using namespace game;
 

@@ -5,6 +5,8 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/services/cloud_values.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "start/config.hpp"
 #include "start/ios_load_save_controller.hpp"
 #include "start/saving_to_cloud.hpp"

@@ -1,4 +1,5 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
+#include "characters/base_character_controller.hpp"
 #include "core/location_name.hpp"
 #include "core/messenger.hpp"
 #include "core/offers_condition.hpp"
@@ -9,6 +10,7 @@
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "store/store.hpp"
 #include "store/store_packs.hpp"

@@ -2,6 +2,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "device.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/codec.hpp"
 
 using namespace game;

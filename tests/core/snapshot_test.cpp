@@ -3,6 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "device.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/scene/world.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/format.hpp"
 #include "start/data_player_perfs.hpp"

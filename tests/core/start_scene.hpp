@@ -3,9 +3,13 @@
 
 #include "device.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "runtime/services/social.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/codec.hpp"
 #include "start/config.hpp"
 #include "start/init_load.hpp"

@@ -3,6 +3,7 @@
 #include "core/transform_convert.hpp"
 #include "core/xml_helper.hpp"
 #include "device.hpp"
+#include "runtime/storage/files.hpp"
 #include "start/config.hpp"
 
 using namespace game;

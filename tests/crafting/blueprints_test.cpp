@@ -1,4 +1,5 @@
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 
 #include <gtest/gtest.h>

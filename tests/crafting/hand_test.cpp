@@ -1,7 +1,11 @@
+#include "core/event_manager.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/workshop.hpp"
 #include "inventory/bag_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/interface/graphic.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -2,7 +2,11 @@
 
 #include "crafting/crafting_effect.hpp"
 #include "crafting/grid_recipes.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/storage/files.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -1,9 +1,12 @@
 // The household with a station in it, used as the player does.
 #pragma once
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "inventory/household.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 
 class Workshop : public Household {

@@ -6,7 +6,10 @@
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/developer_tools.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/render/render.hpp"
 
 using namespace game;
 

@@ -7,6 +7,9 @@
 #include "devtools/loot_test.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/storage/files.hpp"
 #include "start/game_design_settings.hpp"
 #include "worldmap/fog_of_war.hpp"
 

@@ -5,9 +5,12 @@
 #include "core/event_manager.hpp"
 #include "core/game_dates.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_prefs_x.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/render/environment.hpp"
 
 using namespace game;
 

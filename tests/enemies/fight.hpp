@@ -4,6 +4,7 @@
 #include "characters/field.hpp"
 
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -5,6 +5,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/fight.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/render/environment.hpp"
 
 using namespace game;
 

@@ -7,6 +7,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/portal_trap.hpp"
 #include "enemies/spawn_enemy_portal.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_spawn_portal.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"

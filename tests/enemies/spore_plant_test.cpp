@@ -5,6 +5,7 @@
 #include "enemies/saver_loader_zombie.hpp"
 #include "enemies/spore_plant_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/render/environment.hpp"
 
 using namespace game;
 

@@ -8,6 +8,8 @@
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_names.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/render.hpp"
 
 using namespace game;
 using rt::Vec3;

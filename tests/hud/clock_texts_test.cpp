@@ -1,5 +1,7 @@
 #include "hud/clock_texts.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <gtest/gtest.h>

@@ -2,6 +2,8 @@
 #include "effects/floating_text.hpp"
 
 #include "core/device.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 using namespace rt;
 

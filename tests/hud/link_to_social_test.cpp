@@ -4,6 +4,7 @@
 #include "core/device.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
+#include "runtime/storage/files.hpp"
 
 using namespace game;
 

@@ -5,6 +5,8 @@
 #include "core/game_manager.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>

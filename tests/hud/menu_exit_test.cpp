@@ -1,7 +1,6 @@
 // The back key.
 #include "hud/menu_exit.hpp"
-
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <gtest/gtest.h>
 

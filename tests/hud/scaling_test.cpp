@@ -3,7 +3,11 @@
 #include "hud/scaling/aspect_ratio.hpp"
 #include "hud/scaling/scroll_snap_rect.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 // What the player's switches and clicks do to sounds.
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "crafting/audio_crafting_effect.hpp"
 #include "hero/follow_target.hpp"
@@ -6,6 +7,10 @@
 #include "hero/set_audio_sourse.hpp"
 #include "hud/volume_settings.hpp"
 #include "inventory/bag_window.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "sound/audio_manager.hpp"
 #include "sound/audio_settings.hpp"
 #include "sound/data_sound.hpp"

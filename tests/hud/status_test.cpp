@@ -1,13 +1,22 @@
 // The HUD as a player meets it: he gains, hungers and presses its buttons.
 #include "hud/status.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/storage/files.hpp"
 
 using namespace rt;
 

@@ -1,11 +1,18 @@
 // The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
 #include "bag_window.hpp"
+#include "core/game_manager.hpp"
 #include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/notice_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/character_ui.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "items/player.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/storage/value_store.hpp"
 
 using namespace game;
 

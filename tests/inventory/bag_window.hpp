@@ -2,20 +2,24 @@
 #pragma once
 
 #include "core/device.hpp"
-#include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "inventory/inventory_window.hpp"
-#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
-#include "items/player.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <optional>
+
+namespace game {
+class GameManager;
+class Stat;
+} // namespace game
 
 class BagWindow : public testing::Test {
 protected:
@@ -29,15 +33,7 @@ protected:
         world.reset();
         rt::Input::Reset();
     }
-    void Start() {
-        rt::Input::Reset();
-        rt::Screen::SetSize(1280, 720);
-        game::InventoryItemBase::ForgetUses();
-        world.emplace();
-        rt::Instantiate(*rt::LoadTemplate("GameManager"));
-        hud = &rt::Instantiate(*rt::LoadTemplate("Interface/Hud"));
-        Run(0.1f);
-    }
+    void Start();
     void Restart() {
         world.reset();
         device.Restart();
@@ -48,20 +44,16 @@ protected:
             world->Frame(0.02f);
     }
 
-    game::GameManager& hub() { return *game::GameManager::Instance; }
+    game::GameManager& hub();
     game::InventoryWindow& window() { return *game::InventoryWindow::Instance; }
     game::ItemCollectionBase& collection(const char* name) {
         return *game::ItemCollectionBase::FindByName(name);
     }
     game::ItemCollectionBase& bag() { return collection("Inventory"); }
-    game::Stat& stat(const char* name) { return *game::PlayersStat(name); }
-    static game::ItemPtr Some(ItemName name, std::uint32_t amount = 1) {
-        return game::ItemManager::database().Create(name, amount);
-    }
-    void Give(ItemName name, std::uint32_t amount = 1) {
-        ASSERT_TRUE(game::InventoryManager::AddItem(Some(name, amount)));
-    }
-    static std::uint32_t Count(ItemName name) { return game::InventoryManager::GetItemCount(name); }
+    game::Stat& stat(const char* name);
+    static game::ItemPtr Some(ItemName name, std::uint32_t amount = 1);
+    void Give(ItemName name, std::uint32_t amount = 1);
+    static std::uint32_t Count(ItemName name);
 
     // --- the finger
     static rt::Vec2 PlaceOf(const rt::Object& widget) {

@@ -1,6 +1,8 @@
 // What fits into a collection and where it goes.
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "items/stats_collection.hpp"
 
 using namespace game;
 using enum ItemName;

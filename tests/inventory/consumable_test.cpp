@@ -1,5 +1,9 @@
 #include "bag_window.hpp"
+#include "core/game_manager.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 

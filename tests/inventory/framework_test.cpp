@@ -2,7 +2,11 @@
 #include "inventory/household.hpp"
 #include "inventory/ui_show_value.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/character_ui.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "items/player.hpp"
+#include "runtime/interface/graphic.hpp"
 
 using namespace game;
 using enum ItemName;

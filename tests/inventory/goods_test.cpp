@@ -4,6 +4,8 @@
 #include "inventory/item_scavenger.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 
 using namespace game;
 

@@ -2,10 +2,13 @@
 #include "inventory/box_contents.hpp"
 
 #include "effects/map_marker.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/household.hpp"
 #include "inventory/loot_generator.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 

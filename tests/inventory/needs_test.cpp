@@ -1,8 +1,14 @@
 // Hunger, thirst, radiation and boosters: what changes them, and what they do to the hero.
 #include "bag_window.hpp"
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/render/environment.hpp"
 
 using namespace game;
 

@@ -4,9 +4,12 @@
 #include "crafting/workshop.hpp"
 #include "inventory/loot_generator.hpp"
 
+#include "inventory/box_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
 #include "trade/reputation_shop.hpp"

@@ -1,7 +1,10 @@
 // What the player is given reaches him, and stays his.
 #include "items/reward.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
 

@@ -1,9 +1,17 @@
 // What lies somewhere lies there after a restart.
 #include "inventory/household.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "inventory/box_window.hpp"
+#include "inventory/object_saver_loader.hpp"
+#include "items/character_ui.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
+#include "items/player.hpp"
+#include "runtime/storage/value_store.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -1,9 +1,13 @@
 // Every kind of door and whatever opens like one, from its template: what each way to use it makes of its
 // tag, its way, its sound and what the location keeps of it.
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
+#include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
 #include "locations/doors/bunker_door.hpp"
 #include "locations/doors/door_pc_lock.hpp"
 #include "locations/doors/generators.hpp"
@@ -18,9 +22,14 @@
 #include "locations/town/short_cut.hpp"
 #include "locations/traps/electric_trap.hpp"
 #include "locations/traps/lazers.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
+#include "runtime/storage/value_store.hpp"
 
 using namespace game;
 using rt::Vec3;

@@ -1,9 +1,12 @@
 // What the hero gathers: blow by blow, thing by thing, search by search.
 #include "characters/resource_controller.hpp"
+#include "core/game_manager.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/trigger_range_handler.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
@@ -14,7 +17,10 @@
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/tree_felling.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 
 using namespace rt;

@@ -1,11 +1,15 @@
 // A location is left and found again as it was, whatever happened in between.
+#include "core/game_manager.hpp"
 #include "core/location_name.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "items/player.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -13,6 +17,7 @@
 #include "locations/resource_node.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <fmt/ranges.h>
 

@@ -13,6 +13,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;

@@ -2,9 +2,13 @@
 #include "quests/daily/daily_task_list.hpp"
 #include "quests/daily/straight_days.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "inventory/bag_window.hpp"
 #include "quests/quest.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <set>
 

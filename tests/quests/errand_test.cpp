@@ -1,12 +1,17 @@
 // The adventurer asks for a thing, the hero finds it where it lies, and is paid; between any two steps the
 // game may end.
+#include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "store/daily_reward_popup.hpp"
 #include "trade/trader_object.hpp"
 #include "worldmap/find_way_to_location.hpp"

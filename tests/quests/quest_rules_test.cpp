@@ -10,6 +10,7 @@
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
 

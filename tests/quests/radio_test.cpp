@@ -1,7 +1,10 @@
 // The radio at home, as a finger turns its dial.
 #include "quests/radio/radio_ui.hpp"
 
+#include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_name.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/repair_ui.hpp"
@@ -9,7 +12,10 @@
 #include "inventory/trigger_base.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/puzzles/radio_message.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "worldmap/events/event_place.hpp"
 
 using namespace rt;

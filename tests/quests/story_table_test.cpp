@@ -1,6 +1,7 @@
 #include "items/item_database.hpp"
 #include "quests/story/mia_quest.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 

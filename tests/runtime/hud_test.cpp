@@ -1,7 +1,10 @@
 // The shared widgets as a player meets them: every screen size and language, by touch.
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 

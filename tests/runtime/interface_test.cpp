@@ -1,8 +1,12 @@
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/screens.hpp"
 #include "runtime/interface/wheel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>

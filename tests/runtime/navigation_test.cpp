@@ -1,6 +1,7 @@
 // Walking over a yard of 40 x 40 m with things standing on it.
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/mesh.hpp"
 #include "runtime/render/render.hpp"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,11 @@
 // Draws off-screen and looks at the pixels.
 #include "app/window.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/image_effect.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/storage/files.hpp"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,9 @@
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/render/frustum.hpp"
 #include "runtime/render/particle_effect.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <gtest/gtest.h>
 

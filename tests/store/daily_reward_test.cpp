@@ -1,6 +1,9 @@
 // A gift a day, whatever happens in between.
 #include "store/daily_reward.hpp"
 
+#include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "inventory/household.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/straight_days.hpp"

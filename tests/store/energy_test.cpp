@@ -6,6 +6,7 @@
 #include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/services/notifications.hpp"
+#include "runtime/storage/files.hpp"
 #include "store/energy_refill.hpp"
 
 using namespace game;

@@ -1,7 +1,12 @@
 // The mailbox: what comes by itself, and what a finger takes.
 #include "store/store_mail_box.hpp"
 
+#include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "inventory/bag_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 
 using namespace game;
 using enum ItemName;

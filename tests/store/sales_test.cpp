@@ -8,6 +8,8 @@
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/practice_purchases.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "runtime/text/json_tree.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/purchaser.hpp"

@@ -1,5 +1,7 @@
 // The trader's window, as a finger uses it.
+#include "core/game_manager.hpp"
 #include "inventory/bag_window.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/practice_purchases.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/offer.hpp"

@@ -1,7 +1,9 @@
 // The wheel of prizes, and what else a video brings: once, whatever is tapped or killed.
+#include "core/game_manager.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/daily_tasks.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/videos.hpp"
 #include "start/tip_reel.hpp"
 #include "store/ad_manager.hpp"

@@ -1,6 +1,10 @@
 // What the sellers take and give.
+#include "core/game_manager.hpp"
+#include "core/number_pairs.hpp"
 #include "inventory/household.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "runtime/services/clock.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
 #include "trade/reputation_shop.hpp"

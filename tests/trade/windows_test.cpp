@@ -1,11 +1,16 @@
 // The sellers and the repair kit, as a finger meets them.
 #include "core/event_manager.hpp"
+#include "core/game_manager.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
+#include "runtime/storage/value_store.hpp"
 #include "trade/trader_object.hpp"
 
 using namespace game;

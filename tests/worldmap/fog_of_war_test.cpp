@@ -1,5 +1,6 @@
 // Which clear circles the clouds over the map leave open.
 #include "core/hub.hpp"
+#include "runtime/render/screen.hpp"
 #include "worldmap/fog_of_war.hpp"
 
 using namespace game;

@@ -3,6 +3,8 @@
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/hub.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/storage/files.hpp"
 #include "worldmap/threat/zombies_horde_comming.hpp"
 
 using namespace game;

@@ -4,12 +4,14 @@
 
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/value_store.hpp"
 
 #include <chrono>
 #include <fmt/ranges.h>

@@ -4,6 +4,8 @@
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"

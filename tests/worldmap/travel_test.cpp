@@ -5,6 +5,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/services/notifications.hpp"
+#include "runtime/storage/files.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/traveller.hpp"

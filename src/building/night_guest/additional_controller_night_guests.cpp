@@ -1,8 +1,11 @@
 #include "building/night_guest/additional_controller_night_guests.hpp"
 
 #include "enemies/saver_loader_zombie.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,8 @@
 #include "building/raid/raider_movement_controller.hpp"
 
 #include "building/raid/raider_character_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

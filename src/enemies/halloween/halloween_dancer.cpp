@@ -7,10 +7,11 @@
 #include "core/stored_value.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

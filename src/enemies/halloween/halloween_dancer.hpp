@@ -1,6 +1,8 @@
 #pragma once
 
+#include "characters/damage_info.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 
 namespace game {
 

@@ -4,10 +4,12 @@
 #include "characters/worn_clothes.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "hero/i_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/render/mesh.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <algorithm>

@@ -4,6 +4,10 @@
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
 
+namespace rt {
+struct MeshData;
+}
+
 namespace game {
 
 // A row of what an armed survivor may wear or hold.

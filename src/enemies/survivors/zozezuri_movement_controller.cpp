@@ -1,8 +1,10 @@
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 
+#include "enemies/special_attack_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;

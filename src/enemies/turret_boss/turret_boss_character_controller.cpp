@@ -1,5 +1,6 @@
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 
+#include "characters/resource_controller.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "effects/floating_text_controller.hpp"

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/stored_value.hpp"
 #include "locations/i_mechanism.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 
 #include <array>
 

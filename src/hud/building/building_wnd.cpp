@@ -8,6 +8,9 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -2,7 +2,13 @@
 #pragma once
 
 #include "building/building_assistant.hpp"
-#include "runtime/interface/widgets.hpp"
+
+namespace rt {
+class Button;
+class Image;
+class Text;
+class ToggleGroup;
+} // namespace rt
 
 namespace game {
 

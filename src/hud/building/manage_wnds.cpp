@@ -2,6 +2,7 @@
 
 #include "building/camera_controller.hpp"
 #include "core/ui_assistant.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 
 namespace game {

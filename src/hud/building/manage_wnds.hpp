@@ -3,6 +3,7 @@
 #pragma once
 
 #include "hud/building/building_wnd.hpp"
+#include "runtime/interface/widgets.hpp"
 
 namespace game {
 

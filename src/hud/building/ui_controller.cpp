@@ -4,6 +4,8 @@
 #include "building/camera_controller.hpp"
 #include "core/ui_assistant.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 
 namespace game {
 using namespace rt;

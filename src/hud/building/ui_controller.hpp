@@ -1,8 +1,14 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
 
 #include <optional>
+
+namespace rt {
+class Button;
+class Image;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "hud/status.hpp"
 #include "locations/letter_object.hpp"
 #include "quests/windows/quest_list.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

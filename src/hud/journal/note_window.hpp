@@ -2,6 +2,13 @@
 
 #include "core/stored_value.hpp"
 #include "hud/scaling/scroll_snap_rect.hpp"
+#include "runtime/render/assets.hpp"
+
+namespace rt {
+class Image;
+class Text;
+class Toggle;
+} // namespace rt
 
 namespace game {
 

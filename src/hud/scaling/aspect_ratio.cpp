@@ -1,6 +1,6 @@
 #include "hud/scaling/aspect_ratio.hpp"
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <cmath>
 

@@ -1,5 +1,8 @@
 #include "hud/scaling/scroll_snap_rect.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -1,6 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/pointer.hpp"
+
+namespace rt {
+class ScrollView;
+class Text;
+} // namespace rt
 
 namespace game {
 

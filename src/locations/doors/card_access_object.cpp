@@ -1,7 +1,9 @@
 #include "locations/doors/card_access_object.hpp"
 
 #include "inventory/card_access_ui.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 
 namespace game {
 

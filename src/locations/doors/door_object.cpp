@@ -2,7 +2,10 @@
 
 #include "locations/doors/hidden_room.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/log.hpp"
 #include "sound/audio_settings.hpp"
 

@@ -3,9 +3,12 @@
 #include "locations/doors/repair_trigger.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/interaction_object.hpp"
-#include "runtime/animation/animation.hpp"
-#include "runtime/audio/audio.hpp"
-#include "runtime/navigation/navigation.hpp"
+
+namespace rt {
+class MeshRenderer;
+class NavObstacle;
+class Object;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,8 @@
 #include "locations/doors/door_pc_lock.hpp"
 
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
+
 namespace game {
 
 REGISTER_COMPONENT(DoorPCLock)

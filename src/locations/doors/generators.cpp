@@ -1,6 +1,8 @@
 #include "locations/doors/generators.hpp"
 
 #include "core/news.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -2,6 +2,9 @@
 
 #include "core/stored_value.hpp"
 #include "locations/doors/door_object.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

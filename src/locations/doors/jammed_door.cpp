@@ -2,6 +2,8 @@
 
 #include "core/news.hpp"
 #include "locations/traps/electric_trap.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "locations/doors/door_object.hpp"
+#include "runtime/audio/audio.hpp"
 
 namespace game {
 

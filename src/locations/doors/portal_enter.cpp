@@ -1,6 +1,8 @@
 #include "locations/doors/portal_enter.hpp"
 
 #include "locations/traps/electric_trap.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "locations/i_interactable.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

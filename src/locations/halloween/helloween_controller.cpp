@@ -6,7 +6,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>

@@ -1,5 +1,8 @@
 #include "locations/puzzles/code_lock.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
+
 namespace game {
 using namespace rt;
 

@@ -1,6 +1,8 @@
 #include "locations/puzzles/locked_door_object.hpp"
 
 #include "locations/puzzles/code_lock.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;

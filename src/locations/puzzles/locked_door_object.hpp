@@ -2,6 +2,7 @@
 
 #include "locations/interaction_object.hpp"
 #include "runtime/scene/binding.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

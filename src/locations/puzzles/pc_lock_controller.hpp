@@ -1,7 +1,14 @@
 #pragma once
 
 #include "locations/doors/door_pc_lock.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/audio/audio.hpp"
+
+namespace rt {
+class Button;
+class Image;
+class LocalisedText;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,5 +1,6 @@
 #include "locations/traps/damage_zone.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/damage_info.hpp"
 #include "locations/traps/hero_zone.hpp"
 
 namespace game {

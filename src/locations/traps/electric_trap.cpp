@@ -2,6 +2,7 @@
 
 #include "characters/resource_controller.hpp"
 #include "locations/doors/portal_enter.hpp"
+#include "runtime/audio/audio.hpp"
 
 namespace game {
 using namespace rt;

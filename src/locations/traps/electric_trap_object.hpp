@@ -2,6 +2,7 @@
 
 #include "locations/doors/repair_trigger.hpp"
 #include "locations/interaction_object.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "locations/traps/explosive_container.hpp"
 
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/the_hero.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/physics/physics.hpp"

@@ -1,6 +1,7 @@
 #include "locations/traps/fan_generator.hpp"
 
 #include "characters/resource_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "sound/audio_settings.hpp"
 

@@ -2,7 +2,7 @@
 
 #include "locations/doors/card_access_object.hpp"
 #include "locations/traps/trap_object.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

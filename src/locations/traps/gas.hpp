@@ -2,7 +2,7 @@
 
 #include "locations/doors/door_object.hpp"
 #include "locations/traps/damage_zone.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
 
 namespace game {
 

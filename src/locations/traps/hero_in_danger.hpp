@@ -1,6 +1,7 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/the_hero.hpp"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "locations/traps/hero_zone.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

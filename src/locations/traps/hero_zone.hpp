@@ -1,8 +1,11 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
+
+class BaseCharacterController;
 
 // Knows whether the hero is in a trigger volume of its object, also when he appeared there, the volume is one
 // of several, or it was switched off around him.

@@ -1,4 +1,5 @@
 #include "locations/traps/trap_object.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,5 +1,7 @@
 #include "locations/traps/shoot_area.hpp"
 
+#include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {

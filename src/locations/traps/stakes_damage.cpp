@@ -1,5 +1,6 @@
 // Sharpened stakes: whoever runs into them is hurt, the infected twice as much.
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/physics/physics.hpp"
 

@@ -3,6 +3,7 @@
 #include "locations/doors/repair_trigger.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/interaction_object.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
 

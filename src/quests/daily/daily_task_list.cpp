@@ -2,6 +2,10 @@
 
 #include "items/item_database.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>

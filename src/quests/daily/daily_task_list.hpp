@@ -3,6 +3,13 @@
 #include "crafting/recipe_item.hpp"
 #include "quests/daily/daily_tasks.hpp"
 
+namespace rt {
+class Button;
+class Image;
+class Panel;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // A task of the day: how far the player is, and what he gets.

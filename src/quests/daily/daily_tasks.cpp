@@ -2,6 +2,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/reward.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest_date.hpp"

@@ -4,6 +4,7 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
 #include "quests/around_the_hero.hpp"

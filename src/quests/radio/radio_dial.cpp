@@ -1,4 +1,5 @@
 #include "quests/radio/radio_ui.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/colour.hpp"
 #include "sound/audio_settings.hpp"
 

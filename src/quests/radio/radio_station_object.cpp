@@ -1,5 +1,7 @@
 #include "core/news.hpp"
 #include "locations/doors/generators.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

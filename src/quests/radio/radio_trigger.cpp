@@ -4,6 +4,7 @@
 #include "inventory/trigger_base.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
+#include "items/player.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "runtime/text/locale.hpp"

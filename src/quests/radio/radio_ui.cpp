@@ -8,6 +8,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"

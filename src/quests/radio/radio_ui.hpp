@@ -3,6 +3,12 @@
 #include "inventory/ui_window.hpp"
 #include "quests/radio/inventory_radio_message.hpp"
 #include "quests/radio/radio_stations.hpp"
+#include "runtime/audio/audio.hpp"
+
+namespace rt {
+class Text;
+class UiRect;
+} // namespace rt
 
 namespace game {
 

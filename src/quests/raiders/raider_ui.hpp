@@ -2,6 +2,10 @@
 
 #include "trade/offer_from_bag.hpp"
 
+namespace rt {
+class Text;
+}
+
 namespace game {
 
 // The window in which the player gives the raiders of what he found: the more it is worth, the better his

@@ -1,5 +1,5 @@
 #include "quests/mia_quests.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 

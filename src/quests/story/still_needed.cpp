@@ -3,6 +3,7 @@
 #include "building/building_model.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"

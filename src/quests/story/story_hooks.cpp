@@ -5,6 +5,7 @@
 #include "core/hints_done.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"

@@ -14,6 +14,7 @@
 #include "locations/location_settings.hpp"
 #include "quests/story/mia_story.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"

@@ -5,6 +5,7 @@
 #include "items/item_names.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/particles.hpp"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/follow_target.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"

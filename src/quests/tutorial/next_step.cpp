@@ -2,6 +2,7 @@
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/interface/graphic.hpp"
 
 #include <algorithm>
 #include <cmath>

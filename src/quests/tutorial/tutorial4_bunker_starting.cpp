@@ -4,10 +4,12 @@
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/doors/card_access_object.hpp"
@@ -15,6 +17,10 @@
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

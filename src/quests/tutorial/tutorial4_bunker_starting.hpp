@@ -1,8 +1,14 @@
 #pragma once
 
-#include "hero/player_main_character_controller.hpp"
+#include "characters/base_movement_controller.hpp"
+#include "items/item_name.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
+
+namespace rt {
+class Panel;
+class UiRect;
+} // namespace rt
 
 namespace game {
 

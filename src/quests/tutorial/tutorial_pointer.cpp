@@ -1,5 +1,8 @@
 #include "quests/tutorial/tutorial_pointer.hpp"
 
+#include "runtime/interface/rect.hpp"
+#include "runtime/render/screen.hpp"
+
 #include <cmath>
 
 namespace game {

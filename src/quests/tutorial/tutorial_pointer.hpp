@@ -1,6 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class UiRect;
+}
 
 namespace game {
 

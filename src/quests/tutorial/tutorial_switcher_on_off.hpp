@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "items/item_database.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <cmath>

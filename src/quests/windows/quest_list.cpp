@@ -8,6 +8,7 @@
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/purchases.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"

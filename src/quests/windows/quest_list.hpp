@@ -4,6 +4,11 @@
 #include "quests/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
 
+namespace rt {
+class Image;
+class Text;
+} // namespace rt
+
 namespace game {
 
 // A quest in the list. A touch shows all about it.

@@ -4,6 +4,7 @@
 
 #include "quests/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/scene/world.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"

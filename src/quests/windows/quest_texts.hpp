@@ -2,7 +2,8 @@
 #pragma once
 
 #include "quests/errands/task.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/routine.hpp"
 
 #include <optional>
 

@@ -3,6 +3,7 @@
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/screens/style_manager.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 

@@ -2,7 +2,6 @@
 
 #include "rpglayer/character/damage_manager.hpp"
 #include "rpglayer/items/item.hpp"
-#include "runtime/render/render.hpp"
 
 namespace game::rpg {
 

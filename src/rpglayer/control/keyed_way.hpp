@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/input/input.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 
 namespace game::rpg {
 

@@ -8,6 +8,8 @@
 #include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/camera.hpp"
 
 namespace game::rpg {
 using namespace rt;

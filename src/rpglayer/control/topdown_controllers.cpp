@@ -6,6 +6,7 @@
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "runtime/input/input.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/kind.hpp"
+#include "runtime/scene/routine.hpp"
 
 namespace game::rpg {
 

@@ -3,7 +3,7 @@
 #include "runtime/interface/pointer.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game::rpg {

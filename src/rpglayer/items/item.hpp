@@ -2,7 +2,7 @@
 #pragma once
 
 #include "rpglayer/sounds.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
 
 #include <memory>
 

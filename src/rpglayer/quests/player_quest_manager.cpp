@@ -5,6 +5,8 @@
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/text_lists.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game::rpg {
 using namespace rt;

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "runtime/interface/screens.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 namespace game::rpg {
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "rpglayer/screens/style_manager.hpp"
-#include "runtime/render/render.hpp"
 
 namespace game::rpg {
 

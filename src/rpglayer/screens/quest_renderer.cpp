@@ -1,6 +1,7 @@
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/panels.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game::rpg {

@@ -7,6 +7,7 @@
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "rpglayer/text_lists.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 

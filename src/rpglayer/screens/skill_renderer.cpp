@@ -1,6 +1,7 @@
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game::rpg {

@@ -1,5 +1,7 @@
 #include "rpglayer/skills/skill_manager.hpp"
 
+#include "runtime/scene/object.hpp"
+
 #include <algorithm>
 
 namespace game::rpg {

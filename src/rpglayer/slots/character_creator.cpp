@@ -8,6 +8,7 @@
 #include "rpglayer/screens/popup.hpp"
 #include "rpglayer/slots/character_starter_item.hpp"
 #include "rpglayer/slots/player_save.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

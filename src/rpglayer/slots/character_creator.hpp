@@ -1,7 +1,6 @@
 #pragma once
 
 #include "rpglayer/slots/character_selector.hpp"
-#include "runtime/render/render.hpp"
 
 namespace game::rpg {
 

@@ -5,7 +5,8 @@
 #include "rpglayer/control/orbit.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 namespace game::rpg {
 using namespace rt;

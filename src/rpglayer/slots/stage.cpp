@@ -14,6 +14,7 @@
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game::rpg {
 

@@ -3,6 +3,7 @@
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "rpglayer/screens/style_manager.hpp"
+#include "runtime/render/camera.hpp"
 
 namespace game::rpg {
 using namespace rt;

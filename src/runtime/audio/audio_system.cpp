@@ -1,7 +1,7 @@
 #include "runtime/audio/audio_system.hpp"
 
 #include "runtime/audio/mixer.hpp"
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,6 @@
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/place.hpp"
-#include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 #include "runtime/interface/brush.hpp"
 
 #include "runtime/render/interface_draw.hpp"
+#include "runtime/render/render.hpp"
 
 #include <algorithm>
 #include <cmath>

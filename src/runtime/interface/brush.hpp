@@ -2,8 +2,10 @@
 #pragma once
 
 #include "runtime/interface/atlas.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/render/screen.hpp"
 
 namespace rt {
 

@@ -1,5 +1,9 @@
 #include "runtime/audio/audio.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 

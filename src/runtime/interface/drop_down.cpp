@@ -1,4 +1,6 @@
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/place.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "runtime/interface/gui.hpp"
 #include "runtime/interface/view.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

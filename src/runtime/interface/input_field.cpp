@@ -1,6 +1,9 @@
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <SDL2/SDL_keyboard.h>
 

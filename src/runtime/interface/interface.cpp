@@ -2,6 +2,7 @@
 
 #include "runtime/interface/gui.hpp"
 #include "runtime/interface/paint.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/interface_draw.hpp"
 

@@ -1,4 +1,4 @@
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

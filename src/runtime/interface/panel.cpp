@@ -1,4 +1,6 @@
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/panel.hpp"
+
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <utility>

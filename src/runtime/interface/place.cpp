@@ -1,6 +1,7 @@
 #include "runtime/interface/place.hpp"
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <cmath>
 

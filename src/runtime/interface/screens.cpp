@@ -2,6 +2,8 @@
 
 #include "runtime/input/input.hpp"
 #include "runtime/interface/gui.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/render/sprite.hpp"
 #include "runtime/scene/lifecycle.hpp"
 

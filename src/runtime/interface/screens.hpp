@@ -2,7 +2,7 @@
 // screen or of the enclosing group. A button answers true once a click.
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace rt::Gui {
 

@@ -1,4 +1,5 @@
 #include "runtime/interface/place.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/place.hpp"
 #include "runtime/interface/widgets.hpp"
 

@@ -1,4 +1,7 @@
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace rt {
 

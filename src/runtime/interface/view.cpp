@@ -1,5 +1,11 @@
 #include "runtime/interface/view.hpp"
 
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
+
 #include <algorithm>
 
 namespace rt {

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "runtime/interface/place.hpp"
-#include "runtime/interface/widgets.hpp"
 
 namespace rt {
+
+class Graphic;
 
 struct ViewItem {
     Object* object;

@@ -1,85 +1,17 @@
-// What a screen is made of. Changing a value in code raises its event like a finger does, but only when it
-// differs.
+// What fingers work on a screen. Changing a value in code raises its event like a finger does, but only when
+// it differs.
 #pragma once
 
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
-#include "runtime/render/render.hpp"
 #include "runtime/scene/binding.hpp"
-
-#include <memory>
 
 namespace rt {
 
-class Graphic : public Component {
-public:
-    Colour colour;
-    bool touchable = true; // catches fingers
-    DESCRIBE(Graphic, (Component), colour, touchable)
-};
-
-enum class ImageFill { None, Left, Right, Bottom, Top, Radial }; // from which edge `filled` grows
-BOOST_DESCRIBE_ENUM(ImageFill, None, Left, Right, Bottom, Top, Radial)
-
-// A picture, or with `corner` a rounded panel: fill, rim and shadow drawn crisp at any size.
-class Image : public Graphic {
-public:
-    Asset<Sprite> sprite;
-    float corner = 0;
-    Colour rim{0, 0, 0, 0};
-    float rimWidth = 0, shadow = 0;
-    Colour lower{0, 0, 0, 0}; // colour at the lower edge, when its alpha is not 0
-    ImageFill fill = ImageFill::None;
-    float filled = 1;
-    bool keepAspect = false; // only for pictures: shows nothing while `sprite` is empty
-    DESCRIBE(Image, (Graphic), sprite, corner, rim, rimWidth, shadow, lower, fill, filled, keepAspect)
-};
-
-enum class Align { UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight };
-BOOST_DESCRIBE_ENUM(Align, UpperLeft, Upper, UpperRight, Left, Centre, Right, LowerLeft, Lower, LowerRight)
-
-struct TextLayout;
-
-// Marks in a text: <b>, <i>, <color=#22BBC2FF>, <size=20>, each with its closing mark; <icon=hand> needs
-// none.
-class Text : public Graphic {
-public:
-    std::string text;
-    float fontSize = 18;
-    float smallest = 0; // shrinks down to this to fit; 0: keeps its size
-    Align align = Align::Left;
-    bool wrap = true, bold = false;
-    float outline = 0;
-    Colour outlineColour{0, 0, 0, 1};
-    float shadow = 1;              // below the letters, reference units
-    float PreferredHeight() const; // at its present width
-    float PreferredWidth() const;  // on one line
-    void SetText(std::string value) { text = std::move(value); }
-    Vec2 SizeWithin(float width) const;                          // a width below 0 is free
-    std::shared_ptr<const TextLayout> LayoutIn(Vec2 room) const; // lines as they are drawn
-    DESCRIBE(Text, (Graphic), text, fontSize, smallest, align, wrap, bold, outline, outlineColour, shadow,
-             SetText)
-
-private:
-    struct Cache;
-    mutable std::shared_ptr<Cache> cache_;
-};
-
-// Keeps the Text of its object in the player's language.
-class LocalisedText : public Component {
-public:
-    std::string term; // "Group/Name"
-    void SetTerm(std::string value);
-    void SetParameter(const std::string& name, const std::string& value, bool refresh = true); // "{[name]}"
-    void Refresh();
-    void OnEnable() override;
-    void OnDisable() override;
-    DESCRIBE(LocalisedText, (Component), term, SetTerm, Refresh)
-
-private:
-    int listening_ = 0;
-    std::vector<std::pair<std::string, std::string>> parameters_;
-};
+class Graphic;
+class Image;
+class Text;
+class UiRect;
 
 // Base of all that fingers work: pressed, disabled and selected looks of its graphics.
 class Control : public Component, public PointerHandler {
@@ -254,33 +186,6 @@ private:
     UiRect* Ring() const; // around the knob, when that is a widget of its own
     Vec2 ringAtRest_{0};
     int finger_ = -1;
-};
-
-// A part of the screen that comes and goes with a short movement. Hidden, its object stays active: it is
-// found by name, its components go on; only it is neither seen nor touched.
-enum class Appear { Fade, Pop, FromLeft, FromRight, FromTop, FromBottom };
-BOOST_DESCRIBE_ENUM(Appear, Fade, Pop, FromLeft, FromRight, FromTop, FromBottom)
-class Panel : public Component {
-public:
-    bool shown = true;
-    Appear appear = Appear::Pop;
-    float seconds = 0.18f;            // real time
-    Signal<> shownEvent, hiddenEvent; // when the movement begins
-    void Show();
-    void Hide();
-    void Flip();
-    void OnCreate() override;
-    void OnUpdate() override;
-    bool Visible() const { return shown || part_ > 0; }
-    struct Look {
-        float alpha = 1, scale = 1;
-        Vec2 away{0}; // parts of the screen
-    };
-    Look Now() const;
-    DESCRIBE(Panel, (Component), shown, appear, seconds, Show, Hide, Flip)
-
-private:
-    float part_ = 1; // of the movement; 0 is gone
 };
 
 } // namespace rt

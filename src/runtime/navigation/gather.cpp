@@ -2,6 +2,7 @@
 #include "runtime/navigation/system.hpp"
 #include "runtime/navigation/tiles.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/mesh.hpp"
 #include "runtime/render/render.hpp"
 
 #include <algorithm>

@@ -1,20 +1,12 @@
 // Walking: a mesh of walkable ground per scene, agents on it, obstacles that cut into it.
 #pragma once
 
+#include "runtime/navigation/path.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <optional>
 
 namespace rt {
-
-enum class PathStatus { Complete, Partial, Invalid };
-BOOST_DESCRIBE_ENUM(PathStatus, Complete, Partial, Invalid)
-
-struct Path {
-    PathStatus status = PathStatus::Invalid;
-    std::vector<Vec3> corners; // partial: the last corner is the nearest reachable point
-    float Length() const;      // largest float below two corners
-};
 
 // The scene's ground. Built when the scene starts from the solid colliders and walkable meshes standing then;
 // Rebuild takes the present ones. Whatever belongs to an obstacle, an agent or a body is left out: obstacles

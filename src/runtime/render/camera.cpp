@@ -1,4 +1,5 @@
 #include "runtime/render/render_list.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <glm/gtc/matrix_transform.hpp>
 

@@ -1,4 +1,3 @@
-#include "runtime/render/render.hpp"
 
 #include "runtime/render/usual_day.hpp"
 

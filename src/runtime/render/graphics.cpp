@@ -12,6 +12,7 @@
 #include "runtime/render/gl/world_painter.hpp"
 #include "runtime/render/interface_draw.hpp"
 #include "runtime/render/lighting.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 

@@ -10,6 +10,7 @@
 #pragma once
 
 #include "runtime/render/sprite.hpp"
+#include "runtime/scene/routine.hpp"
 
 #include <initializer_list>
 #include <variant>

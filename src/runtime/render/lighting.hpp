@@ -1,9 +1,10 @@
 // From lamps and sky to the numbers that light a frame.
 #pragma once
 
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/render/gl/frame_block.hpp"
 #include "runtime/render/gl/lamps.hpp"
-#include "runtime/render/render.hpp"
 
 namespace rt {
 

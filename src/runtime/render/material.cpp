@@ -1,5 +1,6 @@
 #include "runtime/render/material.hpp"
 
+#include "runtime/render/assets.hpp"
 #include "runtime/storage/load_once.hpp"
 
 namespace rt {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/render/sprite.hpp"
+#include "runtime/scene/describe.hpp"
 
 namespace rt {
 

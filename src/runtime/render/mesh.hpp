@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/animation/pose.hpp"
+#include "runtime/render/assets.hpp"
 
 #include <cstdint>
 #include <map>
@@ -26,10 +27,8 @@ struct MeshData {
     const Joints* joints = &Skeleton::position; // of a skinned one
 };
 
-const MeshData* LoadAsset(MeshData*, const std::string& name);
 // With other colours for those that its recipe names.
 const MeshData* LoadMesh(const std::string& name, const std::map<std::string, std::string>& colours);
-bool AssetExists(MeshData*, const std::string& name);
 
 // Height of the land that a recipe of the "ground" builder lays out.
 float GroundHeight(float x, float z, const std::string& mesh = "ground");

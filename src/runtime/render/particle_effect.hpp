@@ -1,7 +1,8 @@
 // content/effects/NAME.json: {"layers": [...]}, each layer one sort of particle: flames, sparks, smoke.
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/particles.hpp"
+#include "runtime/scene/describe.hpp"
 
 namespace rt {
 

@@ -1,5 +1,7 @@
 #include "runtime/render/particle_effect.hpp"
 
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/json.hpp"
 #include "runtime/text/log.hpp"

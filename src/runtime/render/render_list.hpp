@@ -1,6 +1,10 @@
 // What is shown now. Components stand here between OnEnable and OnDisable, with or without a window.
 #pragma once
 
+#include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
+#include "runtime/render/mesh.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/render/render.hpp"
 
 namespace rt {

@@ -1,3 +1,4 @@
+#include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 
 #include <glm/gtc/matrix_transform.hpp>

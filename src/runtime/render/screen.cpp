@@ -1,4 +1,4 @@
-#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <SDL2/SDL.h>
 

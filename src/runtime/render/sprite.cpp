@@ -1,5 +1,6 @@
 #include "runtime/render/sprite.hpp"
 
+#include "runtime/render/assets.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_tree.hpp"

@@ -8,7 +8,8 @@
 //   rows from the top
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/math/math.hpp"
+#include "runtime/render/assets.hpp"
 
 #include <span>
 

@@ -1,7 +1,7 @@
 // The light of an ordinary day, for scenes that set none of their own.
 #pragma once
 
-#include "runtime/render/render.hpp"
+#include "runtime/render/environment.hpp"
 
 namespace rt {
 

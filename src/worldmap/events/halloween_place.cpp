@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/halloween/halloween_week.hpp"
+#include "runtime/scene/object.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/travel/journey.hpp"

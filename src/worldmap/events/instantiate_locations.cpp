@@ -5,6 +5,8 @@
 #include "core/player_prefs_x.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"

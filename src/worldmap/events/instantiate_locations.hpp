@@ -1,8 +1,14 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
+
+namespace rt {
+class Image;
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

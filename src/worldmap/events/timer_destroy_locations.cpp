@@ -3,6 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_life.hpp"

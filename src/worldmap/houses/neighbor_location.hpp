@@ -1,6 +1,7 @@
 // What has become of a neighbour's house since the hero was last there.
 #pragma once
 
+#include "runtime/scene/binding.hpp"
 #include "worldmap/houses/neighbor_location_builder.hpp"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "worldmap/houses/neighbor_location_builder.hpp"
 
+#include "building/cell.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"

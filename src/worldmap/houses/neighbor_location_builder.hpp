@@ -2,6 +2,7 @@
 #pragma once
 
 #include "building/anothers_wall_object.hpp"
+#include "inventory/box_contents.hpp"
 #include "worldmap/houses/neighbor_house.hpp"
 
 #include <array>

@@ -1,6 +1,7 @@
 #include "worldmap/houses/neighbor_location_from_raiders.hpp"
 
 #include "building/anothers_wall_object.hpp"
+#include "inventory/box_contents.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/load_once.hpp"

@@ -10,6 +10,9 @@
 #include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "effects/follower_card.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,7 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
 #include "worldmap/map_line.hpp"
+
+namespace rt {
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -3,6 +3,9 @@
 #include "core/game.hpp"
 #include "core/in_turn.hpp"
 #include "core/player_state.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 
 #include <fmt/format.h>

@@ -6,6 +6,8 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "effects/follower_card.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"
 #include "worldmap/map_line.hpp"
+
+namespace rt {
+class Text;
+}
 
 namespace game {
 

@@ -2,6 +2,11 @@
 
 #include "core/game.hpp"
 #include "core/travel_state.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"

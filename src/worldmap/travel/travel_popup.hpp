@@ -1,7 +1,16 @@
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/object.hpp"
 #include "worldmap/travel/traveller.hpp"
+
+namespace rt {
+class Button;
+class Image;
+class LocalisedText;
+class Panel;
+class Text;
+class UiRect;
+} // namespace rt
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // The way as the player sees it: the line, the traveller with his countdown, and where he is or goes to.
 #include "core/travel_state.hpp"
 #include "effects/follower_card.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"

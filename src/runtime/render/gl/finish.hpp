@@ -2,9 +2,9 @@
 // hour.
 #pragma once
 
+#include "runtime/render/environment.hpp"
 #include "runtime/render/gl/program.hpp"
 #include "runtime/render/gl/texture.hpp"
-#include "runtime/render/render.hpp"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "runtime/render/gl/image_work.hpp"
 
+#include "runtime/render/camera.hpp"
 #include "runtime/render/gl/finish_shaders.hpp"
-#include "runtime/render/render.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 

@@ -4,6 +4,7 @@
 #include "runtime/render/gl/sprite_textures.hpp"
 #include "runtime/render/gl/texture.hpp"
 #include "runtime/render/image_effect.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <memory>
 

@@ -1,6 +1,7 @@
 #include "runtime/render/gl/sprite_textures.hpp"
 
 #include "runtime/interface/font.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 
 #include "runtime/render/gl/texture.hpp"
 #include "runtime/render/sprite.hpp"
+#include "runtime/scene/routine.hpp"
 
 #include <map>
 

@@ -1,5 +1,6 @@
 #include "runtime/render/gl/unlit.hpp"
 
+#include "runtime/render/environment.hpp"
 #include "runtime/render/gl/finish_shaders.hpp"
 #include "runtime/render/gl/surfaces.hpp"
 #include "runtime/render/gl/world_shaders.hpp"
