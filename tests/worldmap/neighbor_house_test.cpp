@@ -172,7 +172,9 @@ TEST_F(NeighborHouses, AFullGridStandsWithinATenthOfASecond) {
         std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
     RecordProperty("milliseconds", std::to_string(took));
     fmt::print("900 cells: {:.0f} ms\n", took);
+#ifndef __SANITIZE_ADDRESS__ // watched code is several times slower
     EXPECT_LT(took, 1000) << "ten times what it may take: the machine may be busy";
+#endif
     EXPECT_FALSE(FindPath({1, 0, -20}, {1, 0, 20}).corners.empty());
 }
 
