@@ -2,8 +2,8 @@
 
 #include "building/building_assistant.hpp"
 #include "building/building_controller.hpp"
+#include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"
@@ -32,8 +32,8 @@ void CameraController::OnCreate() {
 }
 
 void CameraController::OnStart() {
-    if (!target && PlayerMainCharacterController::Instance)
-        target = PlayerMainCharacterController::Instance->object;
+    if (!target)
+        target = TheHero::object;
     object->transform.SetPosition(Followed());
     startCameraPosition_ = object->transform.Position();
     isFollowTarget = isCanUseClick = true;

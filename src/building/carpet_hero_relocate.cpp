@@ -1,13 +1,13 @@
 // Puts the hero where this object stands when a scene begins, unless the player is building.
 #include "building/building_assistant.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "locations/visitor.hpp"
 
 namespace game {
 
 class CarpetHeroRelocate : public rt::Component {
 public:
     void OnStart() override {
-        auto* hero = PlayerMainCharacterController::Instance.Get();
+        Visitor* hero = Visitor::Instance.Get();
         if (hero && BuildingAssistant::Instance && !BuildingAssistant::Instance->isBuildingMode)
             hero->PlaceAt(object->transform.Position(), nullptr);
     }

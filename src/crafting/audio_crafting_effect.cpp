@@ -1,6 +1,6 @@
 #include "crafting/audio_crafting_effect.hpp"
 
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/render/camera.hpp"
 #include "sound/audio_settings.hpp"
@@ -13,10 +13,10 @@ using namespace rt;
 REGISTER_COMPONENT(AudioCraftingEffect)
 
 float AudioCraftingEffect::GetDistanceToPlayer() const {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* hero = TheHero::object.Get();
     if (!hero)
         return std::numeric_limits<float>::max();
-    const Vec3 way = hero->object->transform.Position() - object->transform.Position();
+    const Vec3 way = hero->transform.Position() - object->transform.Position();
     return glm::dot(way, way);
 }
 
@@ -44,8 +44,7 @@ void AudioCraftingEffect::SetActiveSound(bool active) {
     // To the ears at the camera it stands as the station does to the hero.
     Vec3 place = object->transform.Position();
     if (const Camera* camera = Camera::Main())
-        place += camera->object->transform.Position() -
-                 PlayerMainCharacterController::Instance->object->transform.Position();
+        place += camera->object->transform.Position() - TheHero::object->transform.Position();
     sound.transform.SetPosition(place);
     _source = sound.Add<AudioSource>();
     SetSettingAudioSource(*AudioSettings::Instance().sourceEnemy, *_source);

@@ -1,7 +1,7 @@
 #include "enemies/fauna_movement_controller.hpp"
 
 #include "characters/resource_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -18,10 +18,10 @@ void FaunaMovementController::OnStart() {
 }
 
 void FaunaMovementController::RunAway() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* hero = TheHero::object.Get();
     if (!hero)
         return;
-    const Vec3 here = object->transform.Position(), way = here - hero->object->transform.Position();
+    const Vec3 here = object->transform.Position(), way = here - hero->transform.Position();
     const Vec3 direction = glm::length(way) > 1e-4f ? glm::normalize(way) : Vec3(0);
     if (const auto ground = NearestWalkable(here + direction * Random::Float(5, 15), 2)) {
         ChangeState(CharacterState::Moving);

@@ -1,9 +1,11 @@
 #include "hero/follow_target.hpp"
 
+#include "characters/base_movement_controller.hpp"
+#include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/explosive_container.hpp"
+#include "locations/visitor.hpp"
 
 #include <algorithm>
 
@@ -13,8 +15,8 @@ using namespace rt;
 REGISTER_COMPONENT(FollowTarget)
 
 void FollowTarget::TakeHero() {
-    if (!target && PlayerMainCharacterController::Instance)
-        target = PlayerMainCharacterController::Instance->object;
+    if (!target)
+        target = TheHero::object;
 }
 
 void FollowTarget::OnCreate() {
@@ -28,9 +30,8 @@ void FollowTarget::OnStart() {
     TakeHero(); // the first location makes him while it is created
     const LocationSettings* location = LocationSettings::Instance.Get();
     const TravelState* hub = TravelState::Instance.Get();
-    const TransportSettigns* way = PlayerMainCharacterController::IsArriving && location && hub
-                                       ? location->Arrival(hub->travelTransport)
-                                       : nullptr;
+    const TransportSettigns* way =
+        Visitor::IsArriving && location && hub ? location->Arrival(hub->travelTransport) : nullptr;
     if (way && way->ArriveEndPosition) // it waits there for the vehicle
         LookAt(way->ArriveEndPosition->transform.Position());
     else if (target)
@@ -65,9 +66,7 @@ void FollowTarget::OnUpdate() {
 
 void FollowTarget::OnLateUpdate() {
     const float frame = Time().delta;
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    if (!target || frame <= 0 ||
-        (hero && target == hero->object && PlayerMainCharacterController::IsArriving))
+    if (!target || frame <= 0 || (target == TheHero::object && Visitor::IsArriving))
         return;
     // A spring without swing that needs about two frames.
     const Vec3 goal = Followed() + offset, from = object->transform.Position() - shaken_;

@@ -1,6 +1,6 @@
 #include "hero/instrument_controller.hpp"
 
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>
@@ -42,9 +42,7 @@ void InstrumentController::EmmitParticles() {
             (*idle)->object->transform.SetPosition(place);
             (*idle)->Play();
         } else {
-            const auto* hero = PlayerMainCharacterController::Instance.Get();
-            Object& copy =
-                Instantiate(*particles->object, place, Quat(1, 0, 0, 0), hero ? hero->object : nullptr);
+            Object& copy = Instantiate(*particles->object, place, Quat(1, 0, 0, 0), TheHero::object.Get());
             copy.SetActive(true);
             instantiatedParticles.emplace_back(copy.Get<Particles>());
             instantiatedParticles.back()->Play();

@@ -2,7 +2,6 @@
 #include "app/at_home.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"

@@ -5,7 +5,6 @@
 #include "building/raid/raider_movement_controller.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"

@@ -1,6 +1,5 @@
 // The turret above the old command post, as it ships, in each stage of its fight.
 #include "app/at_home.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"

@@ -2,7 +2,7 @@
 // him less. Prices are seconds of play.
 #pragma once
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -102,7 +102,7 @@ private:
         constexpr float uses = 5; // of what has to be built or learned first
         if (recipe.station != kNoItem && !stations.contains(recipe.station))
             price += Price(recipe.station) / uses;
-        for (int level = GameManager::Instance->LVL; level < recipe.blueprint->accessLevel; ++level)
+        for (int level = PlayerState::Instance->LVL; level < recipe.blueprint->accessLevel; ++level)
             price += static_cast<float>(level * 100 + 400) * kPointOfExperience / uses;
         return price / static_cast<float>(recipe.Amount());
     }

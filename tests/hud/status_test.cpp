@@ -1,9 +1,9 @@
 // The HUD as a player meets it: he gains, hungers and presses its buttons.
 #include "hud/status.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -19,6 +19,7 @@
 #include "runtime/storage/files.hpp"
 
 using namespace rt;
+using game::PlayerState;
 
 namespace game {
 
@@ -76,13 +77,13 @@ TEST_F(StatusTest, ExperienceBringsLevelsAsFarAsItReaches) {
         int experience, level, rest;
     } cases[] = {{499, 1, 499}, {500, 2, 0}, {620, 2, 120}, {1200, 3, 100}};
     for (const auto& c : cases) {
-        hub().SaveExperience(0, true);
-        hub().SaveLVL(1, true);
-        hub().SaveHP(40, true);
-        hub().SaveExperience(static_cast<float>(c.experience), true);
-        EXPECT_EQ(hub().LVL, c.level) << c.experience;
-        EXPECT_EQ(hub().Experience, c.rest) << c.experience;
-        EXPECT_EQ(hub().HP, c.level > 1 ? 100 : 40) << c.experience;
+        PlayerState::Instance->SaveExperience(0, true);
+        PlayerState::Instance->SaveLVL(1, true);
+        PlayerState::Instance->SaveHP(40, true);
+        PlayerState::Instance->SaveExperience(static_cast<float>(c.experience), true);
+        EXPECT_EQ(PlayerState::Instance->LVL, c.level) << c.experience;
+        EXPECT_EQ(PlayerState::Instance->Experience, c.rest) << c.experience;
+        EXPECT_EQ(PlayerState::Instance->HP, c.level > 1 ? 100 : 40) << c.experience;
         EXPECT_EQ(Reads("Status/Portrait/Badge/Level"), std::to_string(c.level));
         EXPECT_FLOAT_EQ(status().ExperienceSlider->filled,
                         static_cast<float>(c.rest) / static_cast<float>(c.level * 100 + 400));
@@ -90,12 +91,12 @@ TEST_F(StatusTest, ExperienceBringsLevelsAsFarAsItReaches) {
 }
 
 TEST_F(StatusTest, BarsFollowThePlayer) {
-    hub().SaveHP(37.8f, true);
+    PlayerState::Instance->SaveHP(37.8f, true);
     EXPECT_EQ(Reads("Status/Health/Value"), "37/100");
-    hub().SaveHP(-3, true);
+    PlayerState::Instance->SaveHP(-3, true);
     EXPECT_EQ(Reads("Status/Health/Value"), "0/100");
     EXPECT_EQ(status().sliderHp->filled, 0);
-    hub().SaveGold(130);
+    PlayerState::Instance->SaveGold(130);
     EXPECT_EQ(Reads("Clock/Gold"), "130");
 
     auto& enemy = Create("Infected(Clone)(Clone)").Add<game::BaseCharacterController>();
@@ -111,8 +112,8 @@ TEST_F(StatusTest, BarsFollowThePlayer) {
 TEST_F(StatusTest, GainsFlyUpOneAfterAnother) {
     for (std::uint32_t i = 1; i <= 11; ++i)
         status().AddItemInfo("Wood", i);
-    hub().AddExperience(25);
-    hub().AddExperience(5);
+    PlayerState::Instance->AddExperience(25);
+    PlayerState::Instance->AddExperience(5);
     Run(0.06f);
     EXPECT_EQ(Flying("Gains"), "+1 Wood;");
     EXPECT_EQ(Flying("Learned"), "+25 EXP;");
@@ -128,14 +129,14 @@ TEST_F(StatusTest, GainsFlyUpOneAfterAnother) {
 }
 
 TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
-    hub().SaveHunger(20, true);
-    hub().SaveHunger(19, true);
+    PlayerState::Instance->SaveHunger(20, true);
+    PlayerState::Instance->SaveHunger(19, true);
     EXPECT_EQ(status().StateHeroList.size(), 1u);
-    hub().SaveHunger(21, true);
+    PlayerState::Instance->SaveHunger(21, true);
     EXPECT_TRUE(status().StateHeroList.empty());
 
-    hub().SaveHunger(15, true);
-    hub().SaveWater(15, true);
+    PlayerState::Instance->SaveHunger(15, true);
+    PlayerState::Instance->SaveWater(15, true);
     Run(0.5f);
     EXPECT_TRUE(Seen("Need"));
     EXPECT_EQ(Reads("Need/Text"), "Time for a bite to eat?");
@@ -219,7 +220,7 @@ TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
 
     quick.SetItem(0, Some(ItemName::Food_Berries, 3));
     EXPECT_EQ(Reads("Actions/Pocket/Badge/Count"), "3");
-    hub().SaveHunger(10, true);
+    PlayerState::Instance->SaveHunger(10, true);
     Tap(pocket);
     EXPECT_EQ(Reads("Actions/Pocket/Badge/Count"), "2");
     Run(2);

@@ -1,8 +1,8 @@
 // What the player is given reaches him, and stays his.
 #include "items/reward.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -19,13 +19,13 @@ TEST_F(Rewards, AreOnTheDiskAndWhatFindsNoRoomComesByMail) {
     while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
         InventoryManager::AddItem(Some(Weapons_Bat));
     InventoryManager::RemoveItem(Weapons_Bat, 1);
-    const float gold = hub().gold;
-    const int experience = hub().Experience;
+    const float gold = PlayerState::Instance->gold;
+    const int experience = PlayerState::Instance->Experience;
     Reward{.gold = 5, .experience = 10, .items = {{Food_Water, 2}, {Resources_Bolts, 50}, {Money_Gold, 7}}}
         .Give();
     Restart(); // killed at once
-    EXPECT_EQ(hub().gold, gold + 12);
-    EXPECT_EQ(hub().Experience, experience + 10);
+    EXPECT_EQ(PlayerState::Instance->gold, gold + 12);
+    EXPECT_EQ(PlayerState::Instance->Experience, experience + 10);
     EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 2u);
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_Bolts), 0u);
     ASSERT_EQ(Mails::Count(), 1);

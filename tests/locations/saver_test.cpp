@@ -1,11 +1,12 @@
 // A location is left and found again as it was, whatever happened in between.
+#include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/resources_prefabs.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -316,7 +317,7 @@ TEST_F(SaverTest, TwoGamesGoOnAlikeFromOneStoredPlace) {
         home.hub().difficulty = DifficultyType::Hard;
         rt::LoadScene("Level03");
         Play(0.5f);
-        rt::DestroyNow(PlayerMainCharacterController::Instance->object); // nobody is hunted meanwhile
+        rt::DestroyNow(TheHero::object.Get()); // nobody is hunted meanwhile
     };
     const auto act = [&](Vec3 where, int blows) {
         auto* node = Nearest<ResourceNode>(where, [](const ResourceNode& n) { return n.CanInteract(); });

@@ -2,8 +2,8 @@
 #include "quests/daily/daily_task_list.hpp"
 #include "quests/daily/straight_days.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "inventory/bag_window.hpp"
 #include "quests/quest.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -95,9 +95,9 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     DailyTaskList& page = *DailyTaskList::Instance;
     ASSERT_TRUE(page.object->Active());
     const rt::Object& take = *page.content->Children()[1]->FindPath("Take");
-    const float gold = hub().gold;
+    const float gold = PlayerState::Instance->gold;
     Tap(take);
-    EXPECT_EQ(hub().gold, gold) << "he holds nothing yet";
+    EXPECT_EQ(PlayerState::Instance->gold, gold) << "he holds nothing yet";
 
     rt::Locale::SetLanguage("en");
     Give(static_cast<ItemName>(task.itemID), static_cast<std::uint32_t>(task.count));
@@ -108,13 +108,13 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     auto& row = *page.content->Children()[1]->Get<DailyTaskItem>();
     row.GetReward();
     row.GetReward();
-    EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+    EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
     EXPECT_EQ(Count(static_cast<ItemName>(task.itemID)), static_cast<std::uint32_t>(task.count));
     EXPECT_EQ(tasks().NumberTasks(), 2);
     Run(0.1f);
     EXPECT_FALSE(page.content->Children()[2]->Active());
     Restart();
-    EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+    EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
     EXPECT_EQ(tasks().NumberTasks(), 2);
 }
 

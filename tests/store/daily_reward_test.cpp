@@ -1,7 +1,6 @@
 // A gift a day, whatever happens in between.
 #include "store/daily_reward.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "inventory/household.hpp"
@@ -34,7 +33,7 @@ TEST_F(DailyRewardTest, TenDaysInARowBringOneGiftEach) {
     std::string drawn;
     for (int day = 1; day <= 11; ++day) {
         SCOPED_TRACE(day);
-        const float gold = hub().gold;
+        const float gold = PlayerState::Instance->gold;
         const int mailed = Mailed(), revivals = PlayerState::Reanimator();
         const auto experience = PlayerState::ExperienceTime().ticks;
         EXPECT_TRUE(DailyReward::GiveReward());
@@ -47,7 +46,7 @@ TEST_F(DailyRewardTest, TenDaysInARowBringOneGiftEach) {
 
         const DataDailyReward today = DailyReward::dataRewards()[static_cast<std::size_t>((day - 1) % 10)];
         const bool purse = today.itemID == Money_Gold, revives = today.itemID == Heal_Reanimator;
-        EXPECT_EQ(hub().gold - gold, day == 5 ? 20 : day == 8 ? 40 : 0);
+        EXPECT_EQ(PlayerState::Instance->gold - gold, day == 5 ? 20 : day == 8 ? 40 : 0);
         EXPECT_EQ(PlayerState::Reanimator() - revivals, revives ? today.amount : 0);
         EXPECT_EQ(Mailed() - mailed, purse || revives ? 0 : today.amount);
         EXPECT_EQ(PlayerState::ExperienceTime().ticks > experience, day == 10);

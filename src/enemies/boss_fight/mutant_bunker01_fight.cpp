@@ -2,7 +2,7 @@
 
 #include "core/news.hpp"
 #include "core/stored_value.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
@@ -145,9 +145,9 @@ void Mutant_Bunker01_Fight::CallLazersBack() {
 // --- its blows
 
 void BossCharacterController::Hit() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const Object* hero = TheHero::object.Get();
     if (hero && movementController &&
-        glm::distance(hero->object->transform.Position(), object->transform.Position()) <=
+        glm::distance(hero->transform.Position(), object->transform.Position()) <=
             movementController->CloseAttackRange)
         EnemyCharacterController::Hit();
 }

@@ -6,7 +6,6 @@
 #include "crafting/crafting_layout.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -14,6 +13,7 @@
 #include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/story/still_needed.hpp"
@@ -66,7 +66,7 @@ Object* WayOut(std::string_view scene = {}) {
 
 Object* Gathered(const MiaQuest& step, const Needs& needs) {
     std::vector<Object*> things;
-    auto* hero = PlayerMainCharacterController::Instance.Get();
+    Visitor* hero = Visitor::Instance.Get();
     if (!hero || !LocationSettings::Instance)
         return nullptr;
     for (const auto& thing : LocationSettings::Instance->Interactables)
