@@ -53,7 +53,7 @@ const int journeys = Traveller::SetOut.Add([](const Journey& way) {
 
 const int walks = Traveller::Arrived.Add([](const Journey& way) {
     if (way.by == Travel::Walk)
-        Hub::Report(Reported::RunTap, {way.owed});
+        Hub::Report(Reported::RunTap, {way.price});
 });
 
 const int raiders = EnterCurrentLocation::Entering.Add([](const std::string& scene) {

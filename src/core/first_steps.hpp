@@ -2,6 +2,8 @@
 
 #include "core/stored_value.hpp"
 
+#include <string>
+
 namespace game {
 
 inline constexpr StoredValue<bool> kFlagTutorial{"FlagTutorial", true}; // he hasn't left the start bunker yet
@@ -9,5 +11,8 @@ inline constexpr StoredValue<bool> kFlagTraining{"FlagTraining"};       // the n
 inline constexpr StoredValue<bool> kNeverLeftHome{"isHomeLocationFirstExit", true};
 inline constexpr StoredValue<bool> kFlagAnimateCloseHatch{
     "FlagAnimateCloseHatch"}; // its hatch falls shut behind him
+
+// The scene in which the game goes on when it is started again.
+std::string SceneOfNextStart();
 
 } // namespace game

@@ -16,7 +16,7 @@ void RecipeRow::Show(const CraftingBlueprint& blueprint) {
 
 void RecipeRow::Repaint(bool selected) {
     const bool reachable = IsReachable(*blueprint_);
-    const float alpha = reachable ? 1 : 0.4f;
+    const float alpha = reachable ? 1 : 0.65f;
     blueprintName->SetText(blueprint_->nameLocalize());
     blueprintName->colour.a = alpha;
     icon->colour = {alpha, alpha, alpha, alpha};

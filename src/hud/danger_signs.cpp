@@ -51,7 +51,7 @@ void DangerSigns::OnUpdate() {
         edges->colour.a = 0.85f * std::max(wound_, UIWindow::PlayerInputBlocked() ? 0 : Pulse(hp));
     if (!health)
         return;
-    health->SetActive(always || UIWindow::PlayerInputBlocked());
+    health->SetActive(always || hp < 100 && UIWindow::PlayerInputBlocked());
     if (healthFill)
         healthFill->filled = hp / 100;
     if (healthValue)

@@ -6,8 +6,8 @@
 namespace game {
 
 // Lets the player feel what happens to the hero, whatever window lies over the place: a wound is heard and
-// reddens the screen's edges, little health keeps them red outside of windows, and the health bar shows above
-// every window.
+// reddens the screen's edges, little health keeps them red outside of windows, and unless he is unhurt
+// the health bar shows above every window.
 class DangerSigns : public rt::Component {
 public:
     rt::Ref<rt::Image> edges;

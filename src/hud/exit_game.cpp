@@ -1,8 +1,11 @@
 #include "hud/exit_game.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/first_steps.hpp"
+#include "core/game_scenes.hpp"
 #include "hud/menu_exit.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 
 namespace game {
@@ -24,7 +27,14 @@ void ExitGame::Stay() {
 // Nobody walks or strikes while the question stands.
 void ExitGame::OnCreate() {
     if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr) {
-        panel->shownEvent.Add(*this, [] { World::Current().time.scale = 0; });
+        panel->shownEvent.Add(*this, [this] {
+            World::Current().time.scale = 0;
+            const std::string next = SceneOfNextStart();
+            if (nextStart)
+                nextStart->SetTerm(next == "Locations"        ? "Exit_Popup/Text"
+                                   : next == GameScenes::home ? "Exit_Popup/Text_Home"
+                                                              : "Exit_Popup/Text_Bunker");
+        });
         panel->hiddenEvent.Add(*this, [] { World::Current().time.scale = 1; });
     }
 }

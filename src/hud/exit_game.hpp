@@ -3,6 +3,10 @@
 #include "runtime/scene/component.hpp"
 #include "runtime/scene/signal.hpp"
 
+namespace rt {
+class LocalisedText;
+}
+
 namespace game {
 
 // The back key leads one step out: out of building, out of the topmost window, and at last to the question
@@ -10,6 +14,7 @@ namespace game {
 class ExitGame : public rt::Component {
 public:
     rt::Ref<rt::Object> Exit_popup, BlackBg; // the question; what darkens the screen below it, if anything
+    rt::Ref<rt::LocalisedText> nextStart;    // tells where he goes on
 
     static inline rt::Signal<const std::string&> Decided; // "Exit", once all is saved, or "Cancel"
 
@@ -18,7 +23,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
     void OnUpdate() override;
-    DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, Exit, Stay)
+    DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, nextStart, Exit, Stay)
 };
 
 } // namespace game

@@ -53,8 +53,8 @@ Routine SelectServer::SetStartParams() {
 void SelectServer::Choose() {
     if (GameManager::Instance->LVL >= 2)
         kFlagTutorial.Set(false);
-    const bool tutorial = kFlagTutorial.Get(), died = kDie.Get(), training = !died && kFlagTraining.Get();
-    SceneName = tutorial ? "bunker_starting" : training ? "Locations" : GameScenes::home;
+    const bool died = kDie.Get(), training = !died && kFlagTraining.Get();
+    SceneName = SceneOfNextStart();
 
     GameManager& hub = *GameManager::Instance;
     if (died) { // "Die" itself is settled by the location that comes

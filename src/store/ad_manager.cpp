@@ -3,6 +3,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "quests/daily/daily_task_list.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 #include "store/energy_refill.hpp"
 #include "store/store.hpp"
@@ -80,8 +81,8 @@ void AdManager::DailyTasksVideo(const DailyTask& task) {
     }});
 }
 
-void DailyTaskVideo::OnStart() {
-    button->SetActive(AdManager::Supported());
+void DailyTaskVideo::OnUpdate() {
+    button->SetActive(AdManager::Supported() && !object->Get<DailyTaskItem>()->buttonAction->interactable);
 }
 
 void DailyTaskVideo::Watch() {

@@ -34,12 +34,12 @@ private:
     std::vector<Request> requests_;
 };
 
-// The button beside a task of the day that gets its reward by a video.
+// The button beside a task of the day that gets its reward by a video, as long as it isn't done.
 class DailyTaskVideo : public rt::Component {
 public:
     rt::Ref<rt::Object> button;
     void Watch();
-    void OnStart() override;
+    void OnUpdate() override;
     DESCRIBE(DailyTaskVideo, (rt::Component), button, Watch)
 };
 

@@ -111,9 +111,13 @@ void CoinEnergyPlus::OnUpdate() {
     BtnPriceText->SetText("-" + std::to_string(CoinPrice));
     ReclameBtn->object->SetActive(AdManager::Supported());
     ReclameBtn->interactable = tired && left > 0;
-    std::string text = Locale::TextOr("Travel/TipsLeft", "+{[energy]}, {[left]} left today");
-    text = Locale::Fill(text, "energy",
-                        std::to_string(AdManager::Instance ? AdManager::Instance->EnergyUnitPlus : 0));
+    const int missing = static_cast<int>(kFull) - TravelState::Instance->EnergyInt();
+    const int byVideo = AdManager::Instance ? std::min(missing, AdManager::Instance->EnergyUnitPlus) : 0;
+    fillText->SetText(Locale::Fill(Locale::TextOr("Travel/FullEnergy", "+{[energy]}: fill it up"), "energy",
+                                   std::to_string(missing)));
+    const std::string text =
+        Locale::Fill(Locale::TextOr("Travel/TipsLeft", "+{[energy]}, {[left]} left today"), "energy",
+                     std::to_string(byVideo));
     videosText->SetText(Locale::Fill(text, "left", std::to_string(left)));
 }
 

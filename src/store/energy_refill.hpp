@@ -19,7 +19,7 @@ struct EnergyRefill {
 class CoinEnergyPlus : public rt::Component {
 public:
     rt::Ref<rt::Panel> PopupCoin;
-    rt::Ref<rt::Text> BtnPriceText, videosText;
+    rt::Ref<rt::Text> BtnPriceText, videosText, fillText; // the latter two tell what he gains
     rt::Ref<rt::Button> buyButton, ReclameBtn;
     int CoinPrice = 15;
 
@@ -30,8 +30,8 @@ public:
 
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(CoinEnergyPlus, (rt::Component), PopupCoin, BtnPriceText, videosText, buyButton, ReclameBtn,
-             CoinPrice, BtnPressed, ReclameFunc)
+    DESCRIBE(CoinEnergyPlus, (rt::Component), PopupCoin, BtnPriceText, videosText, fillText, buyButton,
+             ReclameBtn, CoinPrice, BtnPressed, ReclameFunc)
 
 private:
     void Decide(const char* decision);

@@ -3,6 +3,9 @@
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_state.hpp"
+#include "inventory/info_box.hpp"
+#include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -97,6 +100,11 @@ void Store::ShowPanel(int index) {
 
 void Store::OnCoins() {
     OpenShop("Plus button", 4, Shop);
+}
+
+void Store::OnReanimators() {
+    if (InfoBox* card = InfoBox::For(*object))
+        card->HandleInfoBox(ItemManager::database().Create(ItemName::Heal_Reanimator));
 }
 
 void Store::TellSpent(const PackData& pack) {

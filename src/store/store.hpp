@@ -49,6 +49,7 @@ public:
     void OpenStore(const std::string& source); // at what is new: an offer, or mail
     void OpenShop(const std::string& source, int category, int currentPanel);
     void OnCoins();
+    void OnReanimators(); // tells what they are for
     void TellSpent(const PackData& pack);
     void ShowPack(const std::string& packID);
     std::string GetCategory() const; // the name of the open tab's object
@@ -57,7 +58,7 @@ public:
     void OnLateUpdate() override;
     DESCRIBE(Store, (rt::Component), mainMenuStore, panels, categories, pages, goldText, reanimatorText,
              mailInfoStore, scroll, goods, packTile, packDetails, packOpen, notEnoughGoldWnd, spent,
-             moneyless, OnCoins)
+             moneyless, OnCoins, OnReanimators)
 
 private:
     void ShowPanel(int index);

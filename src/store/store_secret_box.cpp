@@ -1,9 +1,12 @@
 #include "store/store_secret_box.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "sound/audio_manager.hpp"
@@ -93,6 +96,7 @@ void StoreSecretBox::OpenRewardSecretBox() {
     TurnTo(kField * static_cast<float>(Random::Int(0, 10)));
     spinButton->Show();
     stopButton->Hide();
+    skipButton->Hide();
     rewardSecretBox->Show();
 }
 
@@ -110,6 +114,7 @@ void StoreSecretBox::Stop() {
         return;
     turn_ = Turn::Lands;
     stopButton->Hide();
+    skipButton->Show();
     about->SetTerm("Wheel/Lands");
     winItem_ = Win();
     PrizeWheel::Give(winItem_);
@@ -121,6 +126,18 @@ void StoreSecretBox::Stop() {
 void StoreSecretBox::Skip() {
     if (turn_ == Turn::Lands)
         TurnTo(landing_);
+}
+
+void StoreSecretBox::Touch() {
+    if (turn_ != Turn::Stands)
+        return Skip();
+    const auto distance = [](const Ref<WheelItem>& field) {
+        return glm::distance(field->icon->object->Get<UiRect>()->OnScreen().Centre(), Input::Pointer());
+    };
+    const std::size_t touched =
+        static_cast<std::size_t>(std::ranges::min_element(wheelItems, {}, distance) - wheelItems.begin());
+    if (InfoBox* card = InfoBox::For(*object); card && touched < wheelPack_.size())
+        card->HandleInfoBox(ItemManager::database().Create(wheelPack_[touched].item));
 }
 
 StoreItem StoreSecretBox::Win() {
@@ -189,6 +206,7 @@ void StoreSecretBox::Land(float seconds) {
     if (angle_ != landing_)
         return;
     turn_ = Turn::Won;
+    skipButton->Hide();
     landedAt_ = Time().unscaledNow;
     wheelItems[target_]->winMarker->SetActive(true);
 }

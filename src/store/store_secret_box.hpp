@@ -30,7 +30,7 @@ public:
     rt::Ref<rt::Text> timerText;
     rt::Ref<rt::Panel> rewardSecretBox;         // the wheel's window
     std::vector<rt::Ref<WheelItem>> wheelItems; // field i stands 36 degrees x i from the top, clockwise
-    rt::Ref<rt::Panel> spinButton, stopButton;
+    rt::Ref<rt::Panel> spinButton, stopButton, skipButton;
     rt::Ref<rt::Object> wheel, pointer;
     rt::Ref<rt::LocalisedText> about; // what he can do there
     rt::Ref<rt::Panel> TakeRewardWnd;
@@ -48,15 +48,17 @@ public:
     void OpenRewardSecretBox(); // he has earned a spin
     void Spin();
     void Stop();
-    void Skip(); // the last rounds
+    void Skip();  // the last rounds
+    void Touch(); // the wheel: tells what the field under the finger holds, or skips the last rounds
 
     void OnCreate() override;
     void OnLateUpdate() override;
     void OnDestroy() override { GetPrize(); }
     void OnQuit() override { GetPrize(); }
     DESCRIBE(StoreSecretBox, (rt::Component), secretBox, rareItems, freeButton, timer, timerText,
-             rewardSecretBox, wheelItems, spinButton, stopButton, wheel, pointer, about, TakeRewardWnd,
-             winItemObject, rays, destination, prizeGold, winSound, ShowAds, Spin, Stop, Skip)
+             rewardSecretBox, wheelItems, spinButton, stopButton, skipButton, wheel, pointer, about,
+             TakeRewardWnd, winItemObject, rays, destination, prizeGold, winSound, ShowAds, Spin, Stop, Skip,
+             Touch)
 
 private:
     enum class Turn { Stands, Starts, SpeedsUp, Free, Lands, Won };

@@ -2,7 +2,7 @@
 #include "core/game_manager.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/mails.hpp"
-#include "quests/daily/daily_tasks.hpp"
+#include "quests/daily/daily_task_list.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/services/videos.hpp"
 #include "start/tip_reel.hpp"
@@ -115,6 +115,17 @@ TEST_F(Wheel, LandsOnWhatItShows) {
     }
 }
 
+TEST_F(Wheel, ATouchTellsWhatAFieldHolds) {
+    OpenWheel();
+    for (const int field : {0, 3, 7}) {
+        const auto& touched = *StoreSecretBox::Instance->wheelItems[static_cast<std::size_t>(field)];
+        Tap(*touched.icon->object);
+        const InfoBox& box = *InfoBox::For(At("Wheel"));
+        EXPECT_TRUE(box.window->shown);
+        EXPECT_EQ(box.card->uiIcon->sprite.name, touched.icon->sprite.name);
+    }
+}
+
 TEST_F(Wheel, WhoLeavesBeforeTheStopGetsOnePiece) {
     for (int time = 0; time < 12; ++time) {
         OpenWheel();
@@ -204,6 +215,17 @@ TEST_F(Wheel, AVideoPaysItsOwnTaskOnce) {
     EXPECT_EQ(tasks.NumberTasks(), 3);
     Restart();
     EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+}
+
+TEST_F(Wheel, NobodyWatchesForWhatIsDone) {
+    const DailyTask done = DailyTasks::Instance->taskList()[1];
+    Give(static_cast<ItemName>(done.itemID), static_cast<std::uint32_t>(done.count));
+    Tap(*hud->FindPath("OpenQuests"));
+    Run(0.3f);
+    std::string offered;
+    for (const rt::Object* row : DailyTaskList::Instance->content->Children())
+        offered += row->FindPath("Tips")->Active() ? "tips " : "done ";
+    EXPECT_EQ(offered, "tips done tips ");
 }
 
 TEST_F(Wheel, TheTipsTakeTheirTimeWhileTheWorldStandsStill) {

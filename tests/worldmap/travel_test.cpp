@@ -155,9 +155,12 @@ TEST_F(TravelTest, WhoRunsTheRestOfAWalkPaysForThatAlone) {
     Go("Far", Travel::Walk);
     Play(10); // a third of the way
     EXPECT_EQ(Traveller::Instance->RunTheRest(), Traveller::Answer::Goes);
-    EXPECT_EQ(hub().EnergyInt(), 50);
+    EXPECT_NEAR(hub().Energy(), 42, 0.1f) << "at once";
+    Restart(); // killed: he neither pays again nor walks
+    Map();
+    EXPECT_EQ(Traveller::Instance->RunTheRest(), Traveller::Answer::Travels);
     EXPECT_NEAR(Arrives(60), 5, 0.2f);
-    EXPECT_NEAR(hub().Energy(), 42, 0.5f);
+    EXPECT_NEAR(hub().Energy(), 42, 0.1f);
     EXPECT_EQ(Stands(), "Far");
 }
 

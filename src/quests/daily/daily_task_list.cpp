@@ -35,7 +35,8 @@ void DailyTaskItem::Show(std::size_t index, const DailyTask& task) {
     percentSlider->filled =
         std::clamp(static_cast<float>(held) / static_cast<float>(std::max(task.count, 1)), 0.f, 1.f);
     percentText->SetText(fmt::format("{}%", static_cast<int>(percentSlider->filled * 100)));
-    rewardText->SetText(std::to_string(task.reward));
+    for (const auto& reward : {rewardText, tipsRewardText})
+        reward->SetText(std::to_string(task.reward));
     buttonAction->SetInteractable(held >= task.count);
 }
 

@@ -16,7 +16,7 @@ namespace game {
 class DailyTaskItem : public rt::Component {
 public:
     rt::Ref<RecipeItem> icon;
-    rt::Ref<rt::Text> description, percentText, rewardText;
+    rt::Ref<rt::Text> description, percentText, rewardText, tipsRewardText; // the same reward
     rt::Ref<rt::Image> percentSlider;
     rt::Ref<rt::Button> buttonAction;
     std::size_t DailyTaskIndex = 0;
@@ -24,7 +24,7 @@ public:
     void Show(std::size_t index, const DailyTask& task);
     void GetReward();
     DESCRIBE(DailyTaskItem, (rt::Component), icon, description, percentText, rewardText, percentSlider,
-             buttonAction, GetReward)
+             tipsRewardText, buttonAction, GetReward)
 };
 
 // The page of the list of quests that shows them.

@@ -16,6 +16,7 @@ constexpr StoredValue<bool> kTravelling{"IsMapMoving"};
 constexpr StoredValue<std::string> kDestination{"SaveLocalNameQuit"};
 constexpr StoredValue<bool> kRuns{"GoImageBoolRun"}, kDrives{"GoImageBoolDrive"};
 constexpr StoredValue<float> kElapsed{"ElapsedTime"};
+constexpr StoredValue<int> kRestPrice{"RunWalkEnergyFLoat"}; // there only while he runs the rest of a walk
 constexpr const char *kStoredAt = "SystemDateTimeNow", *kDeparture = "positionOfCurrentLocation",
                      *kTarget = "Vector3ClickLocation";
 
@@ -32,12 +33,13 @@ bool Journey::Step(float dt) {
 
 Vec3 Journey::Place() const {
     const float part = seconds > 0 ? glm::clamp(elapsed / seconds, 0.f, 1.f) : 1;
-    return glm::mix(ranFrom.value_or(departure), target, part);
+    return glm::mix(departure, target, part);
 }
 
 void Journey::RunTheRest(const Fare& rest) {
-    ranFrom = Place();
-    owed = rest.energy;
+    departure = Place();
+    runsRest = true;
+    price = rest.energy;
     seconds = rest.run;
     elapsed = 0;
 }
@@ -47,6 +49,7 @@ void Journey::Store() const {
     kDestination.Set(destination);
     kRuns.Set(by == Travel::Run);
     kDrives.Set(by == Travel::Drive);
+    runsRest ? kRestPrice.Set(price) : kRestPrice.Forget();
     kElapsed.Set(elapsed);
     GameDates::WriteTimestamp(kStoredAt, TrustedClock::LocalNow());
     PlayerPrefsX::SetVector3(kDeparture, departure);
@@ -59,6 +62,8 @@ std::optional<Journey> Journey::Stored() {
     Journey journey;
     journey.destination = kDestination.Get();
     journey.by = kRuns.Get() ? Travel::Run : kDrives.Get() ? Travel::Drive : Travel::Walk;
+    journey.runsRest = kRestPrice.Exists();
+    journey.price = kRestPrice.Get();
     journey.departure = PlayerPrefsX::GetVector3(kDeparture);
     journey.target = PlayerPrefsX::GetVector3(kTarget);
     journey.elapsed = kElapsed.Get() + static_cast<float>(GameDates::SecondsSince(kStoredAt).value_or(0));

@@ -26,21 +26,18 @@ struct Journey {
     rt::Vec3 departure{0}, target{0}; // on the map
     float seconds = 0, elapsed = 0;   // of the whole way; may be below 0 after the clock was set back
 
-    int price = 0; // energy or fuel, paid at the departure; not kept
-
-    // Who walks can run the rest of the way; he pays for it when he arrives.
-    std::optional<rt::Vec3> ranFrom;
-    int owed = 0;
+    int price = 0;         // energy or fuel, paid when he set out, or began to run
+    bool runsRest = false; // of a walk, from `departure` on
 
     bool Step(float dt); // true: he is there
     rt::Vec3 Place() const;
     float Left() const { return seconds - elapsed; }
-    void RunTheRest(const Fare& rest);
+    void RunTheRest(const Fare& rest); // from where he is
 
     // Kept from the departure on, so that it goes on while the game is closed and arrives whatever happens.
-    // Running the rest of a way is not kept.
     void Store() const;
-    static std::optional<Journey> Stored(); // with the time that has passed since; `seconds` is not kept
+    static std::optional<Journey> Stored(); // with the time that has passed since; `seconds` is not kept,
+                                            // `price` only of the rest of a walk
     static bool UnderWay();
     static void Forget(); // he has arrived
 };

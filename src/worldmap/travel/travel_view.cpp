@@ -81,7 +81,7 @@ void TravelView::OnUpdate() {
     if (mark_->ActiveSelf() != (way != nullptr))
         way ? Leave() : Stand();
     countdown->object->SetActive(way);
-    const bool walks = way && way->by == Travel::Walk && !way->ranFrom;
+    const bool walks = way && way->by == Travel::Walk && !way->runsRest;
     const int price = walks ? Traveller::Instance->FareOfRest().energy : 0;
     runRest->SetActive(price > 0); // nearly there he just walks on
     if (!way)

@@ -51,12 +51,16 @@ Fare Traveller::FareOfRest() const {
 }
 
 Traveller::Answer Traveller::RunTheRest() {
-    if (!way_ || way_->by != Travel::Walk || way_->ranFrom)
+    if (!way_ || way_->by != Travel::Walk || way_->runsRest)
         return Answer::Travels;
     const Fare rest = FareOfRest();
-    if (TravelState::Instance->Energy() < static_cast<float>(rest.energy))
+    TravelState& hub = *TravelState::Instance;
+    if (hub.Energy() < static_cast<float>(rest.energy))
         return Answer::NoEnergy;
+    const PlayerPrefsExtend::OneCommit together;
+    hub.SetEnergy(hub.Energy() - static_cast<float>(rest.energy));
     way_->RunTheRest(rest);
+    Keep();
     return Answer::Goes;
 }
 
@@ -76,7 +80,8 @@ void Traveller::OnStart() {
         return;
     destination_ = FindWayToLocation::Find(way_->destination);
     if (destination_)
-        way_->seconds = destination_->FareFrom(way_->departure, way_->target).Seconds(way_->by);
+        way_->seconds = destination_->FareFrom(way_->departure, way_->target)
+                            .Seconds(way_->runsRest ? Travel::Run : way_->by);
     else // this version knows no such place
         destination_ = FindWayToLocation::Find("Home");
     CurrentLocation::Instance->Leave();
@@ -90,8 +95,6 @@ void Traveller::OnUpdate() {
 void Traveller::Arrive() {
     const Journey way = *std::exchange(way_, {});
     const PlayerPrefsExtend::OneCommit together;
-    if (way.owed > 0)
-        TravelState::Instance->SetEnergy(TravelState::Instance->Energy() - static_cast<float>(way.owed));
     Journey::Forget();
     kLockNameWhereRun.Set("");
     if (destination_)
