@@ -7,6 +7,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <benchmark/benchmark.h>

@@ -6,7 +6,10 @@
 #include "inventory/ui_window.hpp"
 
 namespace rt {
+class Button;
 class Image;
+class InputField;
+class ScrollView;
 class Text;
 } // namespace rt
 

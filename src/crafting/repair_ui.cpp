@@ -6,6 +6,8 @@
 #include "items/inventory_manager.hpp"
 #include "locations/doors/repair_trigger.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <fmt/format.h>
 

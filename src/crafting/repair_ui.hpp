@@ -5,8 +5,9 @@
 #include "locations/i_interactable.hpp"
 
 namespace rt {
+class Button;
 class LocalisedText;
-}
+} // namespace rt
 
 namespace game {
 

@@ -5,6 +5,8 @@
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -7,6 +7,7 @@
 #include "devtools/sample_base.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"

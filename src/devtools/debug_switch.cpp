@@ -3,6 +3,7 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/fog_of_war.hpp"

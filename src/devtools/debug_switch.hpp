@@ -1,7 +1,12 @@
 // What developers see in the game itself: shown and hidden by taps on a place that looks like nothing.
 #pragma once
 
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Button;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -10,6 +10,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"

@@ -3,7 +3,12 @@
 #pragma once
 
 #include "building/rooms.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Button;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"
 
 #include <algorithm>

@@ -3,9 +3,14 @@
 #pragma once
 
 #include "inventory/loot_generator.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <map>
+
+namespace rt {
+class DropDown;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -7,7 +7,6 @@
 #include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 

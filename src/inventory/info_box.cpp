@@ -5,6 +5,8 @@
 #include "items/item_collection_base.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "inventory/ui_window.hpp"
 
 #include "core/game.hpp"
+#include "runtime/interface/panel.hpp"
 
 #include <algorithm>
 
@@ -22,6 +23,22 @@ UIWindowPage* UIWindow::defaultPage() const {
     const auto pages = object->GetAllInChildren<UIWindowPage>(true);
     const auto chosen = std::ranges::find_if(pages, &UIWindowPage::isDefaultPage);
     return chosen != pages.end() ? *chosen : pages.empty() ? nullptr : pages.front();
+}
+
+rt::Panel& UIWindow::Panel() const {
+    return object->GetOrAdd<rt::Panel>();
+}
+
+void UIWindow::Show() {
+    Panel().Show();
+}
+
+void UIWindow::Hide() {
+    Panel().Hide();
+}
+
+void UIWindow::Toggle() {
+    Panel().Flip();
 }
 
 void UIWindow::OnCreate() {

@@ -1,9 +1,11 @@
 #pragma once
 
-#include "runtime/interface/panel.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/binding.hpp"
 #include "sound/audio_manager.hpp"
+
+namespace rt {
+class Panel;
+}
 
 namespace game {
 
@@ -57,9 +59,9 @@ public:
     rt::Signal<> OnShow, OnHide;
     rt::Ref<UIWindowPage> currentPage;
 
-    void Show() { Panel().Show(); } // nothing, also no event, when it is open already
-    void Hide() { Panel().Hide(); }
-    void Toggle() { Panel().Flip(); }
+    void Show(); // nothing, also no event, when it is open already
+    void Hide();
+    void Toggle();
     bool isVisible() const;
     UIWindowPage* defaultPage() const;
 
@@ -72,7 +74,7 @@ public:
              hideAudioClip, onShowActions, onHideActions, Show, Hide, Toggle)
 
 private:
-    rt::Panel& Panel() const { return object->GetOrAdd<rt::Panel>(); }
+    rt::Panel& Panel() const;
 };
 
 } // namespace game

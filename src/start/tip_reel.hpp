@@ -2,7 +2,6 @@
 
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/render/sprite.hpp"
 #include "runtime/services/videos.hpp"
 

@@ -8,6 +8,8 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

@@ -1,8 +1,14 @@
 // Energy for journeys that doesn't come by itself.
 #pragma once
 
-#include "runtime/interface/panel.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Button;
+class Image;
+class Panel;
+class Text;
+} // namespace rt
 
 namespace game {
 

@@ -4,6 +4,7 @@
 #include "inventory/trigger_range_handler.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_message.hpp"
+#include "runtime/interface/panel.hpp"
 #include "trade/trader_ui.hpp"
 
 namespace game {

@@ -24,6 +24,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"

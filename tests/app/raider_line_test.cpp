@@ -8,6 +8,7 @@
 #include "quests/radio/radio_stations.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_dialog.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/events/event_place.hpp"
 

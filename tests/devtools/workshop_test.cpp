@@ -8,6 +8,7 @@
 #include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/storage/files.hpp"
 #include "start/game_design_settings.hpp"

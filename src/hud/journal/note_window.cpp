@@ -5,6 +5,8 @@
 #include "locations/letter_object.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "quests/radio/radio_ui.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/colour.hpp"
 #include "sound/audio_settings.hpp"
 

@@ -7,6 +7,7 @@
 #include "items/player.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "quests/radio/radio_ui.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/houses/nairbor_show.hpp"
 

@@ -9,6 +9,8 @@
 #include "quests/raiders/raider_dialog.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"

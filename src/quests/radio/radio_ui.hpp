@@ -6,6 +6,8 @@
 #include "runtime/audio/audio.hpp"
 
 namespace rt {
+class Button;
+class ScrollView;
 class Text;
 class UiRect;
 } // namespace rt

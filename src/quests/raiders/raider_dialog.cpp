@@ -8,6 +8,7 @@
 #include "quests/radio/radio_ui.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"

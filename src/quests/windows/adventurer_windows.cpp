@@ -4,6 +4,7 @@
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <cmath>

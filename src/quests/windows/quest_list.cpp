@@ -9,6 +9,8 @@
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/purchases.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"

@@ -7,6 +7,7 @@
 namespace rt {
 class Image;
 class Text;
+class Toggle;
 } // namespace rt
 
 namespace game {

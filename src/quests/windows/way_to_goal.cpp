@@ -18,6 +18,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"

@@ -3,7 +3,6 @@
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/shotcut_renderer.hpp"
-#include "runtime/interface/widgets.hpp"
 
 namespace game::rpg {
 

@@ -3,7 +3,6 @@
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/on_screen.hpp"
 #include "runtime/interface/panel.hpp"
-#include "runtime/interface/widgets.hpp"
 
 namespace game::rpg {
 using namespace rt;

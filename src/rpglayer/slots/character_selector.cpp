@@ -9,7 +9,6 @@
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
 #include "rpglayer/world/black_fade.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/text/log.hpp"
 

@@ -4,7 +4,6 @@
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/world/black_fade.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 
