@@ -4,10 +4,13 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace game {
 using namespace rt;
@@ -27,6 +30,22 @@ void DangerSigns::Feel(float lost) {
         voice->Play();
 }
 
+// What he has to stop the bleeding; else how to come by it.
+static std::string Advice() {
+    const auto healing = [](const ItemPtr& item) {
+        constexpr float enough = 20; // points of health
+        const StatDecorator* health = item ? item->definition.FindStat(StatNames::HP) : nullptr;
+        return health && health->floatValue() >= enough;
+    };
+    for (const auto& [items, term, otherwise] :
+         {std::tuple(InventoryManager::GetSkillbarItems(), "HUD/HealQuick",
+                     "Quick, from the quick slots: {0}"),
+          std::tuple(InventoryManager::GetItemInventory(), "HUD/HealBag", "Quick, from the bag: {0}")})
+        if (const auto found = std::ranges::find_if(items, healing); found != items.end())
+            return Replace(Locale::TextOr(term, otherwise), "{0}", (*found)->nameLocalize());
+    return Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one");
+}
+
 // Beats faster the less is left.
 float DangerSigns::Pulse(float hp) const {
     if (hp >= low || low <= 0)
@@ -44,14 +63,15 @@ void DangerSigns::OnUpdate() {
     if (hp < last_)
         Feel(last_ - hp);
     if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get())
-        News::Urgent(Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one"));
+        News::Urgent(Advice());
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
     if (edges)
         edges->colour.a = 0.85f * std::max(wound_, UIWindow::PlayerInputBlocked() ? 0 : Pulse(hp));
     if (!health)
         return;
-    health->SetActive(always || hp < 100 && UIWindow::PlayerInputBlocked());
+    const bool underThreat = UIWindow::PlayerInputBlocked() && Time().scale > 0;
+    health->SetActive(always || (hp < 100 && underThreat));
     if (healthFill)
         healthFill->filled = hp / 100;
     if (healthValue)
