@@ -69,7 +69,6 @@ void PlayerMainCharacterController::Die() {
             TellHub(*hub);
         GameManager::HideInventoryWindows(); // what lies open goes back to its box first
         SaveCorpse();
-        HeroFell(object->transform.Position());
         AfterDeath::Save();
     }
     CallLater("DeathPopup", 2.5f);
@@ -124,11 +123,7 @@ void PlayerMainCharacterController::DeathPopup() {
     if (const LocationSettings* place = LocationSettings::Instance.Get(); place && place->ReanimatePosition) {
         if (navAgent)
             navAgent->SetEnabled(false);
-        auto* corpse = object->GetInChildren<BoxTrigger>(true);
-        const Vec3 fell = corpse ? corpse->object->transform.Position() : Vec3(0);
         object->transform.SetPosition(WhereHeWakes(*place));
-        if (corpse) // should he go home, his things wait there
-            corpse->object->transform.SetPosition(fell);
         if (navAgent)
             navAgent->SetEnabled(true);
     }
@@ -155,10 +150,8 @@ void PlayerMainCharacterController::SaveCorpse() {
     for (const ItemPtr& item : carried)
         if (item)
             copies.push_back(CreateItemToSaveCorps(*item));
-    box->firstCheck = !copies.empty();
     box->SetItems(std::move(copies)); // none: nor those of an earlier death
-    box->SetUniqueName(std::string(kHisBody) + ObjectSaverLoader::NewSuffix());
-    box->object->transform.SetPosition(object->transform.Position());
+    box->SetUniqueName("Corpse" + ObjectSaverLoader::NewSuffix());
     box->object->SetActive(true);
 }
 

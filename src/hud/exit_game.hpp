@@ -21,6 +21,7 @@ public:
     void Exit();
     void Stay();
     void OnCreate() override;
+    void OnDestroy() override;
     void OnUpdate() override;
     DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, nextStart, Exit, Stay)
 };

@@ -26,13 +26,10 @@ public:
     void TapNextMessage() {
         if (!panel->shown)
             return;
-        constexpr double late = 0.5; // seconds: such a tap was still meant to complete the message
-        if (typed_ < message_.size()) {
+        if (typed_ < message_.size())
             Type(message_.size());
-            saidAll_ = -late;
-        } else if (MiaQuests::Instance && Time().unscaledNow - saidAll_ > late) {
+        else if (MiaQuests::Instance)
             MiaQuests::Instance->ShowNextMessage();
-        }
     }
 
     void OnCreate() override {
@@ -48,10 +45,8 @@ public:
         Listen(!message_.empty() && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;
-        if (typed_ < message_.size()) {
+        if (typed_ < message_.size())
             Type(typed_ + 1);
-            saidAll_ = Time().unscaledNow;
-        }
         const double pulse = typed_ < message_.size() ? std::sin(Time().unscaledNow * 14) : 1;
         signs->colour.a = 0.65f + 0.35f * static_cast<float>(pulse);
     }
@@ -91,7 +86,6 @@ private:
 
     std::string message_;
     std::size_t typed_ = 0; // bytes of it
-    double saidAll_ = 0;    // by itself, real time
 };
 REGISTER_COMPONENT(MiaQuestMessage)
 

@@ -2,7 +2,9 @@
 #include "app/whole_story.hpp"
 #include "core/player_prefs_x.hpp"
 #include "items/item_database.hpp"
+#include "quests/story/sight.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
 
 using namespace game;
@@ -220,13 +222,6 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
     Play(1.2f);
     ASSERT_TRUE(leads());
     EXPECT_EQ(leads()->Name(), "Hatch") << "the floor below is meant, not the map";
-    Stored(50, "", "bunker_01_floor1");
-    while (Speaks())
-        Tap();
-    rt::FindObject("Zombie_worker")->SetActive(false); // he can be reached; the others are behind doors
-    Play(1.2f);
-    ASSERT_TRUE(leads());
-    EXPECT_EQ(leads()->Name(), "CorridorGate");
 }
 
 TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {
@@ -308,4 +303,35 @@ TEST_F(StoryRules, WhoArrivesIsThankedBeforeHeHearsMore) {
     Play(2);
     MiaQuests::Said.Remove(id);
     EXPECT_EQ(said, std::vector{*rt::Locale::Text("Quest_popup/MiaQuestMsg_15_9")});
+}
+
+TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
+    struct Visit {
+        int step;
+        const char* place;
+        DifficultyType difficulty;
+    };
+    for (const auto& [step, place, difficulty] : {Visit{42, "Graveyard", DifficultyType::None},
+                                                  Visit{46, "Level03", DifficultyType::Hard},
+                                                  Visit{47, "Level02", DifficultyType::Hard}}) {
+        SCOPED_TRACE(step);
+        Stored(step);
+        while (Speaks())
+            Tap();
+        GameManager::SavePlaceAndBag();
+        Start(place, difficulty);
+        Play(2);
+        EXPECT_FALSE(Speaks());
+        const rt::Object* sight = StillToSee(step);
+        ASSERT_TRUE(sight);
+        const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+        EXPECT_EQ(arrow->target.Get(), sight);
+        const auto walkable = rt::NearestWalkable(sight->transform.Position(), 1.5f);
+        ASSERT_TRUE(walkable);
+        auto* hero = PlayerMainCharacterController::Instance.Get();
+        EXPECT_EQ(rt::FindPath(hero->object->transform.Position(), *walkable).status, rt::PathStatus::Complete);
+        hero->object->Get<rt::NavAgent>()->Warp(*walkable);
+        Play(1);
+        EXPECT_TRUE(Speaks());
+    }
 }

@@ -131,6 +131,13 @@ TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
     Tap("Confirm/Frame/Button");
     EXPECT_EQ(Amounts("Inventory"), "- 2 - - - - - - - - ");
     EXPECT_FALSE(use.Active());
+    Give(ItemName::Food_Water, 2);
+    Give(ItemName::Food_Berries, 2);
+    Tap("Frame/Items/Slot_3");
+    Tap("Frame/Info/Drop");
+    EXPECT_EQ(Widget("Confirm/Frame/Text").Get<rt::Text>()->text,
+              bag()[2]->nameLocalize() + ": 2. What is thrown away is gone for good.")
+        << "as many as of the last thing";
 }
 
 TEST_F(Bag, ABagOnTheBackMakesRoom) {

@@ -17,16 +17,15 @@ REGISTER_COMPONENT(LazerController)
 REGISTER_COMPONENT(LazerHandler)
 REGISTER_COMPONENT(LazerTrigger)
 
-void LazerBarrier::Kindle(bool on) {
-    kindled_ = on;
+void LazerBarrier::Play(const char* state) const {
     if (auto* animator = object->Get<Animator>())
-        animator->Play(on ? "ShowLazer" : "HideLazer");
+        animator->Play(state);
 }
 
 void LazerBarrier::LazerShow() {
     cycle_.Stop();
     cycle_ = {};
-    Kindle(true);
+    Play("ShowLazer");
 }
 
 void LazerBarrier::LazerReset() {
@@ -42,7 +41,7 @@ void LazerBarrier::OnDisable() {
     cycle_.Stop();
     watch_.Stop();
     cycle_ = watch_ = {};
-    isShown = kindled_ = false;
+    isShown = false;
 }
 
 void LazerBarrier::OnTriggerEnter(Collider& other) {
@@ -72,9 +71,9 @@ Routine LazerBarrier::LazerBringDead() {
 
 Routine LazerController::LazerWork() {
     while (IsWork) {
-        Kindle(true);
+        Play("ShowLazer");
         co_await Seconds{5};
-        Kindle(false);
+        Play("HideLazer");
         co_await Seconds{3};
     }
 }
@@ -87,7 +86,7 @@ Routine LazerHandler::LazerWork() {
     while (IsWork) {
         ShowLazerCondition();
         co_await rt::Seconds{Seconds(showTimeLazer)};
-        Kindle(false);
+        Play("HideLazer");
         if (sound)
             sound->Stop();
         co_await rt::Seconds{Seconds(hideTimeLazer)};
@@ -102,7 +101,7 @@ void LazerHandler::ShowLazerCondition() {
 }
 
 void LazerHandler::ShowLazarBeams() {
-    Kindle(true);
+    Play("ShowLazer");
     if (sound)
         sound->Play();
 }

@@ -16,7 +16,6 @@ public:
     void LazerReset(); // comes and goes again
     void SetLazerShown() { isShown = true; }
     void SetLazerHidden() { isShown = false; }
-    bool IsOut() const { return !kindled_; } // whoever goes through at once gets past
 
     void OnEnable() override;
     void OnDisable() override;
@@ -27,11 +26,10 @@ public:
 protected:
     virtual rt::Routine LazerWork() = 0;
     virtual void HeroWaits() {} // in it, while it is off
-    void Kindle(bool on);
+    void Play(const char* state) const;
 
 private:
     rt::Routine LazerBringDead();
-    bool kindled_ = false; // they burn, or will within a second
     rt::RoutineHandle cycle_, watch_;
 };
 

@@ -4,6 +4,7 @@
 #include "core/hints_done.hpp"
 #include "items/item_database.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
@@ -92,7 +93,8 @@ std::string MiaStory::ShortMessage() {
     if (const auto station = ToPlace(quest))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());
-    std::string text = Counted(quest.shortMessage, quest);
+    const bool sees = IsHere(quest.location) && StillToSee(quest.index);
+    std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
     if (WaitsForLevel(quest))

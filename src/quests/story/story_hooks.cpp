@@ -11,6 +11,7 @@
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/mia_story.hpp"
+#include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 #include <map>
@@ -140,7 +141,9 @@ void MiaStory::MiaHarvestFinish(MiaQuestType type) {
 }
 
 void MiaStory::MiaQuestVisitAreaFinish() {
-    if (Complete([](const MiaQuest& quest) { return quest.type == VisitArea && IsHere(quest.location); }))
+    if (Complete([](const MiaQuest& quest) {
+            return quest.type == VisitArea && IsHere(quest.location) && !StillToSee(quest.index);
+        }))
         ThankNow();
 }
 

@@ -48,10 +48,7 @@ private:
         const auto* card = object->Get<LocationNameTransformUI>();
         mark->SetActive(card && card->place &&
                         std::ranges::any_of(RunningQuests(), [card](const QuestEntry& quest) {
-                            return LeadsTo(quest.location, *card->place) ||
-                                   std::ranges::any_of(quest.alsoAt, [card](const QuestLocation& also) {
-                                       return LeadsTo(also, *card->place);
-                                   });
+                            return LeadsTo(quest.location, *card->place);
                         }));
     }
 };

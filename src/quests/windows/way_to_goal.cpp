@@ -11,12 +11,12 @@
 #include "items/inventory_manager.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
-#include "locations/doors/card_access_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "runtime/interface/panel.hpp"
@@ -85,8 +85,7 @@ Object* Gathered(const MiaQuest& step, const Needs& needs) {
 Object* Hunted(const char* kind) {
     std::vector<Object*> enemies;
     for (const auto* enemy : FindAll<LootCharacterController>())
-        if (enemy->object->Tag() == "Enemy" // the dead of earlier visits lie there without it
-            && !enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
+        if (!enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
             enemies.push_back(enemy->object);
     return Nearest(enemies);
 }
@@ -97,28 +96,6 @@ Object* Unsearched(const std::string& name) {
         if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
             boxes.push_back(box->object);
     return Nearest(boxes);
-}
-
-bool LeadsTo(Vec3 place) {
-    const auto ground = NearestWalkable(place, 0.5f);
-    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
-}
-
-// A shut door with him on one side, and behind it what he can't reach yet.
-Object* ShutDoor(bool withItsCard) {
-    for (const DoorObject* door : FindAll<DoorObject>()) {
-        const auto& sides = door->GetInteractionPositions();
-        const auto* locked = dynamic_cast<const CardAccessObject*>(door);
-        if (door->IsOpen() || sides.size() != 2 || !sides[0].InteractionPosition ||
-            !sides[1].InteractionPosition ||
-            (locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
-            (!door->CanInteract() && !dynamic_cast<const DoorObject_TriggerOpen*>(door)))
-            continue;
-        if (LeadsTo(sides[0].InteractionPosition->transform.Position()) !=
-            LeadsTo(sides[1].InteractionPosition->transform.Position()))
-            return door->object;
-    }
-    return nullptr;
 }
 
 Object* Opens(ItemWindow window) {
@@ -170,11 +147,9 @@ public:
         const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
         const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
         mark_->SetActive(goal && !marked && !LedTo(*goal));
-        if (!goal)
-            return;
-        const float height = goal->Get<LocationExit>() ? 3.3f : 2.1f; // above the sign of a way out
-        mark_->transform.SetPosition(goal->transform.Position() +
-                                     kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
+        if (goal)
+            mark_->transform.SetPosition(goal->transform.Position() +
+                                         kUp * (2.1f + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
     }
     void Look() {
         const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
@@ -203,26 +178,18 @@ private:
         const auto here = [&](Object* found) { // else where the map leads for it
             return found || step.way.scene.empty() || IsHere(step.way) ? found : WayOut();
         };
-        const auto hunted = [](const char* kind) { // none left here: more of them live elsewhere
-            Object* living = Hunted(kind);
-            return living ? living : WayOut();
-        };
         switch (step.type) {
         case CheckMail:
             button = "OpenStore";
             return nullptr;
+        case VisitArea:
+            return StillToSee(step.index);
         case Kill_Bloodless:
-            return hunted("Bloodless");
+            return here(Hunted("Bloodless"));
         case Kill_Zikhtel:
-            return hunted("Zikhtel");
-        case Kill_All: {
-            if (Object* enemy = Hunted(nullptr); enemy || LivingEnemies() == 0)
-                return enemy;
-            if (Object* door = ShutDoor(true))
-                return door;
-            Object* box = Unsearched(""); // the card may lie there
-            return box ? box : ShutDoor(false);
-        }
+            return here(Hunted("Zikhtel"));
+        case Kill_All:
+            return Hunted(nullptr);
         case LootContainers:
             return Unsearched("");
         case CutDownTrees:

@@ -25,8 +25,6 @@ void LocalisedText::SetParameter(const std::string& name, const std::string& val
     auto known = std::ranges::find(parameters_, name, &std::pair<std::string, std::string>::first);
     if (known == parameters_.end())
         parameters_.emplace_back(name, value);
-    else if (known->second == value)
-        return;
     else
         known->second = value;
     if (refresh)
