@@ -18,11 +18,19 @@ using namespace rt;
 // plants and loose stones return by themselves: once a day, where nothing is built near them.
 class Regrowth : public Component {
 public:
-    static constexpr int order =
-        LocationSaverLoader::order + 1; // what is left stands; the ground isn't measured
-    float fromBuildings = 5;            // metres
+    static constexpr int order = LocationSaverLoader::order + 1; // and before the ground is measured
+    float fromBuildings = 5;                                     // metres
 
     void OnCreate() override {
+        constexpr const char* grown = "HomeGrown";
+        constexpr std::int64_t day = 86400;
+        const auto since = GameDates::SecondsSince(grown);
+        if (since && *since >= 0 && *since < day)
+            return;
+        GameDates::WriteTimestamp(grown, TrustedClock::LocalNow());
+        if (!since || *since < 0) // the first day begins now
+            return;
+        // Before the place is loaded, which takes away what the player has felled.
         for (const Object* thing : FindTagged("Resource"))
             if (auto* saver = thing->Get<SaverLoaderObjectBase>();
                 saver && !thing->Get<BoxTrigger>() && !thing->Get<IMechanism>())
@@ -31,13 +39,7 @@ public:
     }
 
     void OnStart() override {
-        constexpr const char* grown = "HomeGrown";
-        constexpr std::int64_t day = 86400;
-        const auto since = GameDates::SecondsSince(grown);
-        if (since && *since >= 0 && *since < day)
-            return;
-        GameDates::WriteTimestamp(grown, TrustedClock::LocalNow());
-        if (since && *since >= day && LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
+        if (!planted_.empty() && LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
             Grow();
     }
     DESCRIBE(Regrowth, (Component), fromBuildings)
