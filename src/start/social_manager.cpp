@@ -29,15 +29,8 @@ void SocialManager::SavePhoto(const Http::Answer& answer) {
 }
 
 std::string SocialManager::FormatName(const std::string& name) {
-    std::vector<std::string> letters;
-    for (std::string_view rest = name; !rest.empty();)
-        AppendLetter(letters.emplace_back(), NextLetter(rest));
-    if (letters.size() <= 20)
-        return name;
-    std::string text;
-    for (std::size_t i = 0; i < 17; ++i)
-        text += letters[i];
-    return text + "...";
+    const bool fits = FirstLetters(name, 20).size() == name.size();
+    return fits ? name : std::string(FirstLetters(name, 17)) + "...";
 }
 
 void SocialManager::ShowPhoto(Image& image, Text& text) const {

@@ -8,6 +8,7 @@
 #include "rpglayer/screens/popup.hpp"
 #include "rpglayer/slots/character_starter_item.hpp"
 #include "rpglayer/slots/player_save.hpp"
+#include "runtime/interface/letters.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
@@ -124,14 +125,6 @@ void CharacterCreator::createCharacterSet(int type) {
 
 static constexpr Colour kPlain{0.46f, 0.51f, 0.56f, 0.95f}, kChosen{0.12f, 0.4f, 0.55f, 0.95f};
 
-static void Shorten(std::string& text, std::size_t most) { // in letters, not bytes
-    std::size_t letters = 0, end = 0;
-    for (; end < text.size(); ++end)
-        if ((static_cast<unsigned char>(text[end]) & 0xc0) != 0x80 && ++letters > most)
-            break;
-    text.resize(end);
-}
-
 static void Title(Gui::Box box, const char* caption) {
     const Gui::Style style{.fontSize = 20};
     Gui::Label(box, Caption(caption), &style);
@@ -153,7 +146,7 @@ void CharacterCreator::DrawForm() {
     if (const std::string prompt = Caption("Enter Your Name");
         newCharacterName.size() > prompt.size() && newCharacterName.starts_with(prompt))
         newCharacterName.erase(0, prompt.size()); // typing replaces it
-    Shorten(newCharacterName, 16);
+    newCharacterName.resize(FirstLetters(newCharacterName, 16).size());
     if (!characterItemPreview)
         return;
     for (int type = 0; type < static_cast<int>(std::size(kClasses)); ++type) {

@@ -85,11 +85,8 @@ void InputField::OnUpdate() {
     if (!focused_)
         return;
     std::string next = value_ + Input::TypedText();
-    if (Input::KeyDown("Backspace") && !next.empty()) {
-        while (next.size() > 1 && (static_cast<unsigned char>(next.back()) & 0xc0) == 0x80)
-            next.pop_back(); // what follows the first byte of a letter
-        next.pop_back();
-    }
+    if (Input::KeyDown("Backspace"))
+        RemoveLastLetter(next);
     Change(std::move(next));
     const auto& touches = Input::Touches();
     bool elsewhere = std::ranges::any_of(touches, [&](const Input::Touch& touch) {

@@ -117,6 +117,20 @@ char32_t NextLetter(std::string_view& text) {
     return letter;
 }
 
+void RemoveLastLetter(std::string& text) {
+    while (text.size() > 1 && (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80)
+        text.pop_back(); // what follows its first byte
+    if (!text.empty())
+        text.pop_back();
+}
+
+std::string_view FirstLetters(std::string_view text, std::size_t count) {
+    std::string_view rest = text;
+    for (; count > 0 && !rest.empty(); --count)
+        NextLetter(rest);
+    return text.substr(0, text.size() - rest.size());
+}
+
 void AppendLetter(std::string& text, char32_t letter) {
     auto tail = [&](int shift) { text += static_cast<char>(0x80 | (letter >> shift & 0x3f)); };
     if (letter < 0x80) {

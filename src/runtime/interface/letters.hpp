@@ -41,5 +41,7 @@ TextLayout LayOut(std::string_view text, LetterStyle plain, float width);
 
 char32_t NextLetter(std::string_view& text); // takes it off; U+FFFD for broken UTF-8
 void AppendLetter(std::string& text, char32_t letter);
+void RemoveLastLetter(std::string& text); // if there is one
+std::string_view FirstLetters(std::string_view text, std::size_t count);
 
 } // namespace rt

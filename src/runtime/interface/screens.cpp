@@ -2,6 +2,7 @@
 
 #include "runtime/input/input.hpp"
 #include "runtime/interface/gui.hpp"
+#include "runtime/interface/letters.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/sprite.hpp"
@@ -255,11 +256,8 @@ void TextField(Box box, std::string& text) {
     const bool open = state.field == name;
     if (open) {
         text += Input::TypedText();
-        if (Input::KeyDown("Backspace") && !text.empty()) {
-            while (text.size() > 1 && (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80)
-                text.pop_back();
-            text.pop_back();
-        }
+        if (Input::KeyDown("Backspace"))
+            RemoveLastLetter(text);
         if (Input::KeyDown("Return") || Input::KeyDown("Escape"))
             state.field.clear();
     }
