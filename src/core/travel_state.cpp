@@ -4,6 +4,7 @@
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
+#include "core/travel_energy.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -14,11 +15,9 @@ namespace {
 
 constexpr StoredValue<int> kTravelTransport{"TravelTransport", static_cast<int>(Transport::None)};
 constexpr StoredValue<std::string> kTravelTransportName{"TravelTransportName"};
-constexpr StoredValue<float> kCurrentEnergy{"CurrentEnergy", 100, 0, 100};
+constexpr StoredValue<float> kCurrentEnergy{"CurrentEnergy", fullEnergy, 0, fullEnergy};
 constexpr StoredValue<int> kTimeChangedEnergy{"TimeChangedEnergy"};
 constexpr StoredValue<int> kLocationNameID{"LocationNameID", static_cast<int>(LocationName::Home)};
-
-constexpr float timeOneEnergy = 300; // seconds a point
 
 struct Vehicle {
     float TravelState::*fuel;
@@ -87,11 +86,11 @@ float TravelState::Energy() {
         SetEnergy(50);
         return 50;
     }
-    return std::min(energy, 100.f);
+    return std::min(energy, fullEnergy);
 }
 
 void TravelState::SetEnergy(float energy) {
-    _currentEnergy = std::clamp(energy, 0.f, 100.f);
+    _currentEnergy = std::clamp(energy, 0.f, fullEnergy);
     _timeChangedEnergy = GameDates::CurrentDate();
     kCurrentEnergy.Set(_currentEnergy);
     kTimeChangedEnergy.Set(_timeChangedEnergy);

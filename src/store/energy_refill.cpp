@@ -5,6 +5,7 @@
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/travel_energy.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -28,7 +29,6 @@ REGISTER_COMPONENT(EnergyReminder)
 
 namespace {
 
-constexpr float kFull = 100, kSecondsAPoint = 300;
 constexpr int kNotice = 2000; // its id
 constexpr StoredValue<int> kVideos{"ReclameCount", 0, 0, EnergyRefill::mostVideos};
 constexpr StoredValue<std::string> kFirstVideo{"ReclameOg"}; // a timestamp
@@ -65,9 +65,9 @@ void EnergyRefill::CountVideo() {
 bool EnergyRefill::Buy(int price) {
     TravelState& hub = *TravelState::Instance;
     const PlayerPrefsExtend::OneCommit together;
-    if (hub.Energy() >= kFull || !PlayerState::Instance->Pay(static_cast<float>(price)))
+    if (hub.Energy() >= fullEnergy || !PlayerState::Instance->Pay(static_cast<float>(price)))
         return false;
-    hub.SetEnergy(kFull);
+    hub.SetEnergy(fullEnergy);
     kEnergyBought.Set(1);
     PlayerPrefsExtend::Save();
     return true;
@@ -83,7 +83,7 @@ void EnergyRefill::CalculateEnergyAndSave() {
     if (more == 0)
         return kTimeAtHome.Forget();
     const PlayerPrefsExtend::OneCommit together;
-    const float points = static_cast<float>(std::max<std::int64_t>(0, *rested)) / kSecondsAPoint;
+    const float points = static_cast<float>(std::max<std::int64_t>(0, *rested)) / timeOneEnergy;
     TravelState::Instance->SetEnergy(TravelState::Instance->Energy() + points * more);
     GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     PlayerPrefsExtend::Save();
@@ -107,13 +107,13 @@ void CoinEnergyPlus::Decide(const char* decision) {
 void CoinEnergyPlus::OnUpdate() {
     if (!PopupCoin->shown)
         return;
-    const bool tired = TravelState::Instance->Energy() < kFull;
+    const bool tired = TravelState::Instance->Energy() < fullEnergy;
     const int left = EnergyRefill::VideosLeft();
     buyButton->interactable = tired;
     BtnPriceText->SetText("-" + std::to_string(CoinPrice));
     ReclameBtn->object->SetActive(AdManager::Supported());
     ReclameBtn->interactable = tired && left > 0;
-    const int missing = static_cast<int>(kFull) - TravelState::Instance->EnergyInt();
+    const int missing = static_cast<int>(fullEnergy) - TravelState::Instance->EnergyInt();
     const int byVideo = AdManager::Instance ? std::min(missing, AdManager::Instance->EnergyUnitPlus) : 0;
     fillText->SetText(Locale::Fill(Locale::TextOr("Travel/FullEnergy", "+{[energy]}: fill it up"), "energy",
                                    std::to_string(missing)));
@@ -124,7 +124,7 @@ void CoinEnergyPlus::OnUpdate() {
 }
 
 void CoinEnergyPlus::BtnPressed() {
-    if (!PopupCoin->shown || TravelState::Instance->Energy() >= kFull)
+    if (!PopupCoin->shown || TravelState::Instance->Energy() >= fullEnergy)
         return;
     if (!EnergyRefill::Buy(CoinPrice))
         return Game::OpeningStore("Replenish energy", "coins");
@@ -143,9 +143,9 @@ void CoinEnergyPlus::ReclameFunc() {
 void EnergyTimer::OnUpdate() {
     const float energy = TravelState::Instance->Energy(), whole = std::floor(energy);
     reText->SetText(std::to_string(static_cast<int>(whole)) + " / 100");
-    slider->filled = energy / kFull;
-    timer->object->SetActive(whole < kFull);
-    timer->SetText(MinuteClock(static_cast<int>((1 - energy + whole) * kSecondsAPoint)));
+    slider->filled = energy / fullEnergy;
+    timer->object->SetActive(whole < fullEnergy);
+    timer->SetText(MinuteClock(static_cast<int>((1 - energy + whole) * timeOneEnergy)));
 }
 
 void EnergyTimer::Replenish() {
@@ -156,11 +156,11 @@ void EnergyTimer::Replenish() {
 
 void EnergyReminder::EnergyFull() {
     Notifications::Cancel(kNotice);
-    const float missing = TravelState::Instance ? kFull - TravelState::Instance->Energy() : 0;
+    const float missing = TravelState::Instance ? fullEnergy - TravelState::Instance->Energy() : 0;
     if (missing > 0)
         Notifications::Schedule({kNotice, Locale::TextOr("Notification_Messages/EnergyIsFull_Title", ""),
                                  Locale::TextOr("Notification_Messages/EnergyIsFull_Message", "")},
-                                missing * kSecondsAPoint);
+                                missing * timeOneEnergy);
 }
 
 void EnergyReminder::OnPause(bool paused) {
