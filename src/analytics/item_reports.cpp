@@ -1,6 +1,7 @@
 // What is reported of things: found, used, stored, made and traded. They go by their English names.
 #include "analytics/analytics_manager.hpp"
 #include "building/mechanism.hpp"
+#include "core/presses.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/item_crafted.hpp"
 #include "crafting/learning.hpp"
@@ -8,6 +9,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/interaction_object.hpp"
+#include "store/store.hpp"
 #include "trade/deal.hpp"
 
 namespace game {
@@ -31,10 +33,23 @@ const int boxes = ItemCollectionSlotUI::MovedByBox.Add([](const ItemCollectionSl
     else
         Hub::Report(Reported::HoldOverStock, {move.item.name(), move.amount});
 });
-const int sources = InteractionObject::Used.Add([](const std::string& source) {
+
+// --- where they come from
+
+void ThingsComeFrom(const std::string& source) {
     if (Hub::Instance)
         Hub::Instance->currentItemSource = source;
+}
+const int places = InteractionObject::Used.Add(ThingsComeFrom);
+const int windows = Presses::Made.Add([](Press press) {
+    if (press == Press::Pocket)
+        ThingsComeFrom("Pocket");
+    if (press == Press::Store)
+        ThingsComeFrom("Mail");
+    if (press == Press::Bag)
+        ThingsComeFrom("Inventory");
 });
+const int shops = Store::Closed.Add([] { ThingsComeFrom(""); });
 
 // --- recipes
 

@@ -7,7 +7,6 @@
 #include "hud/volume_settings.hpp"
 #include "start/license.hpp"
 #include "start/link_to_social.hpp"
-#include "store/store.hpp"
 
 namespace game {
 
@@ -33,26 +32,14 @@ const int pages = LinkToSocial::Opened.Add([](LinkToSocial::Network network) {
     Hub::Report(network == LinkToSocial::Vk ? Reported::SystemTapBlogVK : Reported::SystemTapBlogFB);
 });
 
-void ThingsComeFrom(const std::string& source) {
-    if (Hub::Instance)
-        Hub::Instance->currentItemSource = source;
-}
-
 const int presses = Presses::Made.Add([](Press press) {
     if (press == Press::Auto)
         Hub::Report(Reported::SearchObjectsStart);
     if (press == Press::Rules)
         Hub::Report(Reported::RulesTap);
-    if (press == Press::Pocket)
-        ThingsComeFrom("Pocket");
-    if (press == Press::Store)
-        ThingsComeFrom("Mail");
-    if (press == Press::Bag) {
-        ThingsComeFrom("Inventory");
+    if (press == Press::Bag)
         Hub::Report(Reported::BackpackOpen);
-    }
 });
-const int shops = Store::Closed.Add([] { ThingsComeFrom(""); });
 
 } // namespace
 

@@ -45,12 +45,16 @@ const ContentRule<LootCharacterController> creatures([](const LootCharacterContr
     return Nameless("NPCs/" + one.LocalizationNameKey);
 });
 
+const Object& Root(const Component& one) {
+    const Object* top = one.object;
+    while (top->Parent())
+        top = top->Parent();
+    return *top;
+}
+
 // What is kept under one name would be kept for both.
 template<class Named> std::string SharesName(const Named& one) {
-    const Object* all = one.object;
-    while (all->Parent())
-        all = all->Parent();
-    for (const Named* other : all->GetAllInChildren<Named>(true)) {
+    for (const Named* other : Root(one).template GetAllInChildren<Named>(true)) {
         if (other == &one)
             break;
         if (!one._uniqueName.empty() && other->_uniqueName == one._uniqueName)
@@ -59,6 +63,7 @@ template<class Named> std::string SharesName(const Named& one) {
     return "";
 }
 const ContentRule<BoxTrigger> boxes(SharesName<BoxTrigger>);
+
 std::string FreeDoorName(const Object& scene) {
     const auto all = scene.GetAllInChildren<DoorObject>(true);
     for (int number = 1;; ++number)
@@ -67,11 +72,9 @@ std::string FreeDoorName(const Object& scene) {
             return name;
 }
 const ContentRule<DoorObject> doors([](const DoorObject& door) -> std::string {
-    const Object* top = door.object;
-    while (top->Parent())
-        top = top->Parent();
-    if (door._uniqueName.empty() && top->Name().starts_with("scenes/"))
-        return "has no _uniqueName, by which its state is kept; free is " + FreeDoorName(*top);
+    const Object& scene = Root(door);
+    if (door._uniqueName.empty() && scene.Name().starts_with("scenes/"))
+        return "has no _uniqueName, by which its state is kept; free is " + FreeDoorName(scene);
     return SharesName(door);
 });
 

@@ -53,9 +53,9 @@ public:
         if (auto* story = dynamic_cast<MiaStory*>(MiaQuests::Instance.Get()))
             story->RefreshMiaQuest();
     }
-    void ClearTaun_City() {
+    void ClearTaun_City() { // nobody has been there
         PlayerPrefsExtend::SetString("LocationSaveTaun_City", "");
-    } // as nobody has seen it
+    }
     DESCRIBE(ClearQuestsRaidersBtn, (Component), Clear, ClearQuestsMia, ClearTaun_City)
 };
 REGISTER_COMPONENT(ClearQuestsRaidersBtn)

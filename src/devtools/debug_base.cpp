@@ -84,13 +84,11 @@ void DebugWndController::CalculateRooms() {
 }
 
 void DebugWndController::FillRooms(const Rooms& rooms) {
-    for (Object* row : std::vector(roomsContainer->Children()))
-        DestroyNow(row);
+    Empty(*roomsContainer);
     rooms.ForEach([this](const std::string& key, const Walls& room) {
-        Object& row = Instantiate(*markRoomBtn, roomsContainer.Get());
-        row.SetName("Branch:" + key);
-        row.GetInChildren<Text>(true)->SetText(row.Name());
-        row.Get<Button>()->onClick.listeners.Add(*this, [this, room] { MarkRoomBranch(room); });
+        AddButton(*markRoomBtn, "Branch:" + key, *roomsContainer).onClick.listeners.Add(*this, [this, room] {
+            MarkRoomBranch(room);
+        });
     });
 }
 

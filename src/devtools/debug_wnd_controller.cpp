@@ -50,18 +50,6 @@ constexpr Handler kHandlers[] = {
     {&Wnd::sendDataToGoogleBtn, [](Wnd& wnd) { wnd.SendCollectionToGoogle(); }},
     {&Wnd::loadDataToCollectionBtn, [](Wnd& wnd) { wnd.LoadDataToCollection(); }}};
 
-void Empty(Object& container) {
-    for (Object* row : std::vector(container.Children()))
-        DestroyNow(row);
-}
-
-Button& AddButton(const Object& source, const std::string& name, Object& container) {
-    Object& row = Instantiate(source, &container);
-    row.SetName(name);
-    row.GetInChildren<Text>(true)->SetText(name);
-    return *row.Get<Button>();
-}
-
 } // namespace
 
 void DebugWndController::OnEnable() {
@@ -96,7 +84,19 @@ void DebugWndController::DebugLogError(const std::string& text) {
     Show(text, Colour(1, 0.45f, 0.38f));
 }
 
-// --- things
+// --- lists
+
+void DebugWndController::Empty(Object& container) {
+    for (Object* row : std::vector(container.Children()))
+        DestroyNow(row);
+}
+
+Button& DebugWndController::AddButton(const Object& source, const std::string& name, Object& container) {
+    Object& row = Instantiate(source, &container);
+    row.SetName(name);
+    row.GetInChildren<Text>(true)->SetText(name);
+    return *row.Get<Button>();
+}
 
 void DebugWndController::FillItems() {
     Empty(*invemtoryItemsContainer);

@@ -71,6 +71,8 @@ public:
 private:
     void Show(const std::string& text, rt::Colour colour);
     BuildingAssistant* Builder(); // none: says that there is no base here
+    static void Empty(rt::Object& container);
+    static rt::Button& AddButton(const rt::Object& source, const std::string& name, rt::Object& container);
     void Give(const DebItem& what);
     void FillItems();
     void FillFurniture();
