@@ -1,13 +1,12 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 
-// Fills an image after a slider that moves in leaps.
-
 #include <cmath>
 
 namespace game {
 using namespace rt;
 
+// Fills an image after a slider that moves in leaps.
 class GlidingBar : public Component {
 public:
     Ref<Slider> slider;

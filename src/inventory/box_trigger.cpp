@@ -32,18 +32,19 @@ void BoxWindow::OnCreate() {
 }
 
 // Clothes onto free places, then weapons, food and medicine into free quick slots.
-static bool BackWhereItWas(const ItemPtr& item) {
+static void BackWhereItWas(const ItemPtr& item) {
     const InventoryPlayer* player = PlayerManager::currentInventory();
     if (!player)
-        return false;
+        return;
     const bool wearable = dynamic_cast<const EquippableInventoryItem*>(item.get());
     if (CharacterUI* worn = wearable ? player->characterUI.Get() : nullptr)
         if (const int place = worn->GetBestEquipSlot(*item);
             place >= 0 && !(*worn)[static_cast<std::uint32_t>(place)] && worn->AddItem(item))
-            return true;
+            return;
     const bool ready = wearable ? item->definition.FindStat(StatNames::Attack) != nullptr
                                 : dynamic_cast<const ConsumableInventoryItem*>(item.get()) != nullptr;
-    return ready && player->skillbarCollection && player->skillbarCollection->AddItem(item);
+    if (ready && player->skillbarCollection)
+        player->skillbarCollection->AddItem(item);
 }
 
 void BoxWindow::TakeAll() {
