@@ -1,6 +1,7 @@
 // Leaving a location of 400 things, and coming back to it.
 #include "app/places.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
@@ -107,7 +108,7 @@ void AutosaveAtHome(benchmark::State& state) {
         for (int i = 0; i < 100; ++i)
             step();
         const auto start = std::chrono::steady_clock::now();
-        GameManager::SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
         const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
         slowest = std::max(slowest, took.count());
         sum += took.count();

@@ -1,4 +1,4 @@
-// What happens to the game as a whole. Who cares listens; the hub raises them.
+// What happens to the game as a whole. Who cares listens.
 #pragma once
 
 #include "runtime/scene/signal.hpp"
@@ -11,10 +11,12 @@ struct Game {
     static inline rt::Signal<> Loaded;                         // the hub's stored state, once a run
     static inline rt::Signal<const std::string&> SceneEntered; // its name; all its objects stand
 
-    // What the hub has done by floors that it can't see.
     static inline rt::Signal<> SavingPlace, SavingBag; // into the store; in this order
-    static inline rt::Signal<> HidingInventoryWindows;
-    static inline rt::Signal<const std::string&, const std::string&> OpeningStore; // as OpenStore is called
+
+    // Asked for anywhere, done by the floors above.
+    static inline rt::Signal<> HidingInventoryWindows; // all in which items are handled
+    // Where the player came from, and at which goods: "coins", "medicine", "fuel" or any.
+    static inline rt::Signal<const std::string&, const std::string&> OpeningStore;
 };
 
 } // namespace game

@@ -106,7 +106,7 @@ void GameManager::OnQuit() {
     WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
     Log::Info("Date in game {}", LocalTime.ToText());
     SetTimeRodaSaveOnDevice(CurrentDate());
-    SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 } // namespace game

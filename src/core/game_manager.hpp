@@ -56,13 +56,6 @@ public:
 
     // Saves everything, then changes scene by way of the loading screen.
     void LoadScene(const std::string& sceneName);
-    // Either brings the whole game to the disk as it is at this moment, and so does PlayerPrefsExtend::Save:
-    // there is no way to save only a part.
-    static void SaveInventory();
-    static void SavePlaceAndBag();
-    static void HideInventoryWindows(); // all in which items are handled
-    // At the goods of a section: "coins", "medicine" or any. sourse tells where the player came from.
-    static void OpenStore(const std::string& sourse, const std::string& section);
     // A badge: the number on its picture, or nothing for 0.
     static void UpdateCounter(int number, rt::Text& counter);
     static std::string EnglishName(const std::string& key); // of a text's term; the term itself when unknown

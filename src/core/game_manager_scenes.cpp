@@ -13,25 +13,10 @@ namespace game {
 using namespace rt;
 
 void GameManager::LoadScene(const std::string& sceneName) {
-    SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     kNameNextScene.Set(sceneName);
     SetCurrentLocation(sceneName); // only now: the place was saved under its own name
     rt::LoadScene("IntermediateScene");
-}
-
-void GameManager::SavePlaceAndBag() {
-    PlayerPrefsExtend::Save();
-}
-void GameManager::SaveInventory() {
-    PlayerPrefsExtend::Save();
-}
-
-void GameManager::HideInventoryWindows() {
-    Game::HidingInventoryWindows();
-}
-
-void GameManager::OpenStore(const std::string& sourse, const std::string& section) {
-    Game::OpeningStore(sourse, section);
 }
 
 void GameManager::OnSceneLoaded(const std::string& scene) {

@@ -1,4 +1,5 @@
 // Asks before the player forgets what he has learned to get his points back.
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
@@ -35,8 +36,8 @@ public:
                           price = FormatNumber(GameManager::Instance->costResetPoints, "0.##");
         InventoryManager::langDatabase().userNotEnoughGold.Show(
             {Locale::TextOr("Crafting_Popup/Forget", ""), "", has, price});
-        GameManager::OpenStore("Reset points blueprints", "coins");
-        GameManager::HideInventoryWindows();
+        Game::OpeningStore("Reset points blueprints", "coins");
+        Game::HidingInventoryWindows();
     }
     void CancelButton() {
         window->Hide();

@@ -1,5 +1,6 @@
 #include "hero/after_death.hpp"
 
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/player_death.hpp"
@@ -44,7 +45,7 @@ void AfterDeath::Save() {
     const PlayerPrefsExtend::OneCommit together;
     kDie.Set(true); // from now on nothing stores what he carried
     LocationSaverLoader::DeleteInventory();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     const DateTime now = TrustedClock::LocalNow();
     const std::string alive =
         TimeAlive(std::max<std::int64_t>(0, now.ToUnix() - GameManager::dateLiveInGame().ToUnix()));
@@ -59,7 +60,7 @@ bool AfterDeath::CallDrone(Vec3 from) {
     if (!hub || !hero || !hero->IsDead() || !drone || FindFirst<DroneController>())
         return false;
     if (PlayerState::Reanimator() == 0) {
-        GameManager::OpenStore("buy reanimator", "medicine");
+        Game::OpeningStore("buy reanimator", "medicine");
         return false;
     }
     Instantiate(*drone, hero->object->transform.Position() + from, Quat(1, 0, 0, 0));

@@ -1,5 +1,6 @@
 // His death, the corpse that holds all he carried, and the two ways back.
 #include "core/cloud_save_controller.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/offers_condition.hpp"
@@ -67,7 +68,7 @@ void PlayerMainCharacterController::Die() {
         Movement().SetDead(true);
         if (GameManager* hub = GameManager::Instance.Get())
             TellHub(*hub);
-        GameManager::HideInventoryWindows(); // what lies open goes back to its box first
+        Game::HidingInventoryWindows(); // what lies open goes back to its box first
         SaveCorpse();
         AfterDeath::Save();
     }
@@ -186,7 +187,7 @@ void PlayerMainCharacterController::Reanimate() {
     GameManager::SetCurrentLocationName(locationForDie);
     if (PlayerState::Reanimator() == 0)
         OffersCondition::SetIsUseRodaReanimator(true);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     AfterDeath::Revived();
     CloudSaveController::SaveGame(true);
 }

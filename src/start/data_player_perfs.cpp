@@ -62,7 +62,7 @@ DataPlayerPerfs DataPlayerPerfs::CreateCurrentState() {
 
 std::string DataPlayerPerfs::SerializeToXML(bool preSaveLocal) const {
     if (preSaveLocal)
-        GameManager::SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
     return Pack(ToXml(*this));
 }
 

@@ -69,7 +69,7 @@ bool Exchange(const Items& offer, const Items& taken) {
         if (InventoryManager::AddItem(item) && GameManager::Instance)
             GameManager::Instance->RemoveItemScavengerShop(id);
     }
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     return true;
 }
 

@@ -36,7 +36,7 @@ bool Deal::Trade() const {
     if (GameManager::Instance)
         GameManager::Instance->GenerateTrader(trader); // the next one at once
     Done(*this);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     return true;
 }
 

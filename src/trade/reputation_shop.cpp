@@ -30,7 +30,7 @@ void Buy(ItemCollectionBase& cart) {
         hub->SetReputation(hub->Reputation() - price);
         hub->RemoveItemReputationShop(static_cast<int>(item->ID()));
     }
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
 }
 
 } // namespace game::ReputationShop

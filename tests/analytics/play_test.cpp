@@ -4,6 +4,7 @@
 #include "building/mechanism.hpp"
 #include "core/device.hpp"
 #include "core/first_steps.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_window_standard.hpp"
@@ -298,7 +299,7 @@ struct WholePlay : testing::Test {
         });
         Start("Level02");
         hub().SaveGold(1000);
-        GameManager::OpenStore("test", "fuel");
+        Game::OpeningStore("test", "fuel");
         Play(0.4f);
         PackDetails& details = *Store::Instance->packDetails;
         details.FillInfo("pack_4");

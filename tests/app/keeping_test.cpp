@@ -82,7 +82,7 @@ struct Keeping : testing::Test {
 } // namespace
 
 TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     const auto before = Boxes();
     ASSERT_GE(before.size(), 4u);
     const std::pair<const char*, std::function<void()>> ways[]{
@@ -128,7 +128,7 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
             go();
             for (int frame = 0; rt::ActiveSceneName() != "Level01" && frame < 600; ++frame) {
                 if (GameManager::Instance)
-                    GameManager::SavePlaceAndBag();
+                    PlayerPrefsExtend::Save();
                 Play(1);
             }
             Arrive();
@@ -137,7 +137,7 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
 }
 
 TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     const auto before = Boxes();
     const std::string place = PlayerPrefsExtend::GetString("LocationSaveLevel01");
     const std::string renamed = std::regex_replace(place, std::regex("Box_([0-9])"), "Box_1$1");

@@ -1,5 +1,6 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "items/item_database.hpp"
 #include "quests/story/sight.hpp"
@@ -158,12 +159,12 @@ TEST_F(StoryRules, APumpThatRunsAlreadyNeedsNoRepair) {
     for (CraftObject* bench : rt::FindAll<CraftObject>())
         if (bench->IsBroken())
             bench->Repaired();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     Stored(45);
     ReadOn();
     while (Speaks())
         Tap();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     Start("TentTown");
     Play(2);
     EXPECT_TRUE(Speaks());
@@ -256,7 +257,7 @@ TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
     while (Speaks())
         Tap();
     EXPECT_EQ(Story().NumberTasks(), 0);
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     Start("Level01");
     EXPECT_EQ(Index(), 40);
 }
@@ -297,7 +298,7 @@ TEST_F(StoryRules, WhoArrivesIsThankedBeforeHeHearsMore) {
     ReadOn();
     while (Speaks())
         Tap();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     said.clear();
     Start("Level03", DifficultyType::Easy);
     Play(2);
@@ -318,7 +319,7 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         Stored(step);
         while (Speaks())
             Tap();
-        GameManager::SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
         Start(place, difficulty);
         Play(2);
         EXPECT_FALSE(Speaks());

@@ -5,6 +5,7 @@
 #include "building/building_assistant.hpp"
 #include "core/device.hpp"
 #include "core/first_steps.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -121,7 +122,7 @@ struct WholeStory : StoryPlay {
     static GameManager& Hub() { return *GameManager::Instance; }
 
     void KillAndGo(const std::string& scene, DifficultyType difficulty) {
-        GameManager::SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
         Start(scene, difficulty);
     }
     void Read() {
@@ -283,7 +284,7 @@ struct WholeStory : StoryPlay {
                 OnItemCrafted({{}, present, item.itemId, static_cast<std::uint32_t>(item.count), false});
             return;
         case CheckMail:
-            GameManager::OpenStore("Basket button", "");
+            Game::OpeningStore("Basket button", "");
             Play(0.5f);
             return rt::FindFirst<Store>()->mainMenuStore->Hide();
         case CutDownTrees:

@@ -83,7 +83,7 @@ struct WorldMap : testing::Test {
         ASSERT_EQ(kLocName.Get(), name);
     }
     static std::string Bag() {
-        GameManager::SaveInventory();
+        PlayerPrefsExtend::Save();
         return PlayerPrefsExtend::GetString("Collection_Inventory");
     }
     void EnterAndLeave(const std::string& name) {

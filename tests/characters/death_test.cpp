@@ -242,7 +242,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
     };
     arrive();
     Equip();
-    GameManager::SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     OpenBag(); // which is stored when it closes
 
     std::vector<std::string> copies;
@@ -285,7 +285,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
 
 TEST_F(DeathTest, NobodyBeginsDead) {
     Equip();
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     PlayerPrefsExtend::SetFloat("HP", 0);
     PlayerPrefsExtend::Save();
     Restart();

@@ -1,5 +1,6 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
 #include "characters/base_character_controller.hpp"
+#include "core/game.hpp"
 #include "core/location_name.hpp"
 #include "core/messenger.hpp"
 #include "core/offers_condition.hpp"
@@ -246,7 +247,7 @@ TEST_F(Hub, StoreOpensWhereverItIsAskedFor) {
     hub().object->Add<StorePacks>();
     for (const auto& [section, category] :
          {std::pair{"coins", "Gold"}, {"medicine", "Medicine"}, {"fuel", "Fuel"}, {"other", "Boosters"}}) {
-        hub().OpenStore("Bagpack", section);
+        Game::OpeningStore("Bagpack", section);
         world->Frame(0.01f);
         ASSERT_TRUE(Store::Instance);
         EXPECT_EQ(Store::Instance->GetCategory(), category);
@@ -256,7 +257,7 @@ TEST_F(Hub, StoreOpensWhereverItIsAskedFor) {
     }
     EXPECT_EQ(rt::FindAll<Store>().size(), 1u);
     rt::DestroyNow(Store::Instance->object); // went with its scene
-    hub().OpenStore("Bagpack", "coins");
+    Game::OpeningStore("Bagpack", "coins");
     EXPECT_TRUE(Store::Instance);
 }
 

@@ -19,7 +19,7 @@ public:
         Household::Restart();
         Furnish();
     }
-    void Save() { game::GameManager::SaveInventory(); }
+    void Save() { game::PlayerPrefsExtend::Save(); }
 
     // Both the game's time and the clock go on; a frame a second.
     void Wait(int seconds) {

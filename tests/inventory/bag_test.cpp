@@ -1,6 +1,8 @@
 // The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
 #include "bag_window.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
@@ -81,7 +83,7 @@ TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
     auto& map = rt::Create("Map").Add<UIWindow>();
     repair.itemWindow = ItemWindow::repair;
     ASSERT_TRUE(InventoryWindow::Instance->isVisible() && repair.isVisible());
-    GameManager::HideInventoryWindows();
+    Game::HidingInventoryWindows();
     EXPECT_FALSE(InventoryWindow::Instance->isVisible());
     EXPECT_FALSE(UIWindow::Find(ItemWindow::repair)->isVisible());
     EXPECT_TRUE(map.isVisible());
@@ -161,14 +163,14 @@ TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
     {
         const FullDisk disk;
         Give(ItemName::Food_Meat);
-        hub().SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
         EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskRefuses", "?"));
         EXPECT_TRUE(NoticeWindow::Instance->window->shown);
         Run(10);
-        hub().SavePlaceAndBag();
+        PlayerPrefsExtend::Save();
         EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "once is enough";
     }
-    hub().SavePlaceAndBag();
+    PlayerPrefsExtend::Save();
     EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskTakesAgain", "?"));
 }
 

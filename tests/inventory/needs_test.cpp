@@ -107,7 +107,7 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";
     EXPECT_EQ(tincture->currentStackSize, 1u);
 
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     rt::TrustedClock::Advance(8);
     Restart();
     EXPECT_NEAR(window().TotalTime(booster), lasts - 8, 0.2f);

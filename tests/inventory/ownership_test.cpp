@@ -1,4 +1,5 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
+#include "core/player_prefs_extend.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "crafting/workshop.hpp"
@@ -67,7 +68,7 @@ public:
         else if (dice < 94)
             Say("take all"), BoxWindow::Instance->TakeAll();
         else if (dice < 98)
-            Say("save"), hub().SaveInventory(), saved = expected;
+            Say("save"), PlayerPrefsExtend::Save(), saved = expected;
         else
             Say("restart"), Restart(), expected = saved, WatchTheBox();
         if (std::exchange(closed_, false)) { // which saves

@@ -1,7 +1,6 @@
 // What lies somewhere lies there after a restart.
 #include "inventory/household.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/box_window.hpp"
@@ -38,7 +37,7 @@ TEST_F(Saving, EverythingComesBack) {
     boxes[1]->AddItem(5);
     const ItemPtr hat = Some(Clothes_Hat);
     character->AddItem(hat);
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     const std::string before = PlayerPrefsExtend::GetString("Collection_Inventory");
     Restart();
     EXPECT_EQ(bag->Size(), kBagSlots + character->Worn("Bag")->definition.extendBySlots);
@@ -48,13 +47,13 @@ TEST_F(Saving, EverythingComesBack) {
     EXPECT_TRUE(boxes[1]->Holds(Food_Water));
     EXPECT_EQ(player->inventoryPlayer()->stats.Get(StatNames::Armour)->currentValue(),
               hat->definition.FindStat(StatNames::Armour)->floatValue());
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     EXPECT_EQ(PlayerPrefsExtend::GetString("Collection_Inventory"), before);
 }
 
 TEST_F(Saving, ClosingABoxKeepsWhatWasMoved) {
     boxes[0]->AddItem(5);
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     ASSERT_TRUE(boxes[0]->Use());
     BoxWindow::Instance->TakeAll();
     world->Frame(0.02f);
@@ -91,7 +90,7 @@ TEST_F(Saving, WhatABagTooSmallCannotHoldComesByMail) {
 
 TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
     InventoryManager::AddItem(Some(Food_Water));
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     InventoryManager::RemoveAllItemsInventory();
     PlayerPrefsX::SetBool("Die", true);
     boxes[0]->AddItem(27);
@@ -103,7 +102,7 @@ TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
 
 TEST_F(Saving, RaidersTakeFromASavedBox) {
     boxes[0]->SetItems({Some(Resources_PineLogs, 5), nullptr, Some(Food_Water)});
-    hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     const std::string key = "Container_Box_1";
     const auto cut = [&](int amount, int take) {
         return ObjectSaverLoader::CutItemFromSaved("Box 1", 27, amount, take, true);

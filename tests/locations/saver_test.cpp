@@ -342,7 +342,7 @@ TEST_F(SaverTest, TwoGamesGoOnAlikeFromOneStoredPlace) {
     act({18, 0, -12}, 9);
     Play(120);
     Saver().SaveLocation("");
-    home.hub().SaveInventory();
+    PlayerPrefsExtend::Save();
     const std::string left = State();
     act({-15, 0, 14}, 3);
     act({-18, 0, -12}, 9);

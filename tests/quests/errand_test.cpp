@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
@@ -44,7 +45,7 @@ struct ErrandTest : BagWindow {
     }
     void Go(const QuestLocation& place) {
         if (!hub().CurrentLocation().empty())
-            GameManager::SavePlaceAndBag();
+            PlayerPrefsExtend::Save();
         hub().SetCurrentLocation(place.scene);
         hub().difficulty = place.difficulty;
         LoadScene(place.scene);

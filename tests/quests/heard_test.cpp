@@ -1,5 +1,5 @@
 // Quests count what the hero does, though nobody calls them.
-#include "core/game_manager.hpp"
+#include "core/game.hpp"
 #include "core/listener.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -152,7 +152,7 @@ TEST_F(HeardTest, CraftsByHand) {
 }
 
 TEST_F(HeardTest, Mail) {
-    GameManager::OpenStore("", "");
+    Game::OpeningStore("", "");
     Run(0.3f);
     EXPECT_EQ(Heard(), "");
     StoreMailBox::Instance->window->Hide();

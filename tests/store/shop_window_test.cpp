@@ -1,4 +1,5 @@
 // The trader's window, as a finger uses it.
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "inventory/bag_window.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -20,7 +21,7 @@ protected:
     static std::string Reads(const char* path) { return At(path).Get<rt::Text>()->text; }
     static rt::Object& Tile(std::size_t index) { return *store().goods->Children().at(index); }
     void OpenShop(const char* section) {
-        GameManager::OpenStore("test", section);
+        Game::OpeningStore("test", section);
         Run(0.3f);
     }
 };

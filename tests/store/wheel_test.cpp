@@ -1,4 +1,5 @@
 // The wheel of prizes, and what else a video brings: once, whatever is tapped or killed.
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/mails.hpp"
@@ -46,7 +47,7 @@ protected:
     }
     static rt::Object& At(const char* path) { return *Store::Instance->object->FindPath(path); }
     void OpenShop() {
-        GameManager::OpenStore("test", "coins");
+        Game::OpeningStore("test", "coins");
         Store::Instance->categories.front()->Set(true);
         Run(0.3f);
     }

@@ -1,5 +1,6 @@
 // The sellers and the repair kit, as a finger meets them.
 #include "core/event_manager.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
@@ -130,7 +131,7 @@ TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {
         EXPECT_FALSE(warning.shown) << name;
         EventManager::TriggerEvent("PlayerDamageTaken");
         EXPECT_TRUE(warning.shown) << name;
-        GameManager::HideInventoryWindows();
+        Game::HidingInventoryWindows();
         EXPECT_FALSE(Open(name) || warning.shown) << name;
     }
 }

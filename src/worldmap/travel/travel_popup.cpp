@@ -1,6 +1,7 @@
 #include "worldmap/travel/travel_popup.hpp"
 
 #include "core/game.hpp"
+#include "core/travel_energy.hpp"
 #include "core/travel_state.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -130,7 +131,7 @@ void TravelPopup::Tell(Traveller::Answer answer, const Fare& fare) {
 }
 
 void TravelPopup::ShowEnergy() {
-    const bool full = TravelState::Instance->EnergyInt() >= 100;
+    const bool full = TravelState::Instance->Energy() >= fullEnergy;
     Replenish("Travel/Energy", "icon:energy",
               Locale::TextOr(full ? "Travel/Energy_Full" : "Travel/Energy_About", ""), false);
 }
