@@ -11,7 +11,7 @@ using namespace rt;
 
 REGISTER_COMPONENT(HeroTools)
 
-// In the bag, else in the hand, else in the pocket.
+// In the bag, else in the hand, else in a quick slot.
 static ItemPtr Carries(ItemName item) {
     if (ItemPtr found = InventoryManager::FindItemInventory(item))
         return found;
@@ -20,8 +20,9 @@ static ItemPtr Carries(ItemName item) {
     };
     if (ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon); fits(held))
         return held;
-    ItemPtr pocket = InventoryManager::GetCurrentSkillbarItem();
-    return fits(pocket) ? pocket : nullptr;
+    const auto quick = InventoryManager::GetSkillbarItems();
+    const auto found = std::ranges::find_if(quick, fits);
+    return found == quick.end() ? nullptr : *found;
 }
 
 const Instrument* HeroTools::Find(RequiredInstrument kind) const {

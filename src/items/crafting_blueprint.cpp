@@ -36,7 +36,9 @@ std::string CraftingBlueprint::description() const {
 }
 
 std::string CraftingBlueprint::hintLocalize() const {
-    return rt::Locale::TextOr("Building_Popup/" + _hintLocalize, hint);
+    const bool onFloor = constructionType == ConstructionTypes::Furniture &&
+                         needConstructionType == ConstructionTypes::Floor && _hintLocalize.empty();
+    return rt::Locale::TextOr("Building_Popup/" + (onFloor ? "NeedsFloor1" : _hintLocalize), hint);
 }
 
 std::string CraftingCategory::nameLocalize() const {

@@ -3,7 +3,9 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "items/item_database.hpp"
+#include "items/player.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
@@ -187,20 +189,22 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     EXPECT_EQ(ReadOn(), 15);
 }
 
+// What the star stands over, or the button that is pointed at.
+const rt::Object* Leads() {
+    const rt::Object& way = *rt::FindObject("Hud")->FindPath("GoalWay");
+    const auto* arrow = way.FindPath("Clear/Way")->Get<OffScreenIndicator>();
+    const auto* pointer = way.FindPath("Press")->Get<TutorialPointer>();
+    return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
+}
+
 TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
-    const auto leads = [] {
-        const rt::Object& way = *rt::FindObject("Hud")->FindPath("GoalWay");
-        const auto* arrow = way.FindPath("Clear/Way")->Get<OffScreenIndicator>();
-        const auto* pointer = way.FindPath("Press")->Get<TutorialPointer>();
-        return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
-    };
     for (int step = 2; step <= 17; ++step) {
         SCOPED_TRACE(step);
         Stored(step);
         while (Speaks())
             Tap();
         Play(0.2f);
-        const rt::Object* next = leads();
+        const rt::Object* next = Leads();
         ASSERT_TRUE(next);
         EXPECT_EQ(next->Name() == "CarWreck", step == 2);
         EXPECT_EQ(next->Name() == "OpenStore", step == 10);
@@ -211,7 +215,7 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 3));
         InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Limestone, 3));
         Play(1.1f);
-        EXPECT_EQ(leads()->Name(), "Craft");
+        EXPECT_EQ(Leads()->Name(), "Craft");
         CraftingWindowStandard::Instance->window->Show();
         Play(0.1f);
         EXPECT_EQ(GameManager::Instance->selectCraftBlueprint, 3) << "after a restart too";
@@ -221,8 +225,30 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
     while (Speaks())
         Tap();
     Play(1.2f);
-    ASSERT_TRUE(leads());
-    EXPECT_EQ(leads()->Name(), "Hatch") << "the floor below is meant, not the map";
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Hatch") << "the floor below is meant, not the map";
+}
+
+TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
+    const auto give = [](ItemName item, std::uint32_t count) {
+        InventoryManager::AddItem(ItemManager::database().Create(item, count));
+    };
+    Stored(31);
+    Start("Level03", DifficultyType::Easy);
+    while (Speaks())
+        Tap();
+    give(ItemName::Resources_PineLogs, 3);
+    PlayerManager::currentInventory()->skillbarCollection->SetItem(
+        3, ItemManager::database().Create(ItemName::Weapons_StonePickaxe, 1));
+    Play(1.1f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "IronOre") << "a pickaxe in any quick slot serves";
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level03");
+    EXPECT_NE(Story().ShortMessage().find("Iron ore 6"), std::string::npos) << Story().ShortMessage();
+    give(ItemName::Resources_IronOre, 6);
+    Play(1.1f);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
 }
 
 TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {

@@ -95,13 +95,14 @@ struct MiaQuest {
     MiaQuestStatus status = MiaQuestStatus::None;
     QuestLocation location;
     QuestLocation way;    // for a step without one: where the map of the world leads
+    QuestLocation source; // where it leads as long as things for the step are lacking
     std::string addParam; // name of the box that has to be searched
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
     MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, addParam, keyAction, checkItems)
+             count, countFact, status, location, way, source, addParam, keyAction, checkItems)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.

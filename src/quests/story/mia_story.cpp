@@ -29,6 +29,17 @@ bool CanGoTo(const std::string& scene) {
            std::ranges::find(GameScenes::archivedScenes, scene) != GameScenes::archivedScenes.end();
 }
 
+// Why its arrow leads to wood or stones: the first few things that it still takes.
+std::string Missing(const MiaQuest& step) {
+    std::string things;
+    int named = 0;
+    for (const auto& [item, count] : StillNeeded(step))
+        if (named++ < 2)
+            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + " " +
+                      std::to_string(count);
+    return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
+}
+
 } // namespace
 
 void MiaStory::OnCreate() {
@@ -97,6 +108,8 @@ std::string MiaStory::ShortMessage() {
     std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
+    if (quest.type == MiaQuestType::Craft || quest.type == MiaQuestType::CraftInPlant)
+        text += Missing(quest);
     if (WaitsForLevel(quest))
         text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
                                    std::to_string(EventCalendar::leastLevel));

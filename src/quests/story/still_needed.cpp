@@ -1,6 +1,7 @@
 #include "quests/story/still_needed.hpp"
 
 #include "building/building_model.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -9,6 +10,7 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/story/mia_story.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <array>
@@ -55,10 +57,15 @@ class Reckoning {
 public:
     Needs lacking;
 
+    explicit Reckoning(Looks looks) {
+        if (looks == Looks::InStationsToo)
+            stations_ = rt::FindAll<CraftingLayout>();
+    }
+
     void Take(ItemName item, std::uint32_t count) {
         const auto [held, first] = held_.try_emplace(item, 0);
         if (first)
-            held->second = InventoryManager::GetItemCount(item);
+            held->second = Held(item);
         const std::uint32_t had = std::min(held->second, count);
         held->second -= had;
         if (count > had)
@@ -73,6 +80,13 @@ public:
     }
 
 private:
+    std::uint32_t Held(ItemName item) const {
+        std::uint32_t count = InventoryManager::GetItemCount(item);
+        for (const CraftingLayout* station : stations_)
+            for (const ItemCollectionBase* own : {&station->Materials(), &station->Results()})
+                count += own->GetItemCount(static_cast<std::uint32_t>(item));
+        return count;
+    }
     void Find(ItemName item, std::uint32_t count) {
         const CraftingBlueprint* recipe = depth_ < 4 ? Made(item) : nullptr;
         if (recipe && !recipe->requiredItems.empty())
@@ -80,6 +94,7 @@ private:
         else
             lacking[item] += count;
     }
+    std::vector<CraftingLayout*> stations_;
     std::map<ItemName, std::uint32_t> held_;
     int depth_ = 0;
 };
@@ -115,8 +130,8 @@ bool LacksTool(const MiaQuest& step) {
     return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);
 }
 
-Needs StillNeeded(const MiaQuest& step) {
-    Reckoning reckoning;
+Needs StillNeeded(const MiaQuest& step, Looks looks) {
+    Reckoning reckoning(looks);
     if (LacksTool(step))
         reckoning.Make(*Tool(step), 1);
     if (step.type == Building)

@@ -11,7 +11,8 @@ namespace game {
 
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
 using Needs = std::map<ItemName, std::uint32_t>;
-Needs StillNeeded(const MiaQuest& step);
+enum class Looks { InBag, InStationsToo }; // of this place: what is being made there comes by itself
+Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStationsToo);
 
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);

@@ -4,8 +4,10 @@
 #include "core/location_name.hpp"
 
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/story/still_needed.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -22,7 +24,11 @@ const QuestLocation kCamp{"Adventurer", "Places/Adventurer", DifficultyType::Non
 // Where the story leads now. What the raiders know of can be reached only through them, and they through the
 // radio at home.
 QuestLocation WayOf(const MiaQuest& step) {
-    QuestLocation goal = step.location.scene.empty() ? step.way : step.location;
+    const bool lacks =
+        !step.source.scene.empty() && std::ranges::any_of(StillNeeded(step), [](const auto& need) {
+            return need.first != ItemName::Resources_PineLogs; // these grow at home
+        });
+    QuestLocation goal = lacks ? step.source : step.location.scene.empty() ? step.way : step.location;
     if (goal.scene == "TipOffFromRaiders" && !kEventPlaces[kRaidersTarget].OnMap())
         goal = {"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
     if (goal.scene == "RaiderCamp" && !kEventPlaces[kRaiderCamp].OnMap())

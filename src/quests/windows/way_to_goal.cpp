@@ -116,6 +116,15 @@ Object* Station(ItemName product) {
     return Nearest(stations);
 }
 
+// Where something is being made, or waits to be taken.
+Object* InWork() {
+    std::vector<Object*> stations;
+    for (const CraftingLayout* station : FindAll<CraftingLayout>())
+        if (!station->Materials().isEmpty() || !station->Results().isEmpty())
+            stations.push_back(station->object);
+    return Nearest(stations);
+}
+
 // The first car has arrows of its own, for a time.
 bool LedTo(const Object& goal) {
     const auto* box = goal.Get<ContainerObject>();
@@ -202,9 +211,6 @@ private:
                 button = "Actions/Build";
             return atHome ? nullptr : WayOut();
         case CraftInPlant:
-            if (!atHome)
-                return WayOut();
-            break;
         case Pickup:
         case Craft:
         case ItemsInInventory:
@@ -214,14 +220,20 @@ private:
             return step.addParam.empty() ? here(nullptr) : here(Unsearched(step.addParam));
         }
         if (ToPlace(step)) {
+            if (!atHome)
+                return WayOut();
             button = "Actions/Build";
             return nullptr;
         }
         if (const Needs needs = StillNeeded(step); !needs.empty()) {
             Object* thing = Gathered(step, needs);
-            return thing || !step.way.scene.empty() && IsHere(step.way) && !atHome ? thing : WayOut();
+            if (!thing && step.type == ItemsInInventory && IsHere(step.source))
+                thing = Unsearched(""); // there it lies in boxes and wrecks
+            return thing ? thing : WayOut();
         }
         if (step.type == CraftInPlant) {
+            if (!atHome)
+                return WayOut();
             Object* station = Station(step.items.front().itemId);
             if (!station)
                 button = "Actions/Build";
@@ -229,6 +241,9 @@ private:
         }
         if (step.type == Building && !atHome)
             return WayOut();
+        if (!StillNeeded(step, Looks::InBag).empty())
+            if (Object* station = InWork())
+                return station;
         button = step.type == Building ? "Actions/Build" : "Actions/Craft";
         return nullptr;
     }
