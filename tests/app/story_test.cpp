@@ -338,9 +338,10 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         const char* place;
         DifficultyType difficulty;
     };
-    for (const auto& [step, place, difficulty] : {Visit{42, "Graveyard", DifficultyType::None},
-                                                  Visit{46, "Level03", DifficultyType::Hard},
-                                                  Visit{47, "Level02", DifficultyType::Hard}}) {
+    for (const auto& [step, place, difficulty] :
+         {Visit{40, "Level02", DifficultyType::Medium}, Visit{41, "Level03", DifficultyType::Medium},
+          Visit{42, "Graveyard", DifficultyType::None}, Visit{46, "Level03", DifficultyType::Hard},
+          Visit{47, "Level02", DifficultyType::Hard}}) {
         SCOPED_TRACE(step);
         Stored(step);
         while (Speaks())
@@ -356,7 +357,8 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         const auto walkable = rt::NearestWalkable(sight->transform.Position(), 1.5f);
         ASSERT_TRUE(walkable);
         auto* hero = PlayerMainCharacterController::Instance.Get();
-        EXPECT_EQ(rt::FindPath(hero->object->transform.Position(), *walkable).status, rt::PathStatus::Complete);
+        EXPECT_EQ(rt::FindPath(hero->object->transform.Position(), *walkable).status,
+                  rt::PathStatus::Complete);
         hero->object->Get<rt::NavAgent>()->Warp(*walkable);
         Play(1);
         EXPECT_TRUE(Speaks());
