@@ -22,9 +22,10 @@ namespace {
 bool CarriesMedicine() { // in the bag or at hand
     using enum ItemName;
     const auto heals = [](const ItemPtr& item) {
-        return item && std::ranges::any_of(
-                           std::array{Heal_Bandage, Heal_FirstAid, Heal_BandageSnakeleafTincture, Heal_Health},
-                           [&](ItemName medicine) { return item->ID() == static_cast<std::uint32_t>(medicine); });
+        return item &&
+               std::ranges::any_of(
+                   std::array{Heal_Bandage, Heal_FirstAid, Heal_BandageSnakeleafTincture, Heal_Health},
+                   [&](ItemName medicine) { return item->ID() == static_cast<std::uint32_t>(medicine); });
     };
     return std::ranges::any_of(InventoryManager::GetItemInventory(), heals) ||
            std::ranges::any_of(InventoryManager::GetSkillbarItems(), heals);
