@@ -31,7 +31,7 @@ std::vector<Use> UsesOf(ItemName item) {
             category.ID == static_cast<int>(Repair))
             continue;
         for (const CraftingBlueprint& recipe : category.blueprints)
-            if (!recipe.isFinding && !recipe.resultItems.empty() &&
+            if (!recipe.isFinding && !recipe.resultItems.empty() && recipe.resultItems.front().item != item &&
                 std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
                     recipe.requiredItems.end())
                 uses.push_back({&recipe, StepsTo(recipe)});

@@ -110,6 +110,32 @@ TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {
     EXPECT_EQ(Index(), 62);
 }
 
+TEST_F(StoryRules, TheLastStepLeadsToItsLaboratoryAndSheSaysFarewellOnce) {
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    Stored(62);
+    ReadOn();
+    while (Speaks())
+        Tap();
+    ASSERT_TRUE(Story().CurrentQuest());
+    EXPECT_EQ(Story().CurrentQuest()->way.scene, "CKS_floor1");
+    said.clear();
+    Story().MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(ItemName::Heal_StableSmellGenome));
+    Play(2.5f);
+    for (int i = 0; i < 40 && Speaks(); ++i)
+        Tap();
+    EXPECT_FALSE(Speaks());
+    Start("Locations");
+    Start("Level01");
+    Play(3);
+    EXPECT_FALSE(Speaks());
+    MiaQuests::Said.Remove(id);
+    std::vector<std::string> last;
+    for (const char* term : {"62_9", "Farewell_1", "Farewell_2"})
+        last.push_back(*rt::Locale::Text(std::string("Quest_popup/MiaQuestMsg_") + term));
+    EXPECT_EQ(said, last);
+}
+
 TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
     Stored(56);
     ReadOn();

@@ -75,7 +75,7 @@ TEST_F(TravelTest, PricesAndTimesFollowTheDistance) {
         EXPECT_FLOAT_EQ(fare.drive, row.distance / 80);
     }
     EXPECT_EQ(ConvertToTime(90.4f), "01:30");
-    EXPECT_EQ(ConvertToTime(119.6f), "01:60");
+    EXPECT_EQ(ConvertToTime(119.6f), "02:00");
 }
 
 // Each way takes him 300 units far, and is broken off after 2 seconds.

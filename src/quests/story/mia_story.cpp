@@ -124,8 +124,10 @@ void MiaStory::Say(const std::string& term) const {
 
 void MiaStory::ShowNextMessage() {
     MiaQuest* quest = Current();
-    if (!quest || miaQuestsEndIndex >= 0 || Said.Empty())
+    if (!quest || Said.Empty() || (miaQuestsEndIndex >= 0 && !SayFarewell()))
         return FellSilent();
+    if (miaQuestsEndIndex >= 0)
+        return;
     if (quest->status == Briefing) {
         const auto next = static_cast<std::size_t>(miaCurrentQuestMessageIndex);
         if (next < quest->messagesIn.size()) {
@@ -206,13 +208,27 @@ void MiaStory::Advance() {
     ShowNextMessage();
 }
 
-// Until the hero comes to another place.
+// The last words of the whole story, one after another. False: all are said, or the story only rests.
+bool MiaStory::SayFarewell() {
+    if (NextAfter(miaCurrentQuest) >= 0)
+        return false;
+    const std::string term =
+        "Quest_popup/MiaQuestMsg_Farewell_" + std::to_string(++miaCurrentQuestMessageIndex);
+    const bool more = !Locale::TextOr(term, "").empty();
+    if (more)
+        Say(term);
+    return more;
+}
+
+// Until the hero comes to another place, or for good.
 void MiaStory::EndAllMiaQuests() {
     SaveMiaQuestsList();
     miaQuestsEndIndex = miaCurrentQuest;
     kMiaQuestsEndIndex.Set(miaQuestsEndIndex);
+    miaCurrentQuestMessageIndex = 0;
     Changed();
-    Say("Quest_popup/MiaQuestMsg_End");
+    if (!SayFarewell())
+        Say("Quest_popup/MiaQuestMsg_End");
 }
 
 } // namespace game

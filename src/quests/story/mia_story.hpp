@@ -57,6 +57,7 @@ private:
     void Advance();
     int NextAfter(int position) const; // the step that comes then; -1: none, or its place doesn't stand yet
     void EndAllMiaQuests();
+    bool SayFarewell();
     void Say(const std::string& term) const;
 
     void StartQuestActition(const MiaQuest& quest);

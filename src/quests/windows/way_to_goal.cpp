@@ -232,10 +232,10 @@ private:
             return thing ? thing : WayOut();
         }
         if (step.type == CraftInPlant) {
-            if (!atHome)
-                return WayOut();
+            if (!IsHere(step.way))
+                return WayOut(step.way.scene);
             Object* station = Station(step.items.front().itemId);
-            if (!station)
+            if (!station && atHome) // elsewhere it stands behind a door
                 button = "Actions/Build";
             return station;
         }

@@ -79,8 +79,8 @@ void Journey::Forget() {
 }
 
 std::string ConvertToTime(float seconds) {
-    return fmt::format("{:02}:{:02}", static_cast<int>(seconds / 60),
-                       RoundHalfEven(std::fmod(seconds, 60.f)));
+    const int whole = RoundHalfEven(seconds);
+    return fmt::format("{:02}:{:02}", whole / 60, whole % 60);
 }
 
 } // namespace game

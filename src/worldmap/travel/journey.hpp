@@ -42,6 +42,6 @@ struct Journey {
     static void Forget(); // he has arrived
 };
 
-std::string ConvertToTime(float seconds); // how long a way takes; 119.6 is "01:60"
+std::string ConvertToTime(float seconds); // how long a way takes; 119.6 is "02:00"
 
 } // namespace game
