@@ -70,6 +70,7 @@ void PlayerMainCharacterController::Die() {
             TellHub(*hub);
         Game::HidingInventoryWindows(); // what lies open goes back to its box first
         SaveCorpse();
+        HeroFell(object->transform.Position());
         AfterDeath::Save();
     }
     CallLater("DeathPopup", 2.5f);
@@ -151,8 +152,9 @@ void PlayerMainCharacterController::SaveCorpse() {
     for (const ItemPtr& item : carried)
         if (item)
             copies.push_back(CreateItemToSaveCorps(*item));
+    box->firstCheck = !copies.empty();
     box->SetItems(std::move(copies)); // none: nor those of an earlier death
-    box->SetUniqueName("Corpse" + ObjectSaverLoader::NewSuffix());
+    box->SetUniqueName(std::string(kHisBody) + ObjectSaverLoader::NewSuffix());
     box->object->SetActive(true);
 }
 

@@ -1,6 +1,8 @@
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/text/locale.hpp"
@@ -87,6 +89,15 @@ static bool Serves(const IInteractable& thing) {
            ObjectOf(thing).Tag() == "Bench";
 }
 
+// How much lies in a body of his own; 0 in all else.
+static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
+    const auto* box = thing.Get<BoxTrigger>();
+    if (!box || !box->_uniqueName.starts_with(kHisBody))
+        return 0;
+    const auto& items = box->items();
+    return std::ssize(items) - std::ranges::count(items, nullptr);
+}
+
 void PlayerMainCharacterController::FindInteractable() {
     if (Movement().State == CharacterState::Interacting && InteractionFlag)
         return;
@@ -116,6 +127,14 @@ void PlayerMainCharacterController::FindInteractable() {
     else if (!AutoFlag) // of what lies at hand, what can be used for more
         std::ranges::stable_partition(
             candidates, [this](const Candidate& one) { return Serves(*one.thing) && IsAtHand(*one.thing); });
+
+    if (!candidates.empty() && LeftOnHisBody(*candidates.front().object) > 0) { // of a heap, the fullest
+        constexpr float heap = 3;                                               // metres from the nearest
+        const float reach = candidates.front().distance + heap;
+        std::ranges::stable_sort(candidates, std::greater(), [reach](const Candidate& one) {
+            return one.distance < reach ? LeftOnHisBody(*one.object) : 0;
+        });
+    }
 
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;

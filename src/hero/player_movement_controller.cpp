@@ -3,6 +3,7 @@
 #include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/ui_window.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -16,6 +17,9 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(PlayerMovementController)
+
+// A window came up while he was steered: the same push doesn't count after it.
+static bool mustLetGo = false;
 
 static PlayerMainCharacterController* Hero() {
     return PlayerMainCharacterController::Instance.Get();
@@ -95,7 +99,9 @@ void PlayerMovementController::UserControls() {
     }
     constexpr float still = 0.05f;
     const Vec2 stick{Input::Axis("Horizontal"), Input::Axis("Vertical")};
-    if (std::abs(stick.x) > still || std::abs(stick.y) > still) {
+    const bool steers = std::abs(stick.x) > still || std::abs(stick.y) > still;
+    mustLetGo = steers && (mustLetGo || UIWindow::PlayerInputBlocked());
+    if (steers && !mustLetGo) {
         Steer(stick);
     } else {
         if (State != CharacterState::Moving)

@@ -5,33 +5,17 @@
 #include "core/player_state.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
+#include <tuple>
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(DangerSigns)
-
-namespace {
-
-bool CarriesMedicine() { // in the bag or at hand
-    using enum ItemName;
-    const auto heals = [](const ItemPtr& item) {
-        return item &&
-               std::ranges::any_of(
-                   std::array{Heal_Bandage, Heal_FirstAid, Heal_BandageSnakeleafTincture, Heal_Health},
-                   [&](ItemName medicine) { return item->ID() == static_cast<std::uint32_t>(medicine); });
-    };
-    return std::ranges::any_of(InventoryManager::GetItemInventory(), heals) ||
-           std::ranges::any_of(InventoryManager::GetSkillbarItems(), heals);
-}
-
-} // namespace
 
 void DangerSigns::OnStart() {
     if (const PlayerState* hub = PlayerState::Instance.Get())
@@ -44,6 +28,22 @@ void DangerSigns::Feel(float lost) {
     wound_ = std::min(1.f, std::max(wound_, 0.1f) + lost / worst);
     if (lost >= blow && voice)
         voice->Play();
+}
+
+// What he has to stop the bleeding; else how to come by it.
+static std::string Advice() {
+    const auto healing = [](const ItemPtr& item) {
+        constexpr float enough = 20; // points of health
+        const StatDecorator* health = item ? item->definition.FindStat(StatNames::HP) : nullptr;
+        return health && health->floatValue() >= enough;
+    };
+    for (const auto& [items, term, otherwise] :
+         {std::tuple(InventoryManager::GetSkillbarItems(), "HUD/HealQuick",
+                     "Quick, from the quick slots: {0}"),
+          std::tuple(InventoryManager::GetItemInventory(), "HUD/HealBag", "Quick, from the bag: {0}")})
+        if (const auto found = std::ranges::find_if(items, healing); found != items.end())
+            return Replace(Locale::TextOr(term, otherwise), "{0}", (*found)->nameLocalize());
+    return Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one");
 }
 
 // Beats faster the less is left.
@@ -63,16 +63,15 @@ void DangerSigns::OnUpdate() {
     if (hp < last_)
         Feel(last_ - hp);
     if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get())
-        News::Urgent(CarriesMedicine()
-                         ? Locale::TextOr("HUD/UseMedicine", "My medicine, quick!")
-                         : Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one"));
+        News::Urgent(Advice());
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
     if (edges)
         edges->colour.a = 0.85f * std::max(wound_, UIWindow::PlayerInputBlocked() ? 0 : Pulse(hp));
     if (!health)
         return;
-    health->SetActive(always || hp < 100 && UIWindow::PlayerInputBlocked());
+    const bool underThreat = UIWindow::PlayerInputBlocked() && Time().scale > 0;
+    health->SetActive(always || (hp < 100 && underThreat));
     if (healthFill)
         healthFill->filled = hp / 100;
     if (healthValue)

@@ -24,22 +24,15 @@ void ExitGame::Stay() {
     Decided("Cancel");
 }
 
-// Nobody walks or strikes while the question stands.
 void ExitGame::OnCreate() {
-    if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr) {
+    if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr)
         panel->shownEvent.Add(*this, [this] {
-            World::Current().time.scale = 0;
             const std::string next = SceneOfNextStart();
             if (nextStart)
                 nextStart->SetTerm(next == "Locations"        ? "Exit_Popup/Text"
                                    : next == GameScenes::home ? "Exit_Popup/Text_Home"
                                                               : "Exit_Popup/Text_Bunker");
         });
-        panel->hiddenEvent.Add(*this, [] { World::Current().time.scale = 1; });
-    }
-}
-void ExitGame::OnDestroy() {
-    World::Current().time.scale = 1;
 }
 
 void ExitGame::OnUpdate() {

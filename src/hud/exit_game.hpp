@@ -21,7 +21,6 @@ public:
     void Exit();
     void Stay();
     void OnCreate() override;
-    void OnDestroy() override;
     void OnUpdate() override;
     DESCRIBE(ExitGame, (rt::Component), Exit_popup, BlackBg, nextStart, Exit, Stay)
 };

@@ -26,10 +26,13 @@ public:
     void TapNextMessage() {
         if (!panel->shown)
             return;
-        if (typed_ < message_.size())
+        constexpr double late = 0.5; // seconds: such a tap was still meant to complete the message
+        if (typed_ < message_.size()) {
             Type(message_.size());
-        else if (MiaQuests::Instance)
+            saidAll_ = -late;
+        } else if (MiaQuests::Instance && Time().unscaledNow - saidAll_ > late) {
             MiaQuests::Instance->ShowNextMessage();
+        }
     }
 
     void OnCreate() override {
@@ -45,8 +48,10 @@ public:
         Listen(!message_.empty() && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;
-        if (typed_ < message_.size())
+        if (typed_ < message_.size()) {
             Type(typed_ + 1);
+            saidAll_ = Time().unscaledNow;
+        }
         const double pulse = typed_ < message_.size() ? std::sin(Time().unscaledNow * 14) : 1;
         signs->colour.a = 0.65f + 0.35f * static_cast<float>(pulse);
     }
@@ -86,6 +91,7 @@ private:
 
     std::string message_;
     std::size_t typed_ = 0; // bytes of it
+    double saidAll_ = 0;    // by itself, real time
 };
 REGISTER_COMPONENT(MiaQuestMessage)
 

@@ -1,6 +1,7 @@
 #include "inventory/box_trigger.hpp"
 
 #include "core/kellbrook_logger.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
@@ -139,7 +140,7 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     shown->SetItems(_items);
     shown->SetGold(std::exchange(gold, 0.f));
     BoxWindow::Instance->isLoot = isLoot;
-    BoxWindow::Instance->isOwnBody = _uniqueName.starts_with("Corpse");
+    BoxWindow::Instance->isOwnBody = _uniqueName.starts_with(kHisBody);
     if (BoxWindow::Instance->title)
         BoxWindow::Instance->title->SetTerm(title);
     shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, std::uint32_t, std::uint32_t slot,

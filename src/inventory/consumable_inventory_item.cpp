@@ -49,6 +49,15 @@ bool Unpack(const ItemDefinition& item) {
     return !parcel || InventoryManager::AddItems(DrawLoot(*parcel, DrawCells(*parcel)));
 }
 
+// A quick slot whose stack was used up takes the next one from the bag.
+void Refill(ItemCollectionBase* from, std::uint32_t slot, ItemName item) {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    if (!from || !player || from != player->skillbarCollection.Get() || (*from)[slot])
+        return;
+    if (const ItemPtr next = InventoryManager::FindItemInventory(item); next && next->itemCollection)
+        next->itemCollection->SwapSlots(next->index, *from, slot);
+}
+
 } // namespace
 
 bool ConsumableInventoryItem::Refuses() const {
@@ -100,8 +109,11 @@ int ConsumableInventoryItem::Use() {
         PlayerState::ProlongExperienceTime(static_cast<int>(amount));
 
     const auto item = static_cast<ItemName>(ID());
+    const rt::Ref<ItemCollectionBase> from = itemCollection;
+    const std::uint32_t slot = index;
     currentStackSize -= amount;
     NotifyItemUsed(1, true);
+    Refill(from.Get(), slot, item);
     if (teaches)
         InventoryManager::RemoveItem(item, kPiecesOfScroll - 1);
     AudioManager::AudioPlayOneShot({definition.sound});

@@ -71,6 +71,8 @@ void LocationExit::OnTriggerEnter(Collider& other) {
     BuildingAssistant::Instance->ShowBuildingExitLocationPopup();
     kAskedToStay.Set(true);
     Block(true);
+    if (auto* mover = other.object->Get<BaseMovementController>()) // should he stay
+        mover->MoveTo(object->transform.Position() - 2.5f * object->transform.Forward(), 0.3f);
 }
 
 // Who gathers or fights there has something else in mind.

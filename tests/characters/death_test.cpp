@@ -329,6 +329,22 @@ TEST_F(DeathTest, NobodyStandsWhereHeIsWoken) {
     EXPECT_EQ(hero->Health, 100);
 }
 
+TEST_F(DeathTest, WhoKilledHimDriftsOffSoThatHisThingsCanBeFetched) {
+    LocationSettings::Instance->PlayerSpawnPosition = rt::Create("Spawn");
+    LocationSettings::Instance->PlayerSpawnPosition->transform.SetPosition({0, 0, -12});
+    Equip();
+    std::vector<rt::Ref<rt::Object>> killers;
+    for (const Vec3 place : {Vec3(1, 0, 1), Vec3(-2, 0, 1), Vec3(2, 0, -7)}) // the last one beside the way
+        killers.emplace_back(Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), place, rt::FromYaw(0)));
+    Run(0.1f);
+    Hurt(300);
+    const Vec3 body = hero->object->transform.Position();
+    Run(25);
+    for (const auto& killer : killers)
+        for (const Vec3 step : {body, body + Vec3(0, 0, -6), Vec3(0, 0, -12)})
+            EXPECT_GT(glm::distance(killer->transform.Position(), step), 8) << "he would be noticed";
+}
+
 TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
     struct {
         double seconds;

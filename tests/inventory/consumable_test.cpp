@@ -46,6 +46,16 @@ TEST_F(Consumable, TheDeadSpendNothing) {
     EXPECT_EQ(hub().HP, 0);
 }
 
+TEST_F(Consumable, AnEmptiedQuickSlotTakesTheNextStackFromTheBag) {
+    collection("Skillbar").SetItem(2, Some(ItemName::Heal_Bandage));
+    Give(ItemName::Heal_Bandage, 4);
+    hub().SaveHP(20);
+    EXPECT_EQ(collection("Skillbar")[2]->Use(), 1);
+    ASSERT_TRUE(collection("Skillbar")[2]);
+    EXPECT_EQ(collection("Skillbar")[2]->currentStackSize, 4u);
+    EXPECT_EQ(Count(ItemName::Heal_Bandage), 0u);
+}
+
 TEST_F(Consumable, AScrollNeedsFourPieces) {
     const ItemName scroll = ItemName::Resources_BlueprintBlasterGun;
     Give(scroll, 3);

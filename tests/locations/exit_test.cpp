@@ -3,6 +3,7 @@
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hud/menu_exit.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -148,6 +149,11 @@ TEST_F(ExitTest, TheQuestionToStayIsShownAndClosed) {
     question.SendMessage("OnShow", {}, true);
     world->Frame(0.02f);
     EXPECT_TRUE(question.Get<rt::Panel>()->shown);
+    EXPECT_EQ(world->time.scale, 0) << "he doesn't walk on beneath it";
+    EXPECT_TRUE(MenuExit::CloseTopmost());
+    EXPECT_FALSE(question.Get<rt::Panel>()->shown);
+    EXPECT_EQ(world->time.scale, 1);
+    question.SendMessage("OnShow", {}, true);
     question.GetInChildren<rt::Button>()->onClick.Invoke();
     EXPECT_FALSE(question.Get<rt::Panel>()->shown);
     question.FindPath("Frame/Leave")->Get<rt::Button>()->onClick.Invoke();

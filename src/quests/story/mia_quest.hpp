@@ -94,15 +94,16 @@ struct MiaQuest {
     int count = 0, countFact = 0;
     MiaQuestStatus status = MiaQuestStatus::None;
     QuestLocation location;
-    QuestLocation way;    // for a step without one: where the map of the world leads
-    QuestLocation source; // where it leads as long as things for the step are lacking
-    std::string addParam; // name of the box that has to be searched
+    QuestLocation way;                 // for a step without one: where the map of the world leads
+    std::vector<QuestLocation> alsoAt; // and where else it can be done
+    QuestLocation source;              // where it leads as long as things for the step are lacking
+    std::string addParam;              // name of the box that has to be searched
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
     MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, source, addParam, keyAction, checkItems)
+             count, countFact, status, location, way, alsoAt, source, addParam, keyAction, checkItems)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.

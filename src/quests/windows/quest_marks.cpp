@@ -48,7 +48,10 @@ private:
         const auto* card = object->Get<LocationNameTransformUI>();
         mark->SetActive(card && card->place &&
                         std::ranges::any_of(RunningQuests(), [card](const QuestEntry& quest) {
-                            return LeadsTo(quest.location, *card->place);
+                            return LeadsTo(quest.location, *card->place) ||
+                                   std::ranges::any_of(quest.alsoAt, [card](const QuestLocation& also) {
+                                       return LeadsTo(also, *card->place);
+                                   });
                         }));
     }
 };

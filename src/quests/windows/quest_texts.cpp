@@ -67,6 +67,7 @@ std::vector<QuestEntry> RunningQuests() {
     const MiaQuest* step = story && story->NumberTasks() > 0 ? story->CurrentQuest() : nullptr;
     if (step) {
         all.push_back({QuestStarter::Mia, -1, {"walkie"}, story->ShortMessage(), WayOf(*step)});
+        all.back().alsoAt = step->alsoAt;
     }
     if (const QuestManager* quests = QuestManager::Get()) {
         for (int i = 0; i < QuestManager::k; ++i) {

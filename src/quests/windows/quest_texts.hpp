@@ -17,6 +17,7 @@ struct QuestEntry { // a row of the list
     QuestLocation location; // where to go next
     bool tick = false;      // found, or done
     std::optional<double> secondsLeft{};
+    std::vector<QuestLocation> alsoAt{}; // other places that serve as well
 };
 
 struct QuestDetail {

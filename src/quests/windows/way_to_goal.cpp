@@ -85,7 +85,8 @@ Object* Gathered(const MiaQuest& step, const Needs& needs) {
 Object* Hunted(const char* kind) {
     std::vector<Object*> enemies;
     for (const auto* enemy : FindAll<LootCharacterController>())
-        if (!enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
+        if (enemy->object->Tag() == "Enemy" // the dead of earlier visits lie there without it
+            && !enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
             enemies.push_back(enemy->object);
     return Nearest(enemies);
 }
@@ -187,6 +188,10 @@ private:
         const auto here = [&](Object* found) { // else where the map leads for it
             return found || step.way.scene.empty() || IsHere(step.way) ? found : WayOut();
         };
+        const auto hunted = [](const char* kind) { // none left here: more of them live elsewhere
+            Object* living = Hunted(kind);
+            return living ? living : WayOut();
+        };
         switch (step.type) {
         case CheckMail:
             button = "OpenStore";
@@ -194,9 +199,9 @@ private:
         case VisitArea:
             return StillToSee(step.index);
         case Kill_Bloodless:
-            return here(Hunted("Bloodless"));
+            return hunted("Bloodless");
         case Kill_Zikhtel:
-            return here(Hunted("Zikhtel"));
+            return hunted("Zikhtel");
         case Kill_All:
             return Hunted(nullptr);
         case LootContainers:

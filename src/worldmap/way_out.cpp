@@ -1,0 +1,56 @@
+// Points from the edge of the screen at the nearest way out, until its own sign takes over.
+#include "core/the_hero.hpp"
+#include "effects/map_canvas_controller.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+class WayOutArrow : public Component {
+public:
+    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
+    Ref<OffScreenIndicator> arrow;
+    Ref<Object> icon;
+    float near = 13; // metres: its sign can be seen from there
+
+    void OnStart() override { CallEvery("Look", 0, 1); }
+    void OnLateUpdate() override {
+        arrow->object->SetActive(static_cast<bool>(arrow->target));
+        icon->SetActive(arrow->Points());
+        SetTurn(*icon, 0);
+    }
+    void Look() {
+        arrow->target = nullptr;
+        if (!TheHero::object)
+            return;
+        const Vec3 hero = TheHero::object->transform.Position();
+        const auto away = [hero](const LocationExit* exit) {
+            return glm::distance(exit->object->transform.Position(), hero);
+        };
+        auto exits = FindAll<LocationExit>();
+        std::ranges::sort(exits, {}, away);
+        const auto open = std::ranges::find_if(exits, [hero](const LocationExit* exit) {
+            const auto ground = NearestWalkable(exit->object->transform.Position(), 2);
+            return ground && FindPath(hero, *ground).status == PathStatus::Complete;
+        });
+        if (open != exits.end() && away(*open) > near && !Shown(*(*open)->object))
+            arrow->target = (*open)->object;
+    }
+    DESCRIBE(WayOutArrow, (Component), arrow, icon, near, Look)
+
+private:
+    // By another arrow: the goal's.
+    bool Shown(const Object& exit) const {
+        return std::ranges::any_of(FindAll<OffScreenIndicator>(), [&](const OffScreenIndicator* other) {
+            return other != arrow.Get() && other->target.Get() == &exit;
+        });
+    }
+};
+REGISTER_COMPONENT(WayOutArrow)
+
+} // namespace game
