@@ -6,7 +6,6 @@
 #include "core/stored_value.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
-#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "quests/mia_quests.hpp"
@@ -137,10 +136,8 @@ void MailItem::Show(int index) {
 
 void MailItem::takeItem() {
     const StoreMailBox::Take take = StoreMailBox::Instance->takeItem(ID);
-    if (take.moved < take.wanted) {
-        TellFull(*ItemManager::database().Create(take.mail.item));
-        fullUntil_ = Time().unscaledNow + 1;
-    }
+    if (take.moved < take.wanted)
+        fullUntil_ = Time().unscaledNow + 3;
 }
 
 } // namespace game

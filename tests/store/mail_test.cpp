@@ -98,7 +98,7 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     Tap(*Row(2).FindPath("Take"));
     EXPECT_EQ(Reads(2, "Number"), "x23");
     EXPECT_TRUE(Row(2).FindPath("Full")->Active()) << "he is told why";
-    Run(1);
+    Run(3);
     EXPECT_FALSE(Row(2).FindPath("Full")->Active());
     EXPECT_EQ(Count(Resources_PineLogs), 20u);
 

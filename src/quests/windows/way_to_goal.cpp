@@ -157,9 +157,11 @@ public:
         const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
         const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
         mark_->SetActive(goal && !marked && !LedTo(*goal));
-        if (goal)
-            mark_->transform.SetPosition(goal->transform.Position() +
-                                         kUp * (2.1f + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
+        if (!goal)
+            return;
+        const float height = goal->Get<LocationExit>() ? 3.3f : 2.1f; // above the sign of a way out
+        mark_->transform.SetPosition(goal->transform.Position() +
+                                     kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
     }
     void Look() {
         const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
