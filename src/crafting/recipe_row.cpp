@@ -21,7 +21,7 @@ void RecipeRow::Repaint(bool selected) {
     blueprintName->colour.a = alpha;
     icon->colour = {alpha, alpha, alpha, alpha};
     mark->object->SetActive(reachable && !IsLearned(*blueprint_));
-    level->SetText(reachable ? "" : std::to_string(blueprint_->accessLevel));
+    level->SetText(reachable ? "" : "<icon=lock> " + std::to_string(blueprint_->accessLevel));
     chosen->object->SetActive(selected);
 }
 
