@@ -1,5 +1,6 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
 #include "hero/player_main_character_controller.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
@@ -35,6 +36,8 @@ public:
         IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
         if (!thing)
             thing = TreeAt(ray.from, ray.direction, *hero);
+        if (!thing)
+            thing = DoorAt(ray.from, ray.direction, *hero);
         const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
         if (!thing && !ground)
             return;
@@ -147,6 +150,24 @@ private:
             }
         }
         return nearest;
+    }
+
+    // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
+    // before it is seen through the door.
+    IInteractable* DoorAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) const {
+        constexpr float aside = 0.8f, height = 2.3f; // metres
+        for (DoorObject* door : FindAll<DoorObject>()) {
+            const Transform& frame = door->object->transform;
+            const Vec3 eye = frame.ToLocal(from), way = frame.ToLocal(from + direction) - eye;
+            const float along = std::abs(way.z) > 1e-4f ? -eye.z / way.z : -1;
+            const Vec3 at = eye + way * along;
+            const bool before = eye.z * frame.ToLocal(object->transform.Position()).z > 0;
+            if (!door->IsOpen() && before && along > 0 && std::abs(at.x) < aside && at.y > 0 &&
+                at.y < height && door->GetInteractionPositions().size() == 2 && Usable(*door, hero) &&
+                hero.CanInteract(*door))
+                return door;
+        }
+        return nullptr;
     }
 
     // A wall that was tapped may stand before the floor that is meant, as in a hut seen from above: of the

@@ -12,7 +12,7 @@ using namespace rt;
 class Remark : public HeroZone {
 public:
     std::string term;
-    std::string creature; // the path of whom he speaks about; none for a thing
+    std::string creature; // the path of whom or what he speaks about, as long as it is there
     DESCRIBE(Remark, (HeroZone), term, creature)
 
 protected:
@@ -27,7 +27,7 @@ private:
             return true;
         const Object* who = FindObjectAt(creature);
         const auto* body = who ? who->Get<BaseCharacterController>() : nullptr;
-        return body && !body->IsDead();
+        return body ? !body->IsDead() : who && who->Active();
     }
     bool said_ = false;
 };

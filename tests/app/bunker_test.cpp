@@ -14,6 +14,7 @@
 #include "locations/puzzles/code_lock.hpp"
 #include "locations/puzzles/pc_lock_controller.hpp"
 #include "locations/town/shift_hero_position.hpp"
+#include "locations/traps/lazers.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -113,6 +114,21 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
         }
         Play(1);
         EXPECT_TRUE(Reaches("Armoury"));
+    }
+}
+
+TEST_F(BunkerTest, WalkingByHimselfHeWaitsForTheBeamsToGoOut) {
+    Enter("bunker_01_floor1");
+    Use("CorridorGate");
+    for (LazerBarrier* beams : rt::FindAll<LazerBarrier>(true))
+        beams->object->Parent()->SetActive(true);
+    auto& movement = *Hero().object->Get<PlayerMovementController>();
+    for (int walk = 0; walk < 8; ++walk) {
+        const rt::Vec3 goal{7, 0, walk % 2 ? -3.5f : 6.f};
+        ASSERT_TRUE(movement.MoveTo(goal, 0.1f));
+        Play(16 + 0.7f * float(walk)); // each time at another moment of their round
+        EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.5f) << walk;
+        ASSERT_EQ(Hero().Health, Hero().StartHealth) << walk;
     }
 }
 

@@ -253,6 +253,13 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "Hatch") << "the floor below is meant, not the map";
+    Stored(50, "", "bunker_01_floor1");
+    while (Speaks())
+        Tap();
+    rt::FindObject("Zombie_worker")->SetActive(false); // he can be reached; the others are behind doors
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "CorridorGate");
 }
 
 TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {

@@ -17,15 +17,16 @@ REGISTER_COMPONENT(LazerController)
 REGISTER_COMPONENT(LazerHandler)
 REGISTER_COMPONENT(LazerTrigger)
 
-void LazerBarrier::Play(const char* state) const {
+void LazerBarrier::Kindle(bool on) {
+    kindled_ = on;
     if (auto* animator = object->Get<Animator>())
-        animator->Play(state);
+        animator->Play(on ? "ShowLazer" : "HideLazer");
 }
 
 void LazerBarrier::LazerShow() {
     cycle_.Stop();
     cycle_ = {};
-    Play("ShowLazer");
+    Kindle(true);
 }
 
 void LazerBarrier::LazerReset() {
@@ -41,7 +42,7 @@ void LazerBarrier::OnDisable() {
     cycle_.Stop();
     watch_.Stop();
     cycle_ = watch_ = {};
-    isShown = false;
+    isShown = kindled_ = false;
 }
 
 void LazerBarrier::OnTriggerEnter(Collider& other) {
@@ -71,9 +72,9 @@ Routine LazerBarrier::LazerBringDead() {
 
 Routine LazerController::LazerWork() {
     while (IsWork) {
-        Play("ShowLazer");
+        Kindle(true);
         co_await Seconds{5};
-        Play("HideLazer");
+        Kindle(false);
         co_await Seconds{3};
     }
 }
@@ -86,7 +87,7 @@ Routine LazerHandler::LazerWork() {
     while (IsWork) {
         ShowLazerCondition();
         co_await rt::Seconds{Seconds(showTimeLazer)};
-        Play("HideLazer");
+        Kindle(false);
         if (sound)
             sound->Stop();
         co_await rt::Seconds{Seconds(hideTimeLazer)};
@@ -101,7 +102,7 @@ void LazerHandler::ShowLazerCondition() {
 }
 
 void LazerHandler::ShowLazarBeams() {
-    Play("ShowLazer");
+    Kindle(true);
     if (sound)
         sound->Play();
 }

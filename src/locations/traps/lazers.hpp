@@ -16,6 +16,7 @@ public:
     void LazerReset(); // comes and goes again
     void SetLazerShown() { isShown = true; }
     void SetLazerHidden() { isShown = false; }
+    bool IsOut() const { return !kindled_; } // whoever goes through at once gets past
 
     void OnEnable() override;
     void OnDisable() override;
@@ -26,10 +27,11 @@ public:
 protected:
     virtual rt::Routine LazerWork() = 0;
     virtual void HeroWaits() {} // in it, while it is off
-    void Play(const char* state) const;
+    void Kindle(bool on);
 
 private:
     rt::Routine LazerBringDead();
+    bool kindled_ = false; // they burn, or will within a second
     rt::RoutineHandle cycle_, watch_;
 };
 

@@ -11,6 +11,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
@@ -97,6 +98,28 @@ Object* Unsearched(const std::string& name) {
         if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
             boxes.push_back(box->object);
     return Nearest(boxes);
+}
+
+bool LeadsTo(Vec3 place) {
+    const auto ground = NearestWalkable(place, 0.5f);
+    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
+}
+
+// A shut door with him on one side, and behind it what he can't reach yet.
+Object* ShutDoor(bool withItsCard) {
+    for (const DoorObject* door : FindAll<DoorObject>()) {
+        const auto& sides = door->GetInteractionPositions();
+        const auto* locked = dynamic_cast<const CardAccessObject*>(door);
+        if (door->IsOpen() || sides.size() != 2 || !sides[0].InteractionPosition ||
+            !sides[1].InteractionPosition ||
+            (locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
+            (!door->CanInteract() && !dynamic_cast<const DoorObject_TriggerOpen*>(door)))
+            continue;
+        if (LeadsTo(sides[0].InteractionPosition->transform.Position()) !=
+            LeadsTo(sides[1].InteractionPosition->transform.Position()))
+            return door->object;
+    }
+    return nullptr;
 }
 
 Object* Opens(ItemWindow window) {
@@ -204,8 +227,14 @@ private:
             return hunted("Bloodless");
         case Kill_Zikhtel:
             return hunted("Zikhtel");
-        case Kill_All:
-            return Hunted(nullptr);
+        case Kill_All: {
+            if (Object* enemy = Hunted(nullptr); enemy || LivingEnemies() == 0)
+                return enemy;
+            if (Object* door = ShutDoor(true))
+                return door;
+            Object* box = Unsearched(""); // the card may lie there
+            return box ? box : ShutDoor(false);
+        }
         case LootContainers:
             return Unsearched("");
         case CutDownTrees:
