@@ -125,7 +125,11 @@ void PlayerMainCharacterController::DeathPopup() {
     if (const LocationSettings* place = LocationSettings::Instance.Get(); place && place->ReanimatePosition) {
         if (navAgent)
             navAgent->SetEnabled(false);
+        auto* corpse = object->GetInChildren<BoxTrigger>(true);
+        const Vec3 fell = corpse ? corpse->object->transform.Position() : Vec3(0);
         object->transform.SetPosition(WhereHeWakes(*place));
+        if (corpse) // should he go home, his things wait there
+            corpse->object->transform.SetPosition(fell);
         if (navAgent)
             navAgent->SetEnabled(true);
     }
@@ -155,6 +159,7 @@ void PlayerMainCharacterController::SaveCorpse() {
     box->firstCheck = !copies.empty();
     box->SetItems(std::move(copies)); // none: nor those of an earlier death
     box->SetUniqueName(std::string(kHisBody) + ObjectSaverLoader::NewSuffix());
+    box->object->transform.SetPosition(object->transform.Position());
     box->object->SetActive(true);
 }
 

@@ -319,11 +319,15 @@ TEST_F(DeathTest, AnEmptyHandedCorpseHoldsNothingOfAnEarlierDeath) {
 
 TEST_F(DeathTest, NobodyStandsWhereHeIsWoken) {
     LocationSettings::Instance->ReanimatePosition = rt::Create("Spawn");
+    LocationSettings::Instance->ReanimatePosition->transform.SetPosition({12, 0, 0});
+    const Vec3 fell = hero->object->transform.Position();
     const rt::Object& killer = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), {1, 0, 1}, rt::FromYaw(0));
     Run(0.1f);
     Hurt(300);
     Run(3);
     EXPECT_GT(glm::distance(killer.transform.Position(), hero->object->transform.Position()), 6);
+    const rt::Object& corpse = *hero->object->GetInChildren<BoxTrigger>(true)->object;
+    EXPECT_LT(glm::distance(corpse.transform.Position(), fell), 1) << "his things lie where he fell";
     hero->Reanimate();
     Run(0.5f);
     EXPECT_EQ(hero->Health, 100);

@@ -1,4 +1,6 @@
-// Points from the edge of the screen at the nearest box with a thing that a quest asks for.
+// Points from the edge of the screen at the nearest box with a thing that a quest asks for, or at what the
+// hero lost here when he died.
+#include "core/player_death.hpp"
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -9,6 +11,11 @@
 
 namespace game {
 using namespace rt;
+
+static bool HoldsHisThings(const BoxTrigger& box) {
+    return box._uniqueName.starts_with(kHisBody) &&
+           std::ranges::any_of(box.items(), [](const ItemPtr& item) { return item != nullptr; });
+}
 
 class WayToBox : public Component {
 public:
@@ -24,11 +31,11 @@ public:
     }
     void Look() {
         const QuestManager* quests = QuestManager::Get();
-        std::vector<BoxTrigger*> boxes;
-        if (quests && quests->SeeksHere())
-            boxes = FindAll<BoxTrigger>();
-        std::erase_if(boxes,
-                      [](const BoxTrigger* box) { return !box->markArrows || !box->markArrows->Active(); });
+        const bool seeks = quests && quests->SeeksHere();
+        std::vector<BoxTrigger*> boxes = FindAll<BoxTrigger>();
+        std::erase_if(boxes, [seeks](const BoxTrigger* box) {
+            return !(seeks && box->markArrows && box->markArrows->Active()) && !HoldsHisThings(*box);
+        });
         const auto nearest = std::ranges::min_element(boxes, {}, [](const BoxTrigger* box) {
             const Vec3 hero = TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
             return glm::distance(box->object->transform.Position(), hero);
