@@ -233,6 +233,14 @@ TEST_F(InterfaceTest, ScrollViewTakesTheFingerFromItsButtons) {
     Drag({200, 150}, {200, 290});
     Run(2);
     EXPECT_NEAR(scroll.Place().y, 0, 0.001f) << "springs back from beyond its end";
+    scroll.SetPlace({0, 1});
+    TurnWheel({200, 250}, -1);
+    Run(0.1f);
+    Tap({200, 250});
+    const float pressed = scroll.Place().y;
+    Run(1);
+    EXPECT_LT(pressed, 1);
+    EXPECT_EQ(scroll.Place().y, pressed) << "a press holds it";
 }
 
 TEST_F(InterfaceTest, StickAndButtonsWorkAtOnce) {

@@ -1,3 +1,4 @@
+#include "runtime/input/input.hpp"
 #include "runtime/interface/place.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -82,6 +83,8 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
 void ScrollView::OnLateUpdate() {
     if (!content)
         return;
+    if (velocity != Vec2(0) && Input::PointerDown() && PlaceOf(*object).Contains(Input::Pointer()))
+        StopMoving(); // else what he presses would glide away from under the finger
     Range range = Measure();
     float dt = Time().unscaledDelta;
     if (dragged_) {
