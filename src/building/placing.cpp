@@ -33,10 +33,11 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
         return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
+    const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
+    if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
+        return Locale::TextOr("Building_Popup/Taken", "The place is taken");
     const std::string hint = blueprint.hintLocalize();
-    return hint.empty() || rules.IsEnoughNecessaryConstructions(cell)
-               ? Locale::TextOr("Building_Popup/Taken", "The place is taken")
-               : hint;
+    return hint.empty() ? Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor") : hint;
 }
 
 void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) {
