@@ -35,7 +35,7 @@ public:
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
         if (!thing)
-            thing = TreeAt(ray.from, ray.direction, *hero);
+            thing = UprightAt(ray.from, ray.direction, *hero);
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, *hero);
         const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
@@ -103,7 +103,7 @@ private:
         const InteractionType type = thing.GetInteractionType();
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||
                 type == InteractionType::Mining || type == InteractionType::Felling ||
-                type == InteractionType::Interacting) &&
+                type == InteractionType::Interacting || type == InteractionType::None) &&
                thing.CanInteract() && ObjectOf(thing).Active() &&
                std::ranges::find(hero.InteractionTag, ObjectOf(thing).Tag()) != hero.InteractionTag.end();
     }
@@ -128,22 +128,28 @@ private:
         return nearest;
     }
 
-    // A trunk is thin, and the crown that the player taps stands over ground far behind it.
-    static IInteractable* TreeAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) {
-        constexpr float crown = 0.8f, lowest = 1, highest = 4; // metres
+    // A trunk is thin, and the crown that the player taps stands over ground far behind it. So does the head of
+    // somebody who only waits for a word.
+    static IInteractable* UprightAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) {
+        struct Shape {
+            float width, lowest, highest; // metres
+        };
+        constexpr Shape crown{0.8f, 1, 4}, body{0.4f, 0, 1.9f};
         IInteractable* nearest = nullptr;
         float closest = 0;
         if (!LocationSettings::Instance)
             return nullptr;
         for (const auto& thing : LocationSettings::Instance->Interactables) {
-            if (!thing || thing->GetInteractionType() != InteractionType::Felling || !Usable(*thing, hero))
+            const InteractionType type = thing ? thing->GetInteractionType() : InteractionType::PickUp;
+            if ((type != InteractionType::Felling && type != InteractionType::None) || !Usable(*thing, hero))
                 continue;
+            const Shape& shape = type == InteractionType::Felling ? crown : body;
             const Vec3 foot = ObjectOf(*thing).transform.Position();
             const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
             const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
             const float height = from.y + direction.y * along - foot.y;
-            if (along > 0 && height > lowest && height < highest &&
-                glm::distance(flat * along, way) < crown && (!nearest || along < closest) &&
+            if (along > 0 && height > shape.lowest && height < shape.highest &&
+                glm::distance(flat * along, way) < shape.width && (!nearest || along < closest) &&
                 hero.CanInteract(*thing)) {
                 nearest = thing.Get();
                 closest = along;

@@ -17,6 +17,7 @@
 #include "locations/visitor.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/story/mia_story.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
@@ -200,8 +201,10 @@ private:
     // The thing to go to; or none, and the button to press.
     static Object* Goal(const MiaQuest& step, const char*& button) {
         const bool atHome = ActiveSceneName() == GameScenes::home;
-        const bool withRaiders =
-            step.location.scene == kRaiderCampScene || step.way.scene == kRaiderCampScene;
+        const bool withRaiders = step.location.scene == kRaiderCampScene ||
+                                 step.way.scene == kRaiderCampScene ||
+                                 (step.location.scene == kTipOff && // their boss tells where it is
+                                  kRaiderStatus.Get() == RaiderStatus::RaidProposed);
         if (atHome && withRaiders && kRaiderStatus.Get() == RaiderStatus::NoContact)
             if (Object* radio = Opens(ItemWindow::radio))
                 return radio;
