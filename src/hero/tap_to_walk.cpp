@@ -128,8 +128,8 @@ private:
         return nearest;
     }
 
-    // A trunk is thin, and the crown that the player taps stands over ground far behind it. So does the head of
-    // somebody who only waits for a word.
+    // A trunk is thin, and the crown that the player taps stands over ground far behind it. So does the head
+    // of somebody who only waits for a word.
     static IInteractable* UprightAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) {
         struct Shape {
             float width, lowest, highest; // metres

@@ -8,6 +8,7 @@
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 
 using namespace game;
@@ -282,6 +283,26 @@ TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
     Play(1.1f);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
     EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+}
+
+TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
+    kRaiderStatus.Set(RaiderStatus::RaidProposed);
+    Stored(55, "", "RaiderCamp");
+    while (Speaks())
+        Tap();
+    Play(6);
+    rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
+    const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+    EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
+    PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +
+                                                                               rt::Vec3(0, 0, -4));
+    Play(2);
+    const rt::Vec3 head = boss.transform.Position() + rt::Vec3(0, 1.6f, 0);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, rt::Vec2(rt::Camera::Main()->WorldToScreen(head)));
+    Play(0.1f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, rt::Vec2(rt::Camera::Main()->WorldToScreen(head)));
+    Play(4);
+    EXPECT_TRUE(RaiderDialog::Instance->window->shown);
 }
 
 TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {
