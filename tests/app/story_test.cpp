@@ -5,6 +5,7 @@
 #include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/story/still_needed.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -120,6 +121,7 @@ TEST_F(StoryRules, TheLastStepLeadsToItsLaboratoryAndSheSaysFarewellOnce) {
         Tap();
     ASSERT_TRUE(Story().CurrentQuest());
     EXPECT_EQ(Story().CurrentQuest()->way.scene, "CKS_floor1");
+    EXPECT_TRUE(StillNeeded(*Story().CurrentQuest()).contains(ItemName::Resources_BrainsOfZombies));
     said.clear();
     Story().MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(ItemName::Heal_StableSmellGenome));
     Play(2.5f);

@@ -36,13 +36,14 @@ const CraftingBlueprint* ByHand(ItemName item) {
     return nullptr;
 }
 
-constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant};
+constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant,
+                               BlueprintCategory::MedicalTableLaboratory};
 
 const CraftingCategory& ListOf(BlueprintCategory station) {
     return ItemManager::database().craftingCategories[static_cast<std::size_t>(station)];
 }
 
-// Also at the stations that the story has him build.
+// Also at the stations that the story has him build or mend.
 const CraftingBlueprint* Made(ItemName item) {
     if (const CraftingBlueprint* recipe = ByHand(item))
         return recipe;

@@ -266,7 +266,10 @@ private:
         }
         if (const Needs needs = StillNeeded(step); !needs.empty()) {
             Object* thing = Gathered(step, needs);
-            if (!thing && step.type == ItemsInInventory && IsHere(step.source))
+            const bool liesHere = step.type == ItemsInInventory
+                                      ? IsHere(step.source)
+                                      : step.type == CraftInPlant && !atHome && IsHere(step.way);
+            if (!thing && liesHere)
                 thing = Unsearched(""); // there it lies in boxes and wrecks
             return thing ? thing : WayOut();
         }
