@@ -25,8 +25,9 @@ public:
         const std::string goal = MiaQuests::Instance ? MiaQuests::Instance->ShortMessage() : "";
         panel->SetActive(!goal.empty());
         text->SetText(goal);
-        const bool twoLines = text->PreferredWidth() > text->object->Get<UiRect>()->Size().x;
-        panel->Get<UiRect>()->size.y = twoLines ? 48 : 32;
+        const float width = text->PreferredWidth(), line = text->object->Get<UiRect>()->Size().x;
+        constexpr float filled = 0.92f; // of a line that is followed by another, on the average
+        panel->Get<UiRect>()->size.y = width <= line ? 32 : width <= 2 * filled * line ? 48 : 64;
     }
     void OnLateUpdate() override {
         const bool covered = std::ranges::any_of(messages, [](const auto& one) { return one->alpha > 0; });
