@@ -412,10 +412,10 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         EXPECT_EQ(arrow->target.Get(), sight);
         const auto walkable = rt::NearestWalkable(sight->transform.Position(), 1.5f);
         ASSERT_TRUE(walkable);
-        auto* hero = PlayerMainCharacterController::Instance.Get();
+        const auto* hero = PlayerMainCharacterController::Instance.Get();
         EXPECT_EQ(rt::FindPath(hero->object->transform.Position(), *walkable).status,
                   rt::PathStatus::Complete);
-        hero->object->Get<rt::NavAgent>()->Warp(*walkable);
+        GoAndSee(*sight);
         Play(1);
         EXPECT_TRUE(Speaks());
     }

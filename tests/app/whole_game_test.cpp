@@ -252,6 +252,10 @@ struct WholeGame : EarningPlayer {
             Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");
             return ShareWithThem(share);
         }
+        case VisitArea:
+            if (const rt::Object* sight = StillToSee(step.index))
+                WalkTo(sight->transform.Position());
+            return WholeStory::Do(step);
         case FindPasswordBunker:
             GoHome();
             Spend("reading", 60);

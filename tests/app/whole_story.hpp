@@ -28,11 +28,13 @@
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
 #include "quests/story/mia_story.hpp"
+#include "quests/story/sight.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
@@ -111,6 +113,11 @@ struct StoryPlay : testing::Test {
         return Index();
     }
     int Index() { return Story().CurrentQuest() ? Story().CurrentQuest()->index : 0; }
+    static void GoAndSee(const rt::Object& sight) {
+        const auto near = rt::NearestWalkable(sight.transform.Position(), 1.5f);
+        ASSERT_TRUE(near);
+        PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(*near);
+    }
 };
 
 // Plays whatever the story asks for, the shortest way that a player has.
@@ -282,6 +289,10 @@ struct WholeStory : StoryPlay {
         case CraftInPlant:
             for (const ItemMiaQuest& item : quest.items)
                 OnItemCrafted({{}, present, item.itemId, static_cast<std::uint32_t>(item.count), false});
+            return;
+        case VisitArea:
+            if (const rt::Object* sight = StillToSee(quest.index))
+                GoAndSee(*sight);
             return;
         case CheckMail:
             Game::OpeningStore("Basket button", "");
