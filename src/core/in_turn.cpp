@@ -31,4 +31,8 @@ void InTurn::Show(rt::Panel& window) {
     Next();
 }
 
+bool InTurn::Open() {
+    return !windows.empty() && windows.front() && windows.front()->shown;
+}
+
 } // namespace game

@@ -150,8 +150,9 @@ void DebugWndController::MoveCameraToVehicle() {
             blueprint && blueprint->constructionType == Constructions::VehicleCompleted &&
             blueprint->name() == "VehiclesCompleted_MotoCompleted") {
             CameraController::Instance->MoveCameraToVehicle(built.buildingItemGO->transform.Position());
-            UIAssistant::CloseWnd(object); // it would hide the way there
+            return UIAssistant::CloseWnd(object); // it would hide the way there
         }
+    DebugLogError(Locale::TextOr("Developer/NoVehicle", "No finished motorcycle stands here"));
 }
 
 // --- attacks

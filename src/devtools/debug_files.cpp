@@ -16,6 +16,8 @@ using namespace rt;
 
 void DebugWndController::LoadSA() {
     const TestSACollection found = TestSACollection::Load();
+    if (TestSACollection::GetData().empty())
+        return DebugLogError(Locale::TextOr("Developer/EmptyList", "The test list is empty"));
     std::string text = TestSACollection::GetData();
     std::erase_if(text, [](char letter) { return letter == '\n' || letter == '\r'; });
     text = Replace(std::move(text), "  ", " ") + "\n\n";

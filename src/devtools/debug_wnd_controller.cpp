@@ -56,7 +56,9 @@ void DebugWndController::OnEnable() {
     for (const Handler& handler : kHandlers)
         if (const Ref<Button>& button = this->*handler.button)
             button->onClick.listeners.Add(*this, [this, handler] {
-                DebugLog((this->*handler.button)->object->GetInChildren<Text>(true)->text); // it was heard
+                DebugLog(handler.button == &Wnd::closeBtn // it was heard
+                             ? ""
+                             : (this->*handler.button)->object->GetInChildren<Text>(true)->text);
                 handler.press(*this);
             });
     if (BuildingAssistant::Instance)
@@ -125,7 +127,9 @@ void DebugWndController::Give(const DebItem& what) {
     while (given < what.itemCount && InventoryManager::AddItem(what.itemName))
         ++given;
     const std::string result = fmt::format("{} x {}", ItemManager::database()[what.itemName].name, given);
-    given == what.itemCount ? DebugLog(result) : DebugLogError(result); // the bag is full
+    given == what.itemCount
+        ? DebugLog(result)
+        : DebugLogError(result + ": " + Locale::TextOr("Developer/BagIsFull", "the bag is full"));
 }
 
 void DebugWndController::ShowPocketInformation() {
@@ -152,8 +156,10 @@ void DebugWndController::WriteOffBoxFromPocket() {
 // --- the player
 
 void DebugWndController::IncreaseLavel() {
-    if (PlayerState* state = PlayerState::Instance.Get())
+    if (PlayerState* state = PlayerState::Instance.Get()) {
         state->SaveLVL(static_cast<float>(state->LVL + 1), true);
+        DebugLog(fmt::format("{}: {}", Locale::TextOr("Developer/Level", ""), state->LVL));
+    }
 }
 
 } // namespace game

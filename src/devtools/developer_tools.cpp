@@ -3,6 +3,7 @@
 #include "core/ui_assistant.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
@@ -17,6 +18,7 @@ void DeveloperTools::StayIn(World& world) {
 }
 
 void DeveloperTools::OnEnable() {
+    Log::SetConsole(true); // the start of a player's game has silenced it
     Messenger<Ref<Object>, bool>::AddListener<&DeveloperTools::OpenWindow>(UIEvent::OPEN_WINDOW, *this);
     Messenger<Ref<Object>>::AddListener<&DeveloperTools::CloseWindow>(UIEvent::CLOSE_WINDOW, *this);
 }

@@ -4,6 +4,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <stdexcept>
@@ -111,6 +112,8 @@ void CheckListForLootGenerate::ShowLoot() {
     } catch (const std::invalid_argument& fault) {
         text = fault.what();
     }
+    if (text.empty())
+        text = Locale::TextOr("Developer/LootHelp", "");
     result->SetText(text);
 }
 

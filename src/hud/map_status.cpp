@@ -18,6 +18,8 @@
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
+#include <utility>
+
 namespace game {
 using namespace rt;
 
@@ -27,7 +29,7 @@ void MapStatus::OnCreate() {
     if (!InventoryMain::Instance) // the map was opened without the main menu
         Instantiate(*LoadTemplate("Interface/Inventory"));
     Instance = this;
-    News::Urgent.Add(*this, [this](const std::string& news) { Tell(news); });
+    News::Urgent.Add(*this, [this](const std::string& news) { news_ = news; });
     InstantiateLocations::NothingNew.Add(*this, [this] { OpenRateGameWindow(); });
 }
 
@@ -50,6 +52,8 @@ void MapStatus::ShowCounters() {
 void MapStatus::OnUpdate() {
     if (const PlayerState* player = PlayerState::Instance.Get())
         moneyText->SetText(std::to_string(static_cast<int>(player->gold)));
+    if (!news_.empty() && !InTurn::Open())
+        Tell(std::exchange(news_, ""));
 }
 
 void MapStatus::Tell(const std::string& news) {

@@ -42,6 +42,7 @@ public:
 private:
     void ShowCounters();
     void Tell(const std::string& news);
+    std::string news_; // waits until the windows that opened by themselves are closed
 };
 
 } // namespace game

@@ -37,9 +37,15 @@ void DailyRewardUIItem::Show(const DataDailyReward& reward, int number, int toda
 }
 
 void DailyRewardPopup::OnStart() {
+    const int before = kStraightDays.Get();
     if (!DailyReward::GiveReward())
         return;
     Fill();
+    const int today = kStraightDays.Get();
+    about->SetText(Locale::TextOr(today == 10                               ? "Gift/Last"
+                                  : today == 1 && before > 0 && before < 10 ? "Gift/Missed"
+                                                                            : "Gift/About",
+                                  ""));
     InTurn::Show(*window);
 }
 
@@ -53,7 +59,6 @@ void DailyRewardPopup::Fill() {
     icon->Show(reward.itemID, Number(reward));
     todayRewardSpecialFrame->SetActive(today == 3 || today == 7 || today == 10);
     expirienceBar->Set(static_cast<float>(today));
-    about->SetText(Locale::TextOr("Gift/About", ""));
     button->SetText(Locale::TextOr("Gift/Take", ""));
     PickupRewardWindow->SetActive(false);
 }

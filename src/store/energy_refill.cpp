@@ -94,7 +94,7 @@ void EnergyRefill::CalculateEnergyAndSave() {
 void CoinEnergyPlus::OnStart() {
     PopupCoin->shownEvent.Add(*this, [this] { decision_ = "Close"; });
     PopupCoin->hiddenEvent.Add(*this, [this] {
-        if (buyButton->object->Active()) // else it was about fuel
+        if (buyButton->object->Parent()->Active()) // else it was about fuel
             Decided(decision_, CoinPrice);
     });
 }
@@ -111,7 +111,8 @@ void CoinEnergyPlus::OnUpdate() {
     const int left = EnergyRefill::VideosLeft();
     buyButton->interactable = tired;
     BtnPriceText->SetText("-" + std::to_string(CoinPrice));
-    ReclameBtn->object->SetActive(AdManager::Supported());
+    buyButton->object->SetActive(tired); // who is rested has nothing to choose
+    ReclameBtn->object->SetActive(tired && AdManager::Supported());
     ReclameBtn->interactable = tired && left > 0;
     const int missing = static_cast<int>(fullEnergy) - TravelState::Instance->EnergyInt();
     const int byVideo = AdManager::Instance ? std::min(missing, AdManager::Instance->EnergyUnitPlus) : 0;

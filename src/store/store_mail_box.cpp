@@ -11,6 +11,7 @@
 #include "quests/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -129,8 +130,9 @@ void MailItem::Show(int index) {
     descrition->SetText(ItemManager::database()[mail.item].nameLocalize());
     number->SetText("x" + std::to_string(mail.number));
     timer->object->Parent()->SetActive(mail.days > 0);
-    timer->SetText(TimeLeft(static_cast<double>(mail.until.ToUtc().ticks - TrustedClock::UtcNow().ticks) /
-                            static_cast<double>(kTicksASecond)));
+    const auto left = static_cast<double>(mail.until.ToUtc().ticks - TrustedClock::UtcNow().ticks);
+    timer->SetText(Locale::Fill(Locale::TextOr("Mail/Left", "{[time]} left"), "time",
+                                TimeLeft(left / static_cast<double>(kTicksASecond))));
     message->SetActive(Time().unscaledNow < fullUntil_);
 }
 

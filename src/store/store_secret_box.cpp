@@ -9,6 +9,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
 #include "store/ad_manager.hpp"
 #include "store/store.hpp"
@@ -74,7 +75,8 @@ void StoreSecretBox::OnLateUpdate() {
         const double left = SecretBoxTimer::totalTime();
         freeButton->SetActive(left <= 0);
         timer->SetActive(left > 0);
-        timerText->SetText(SecretBoxTimer::Text(left));
+        timerText->SetText(Locale::Fill(Locale::TextOr("Wheel/Again", "Next spin in {[time]}"), "time",
+                                        SecretBoxTimer::Text(left)));
     }
     if (rewardSecretBox->shown)
         Move();

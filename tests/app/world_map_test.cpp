@@ -3,12 +3,14 @@
 #include "characters/base_movement_controller.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hud/map_status.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -162,6 +164,36 @@ TEST_F(WorldMap, WhatOpensByItselfNeverLiesOverAnother) {
     TrustedClock::Advance(86400); // leaving in between keeps no window back
     OpenMap();
     EXPECT_EQ(open(), "Gift ");
+}
+
+TEST_F(WorldMap, NewsWaitsUntilHeHasSeenHisGift) {
+    const auto told = [] { return MapStatus::Instance->message->text; };
+    News::Urgent("Fire!");
+    Play(0.1f);
+    EXPECT_NE(told(), "Fire!");
+    for (int i = 0; i < 5; ++i) { // others may open after it
+        for (Panel* window : FindAll<Panel>())
+            if (window->shown && window->object->Get<MenuExit>())
+                window->Hide();
+        Play(0.1f);
+    }
+    EXPECT_EQ(told(), "Fire!");
+}
+
+TEST_F(WorldMap, TheGiftSaysWhenADayWasMissedAndWhichIsTheLast) {
+    const auto says = [&](double days) {
+        TrustedClock::Advance(days * 86400);
+        OpenMap();
+        return FindFirst<DailyRewardPopup>()->about->text;
+    };
+    const std::string usual = says(1), missed = says(2);
+    EXPECT_NE(missed, usual);
+    for (int day = 2; day < 10; ++day)
+        EXPECT_EQ(says(1), usual);
+    const std::string last = says(1);
+    EXPECT_NE(last, usual);
+    EXPECT_NE(last, missed);
+    EXPECT_EQ(says(3), usual) << "the ten were complete: nothing is lost";
 }
 
 // He dies at one place after the other, and only then fetches his things: each time the program has been

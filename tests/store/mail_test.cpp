@@ -86,7 +86,7 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     OpenStore();
     std::vector<bool> reports;
     const int heard = StoreMailBox::MailOpen.Add([&](bool first) { reports.push_back(first); });
-    EXPECT_EQ(Reads(0, "Timer/Left"), "5d 00h");
+    EXPECT_EQ(Reads(0, "Timer/Left"), "5d 00h left");
     EXPECT_FALSE(Row(2).FindPath("Timer")->Active());
 
     Tap(*Row(2).FindPath("Take"));
@@ -128,7 +128,7 @@ TEST_F(MailTest, AClockSetBackKeepsNothingForYears) {
     GameDates::WriteTimestamp("MailBoxDaily_" + ItemManager::database()[Food_Water].name,
                               rt::TrustedClock::UtcNow().Plus(300 * kDay));
     OpenStore();
-    EXPECT_EQ(Reads(0, "Timer/Left"), "2d 12h");
+    EXPECT_EQ(Reads(0, "Timer/Left"), "2d 12h left");
     Mails::DeleteMailStack(0);
     Wait(13 * kHour);
     EXPECT_EQ(Mails::Count(), 2);
