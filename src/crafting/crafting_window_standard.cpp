@@ -102,6 +102,7 @@ void CraftingWindowStandard::Fold(const Group& group, bool open) {
 // At the recipe that the story asks for, else at the one that the player left chosen.
 void CraftingWindowStandard::ComeUp() {
     dirty_ = reveals_ = true;
+    amountInput->Set("1"); // not the number of something else
     int& chosen = GameManager::Instance->selectCraftBlueprint;
     if (const int wished = Wished())
         chosen = wished;

@@ -1,4 +1,4 @@
-// One line below a material: what it is for.
+// Below a material: what it is for, and where it comes from.
 #include "crafting/learning.hpp"
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
@@ -73,7 +73,33 @@ std::string UsedFor(const ItemDefinition& item) {
                                                         : "";
 }
 
-const bool uses = ItemCard::UsedFor.Answer(UsedFor);
+// The wild places and finds that its text names, then the first recipe that yields it.
+std::string ComesFrom(const ItemDefinition& item) {
+    using enum BlueprintCategory;
+    const auto name = static_cast<ItemName>(item.ID);
+    std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(item.ID), "");
+    for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
+        if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
+            category.ID == static_cast<int>(Repair) ||
+            std::ranges::none_of(category.blueprints, [name](const CraftingBlueprint& recipe) {
+                return !recipe.isFinding && !recipe.resultItems.empty() &&
+                       recipe.resultItems.front().item == name;
+            }))
+            continue;
+        const bool byHand = std::ranges::find(HandCategories(), &category) != HandCategories().end();
+        all += (all.empty() ? "" : ", ") +
+               (byHand ? Locale::TextOr("Bag/ByHand", "your own hands") : category.nameLocalize());
+        break;
+    }
+    return all.empty() ? "" : Locale::TextOr("Bag/ComesFrom", "Comes from:") + " " + all;
+}
+
+std::string UseAndSource(const ItemDefinition& item) {
+    const std::string use = UsedFor(item), source = ComesFrom(item);
+    return use + (use.empty() || source.empty() ? "" : "\n") + source;
+}
+
+const bool uses = ItemCard::UsedFor.Answer(UseAndSource);
 
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
+#include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
@@ -75,6 +76,9 @@ void AfterDeath::GoHome() {
         return;
     if (!kTimeAtHome.Exists())
         GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+    const bool leftThings = hub->CurrentLocation() != GameScenes::home &&
+                            std::ranges::any_of(InventoryManager::GetItemInventory(),
+                                                [](const ItemPtr& item) { return item != nullptr; });
     InventoryManager::RemoveAllItemsInventory();
     InventoryManager::RemoveAllCurrentEquippableItems();
     GoingHome();
@@ -85,6 +89,13 @@ void AfterDeath::GoHome() {
     kNameNextScene.Set(GameScenes::home); // where he is, should the game end
     hero->Ressurect();
     LoadScene(GameScenes::home);
+    if (leftThings)
+        hub->CallLater(
+            [] {
+                News::Urgent(
+                    Locale::TextOr("EventShowMessage/Message_ThingsLeft", "My things lie where I fell"));
+            },
+            3);
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
-// Warns the player that something hurts the hero while he looks into a window.
+// Warns the player that something hurts the hero while he looks into a window, until it stops.
 #include "core/event_manager.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 
@@ -18,10 +19,21 @@ public:
             object->Get<rt::Panel>()->Hide();
         });
     }
+    void OnUpdate() override {
+        if (hurtAt_ > 0 && rt::Time().unscaledNow - hurtAt_ > kShown) {
+            hurtAt_ = 0;
+            object->Get<rt::Panel>()->Hide();
+        }
+    }
     DESCRIBE(HurtNotice, (rt::Component))
 
 private:
-    void PlayerDamageTaken() { object->Get<rt::Panel>()->Show(); }
+    static constexpr double kShown = 4; // seconds after the last blow
+    void PlayerDamageTaken() {
+        hurtAt_ = rt::Time().unscaledNow;
+        object->Get<rt::Panel>()->Show();
+    }
+    double hurtAt_ = 0;
 };
 REGISTER_COMPONENT(HurtNotice)
 

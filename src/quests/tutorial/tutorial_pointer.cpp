@@ -25,8 +25,10 @@ void TutorialPointer::OnLateUpdate() {
         return;
     const Area over = widget_->OnScreen();
     const bool fromBelow = over.max.y > 0.9f * static_cast<float>(Screen::Height());
-    const float sway = 5 * static_cast<float>(std::sin(Time().now * 6)),
-                apart = own->size.y / 2 + 4 + sway; // reference units
+    const float sway = 5 * static_cast<float>(std::sin(Time().now * 6)), beside = own->size.y / 2 + 4;
+    // On the rim of a slot or a round button: above it he would seem to point at its neighbour.
+    const bool small = over.Size().x < 1.5f * over.Size().y;
+    const float apart = (small ? -7 : beside) + sway; // reference units
     own->position = Vec2(over.Centre().x, fromBelow ? over.min.y : over.max.y) / canvas->Scale() +
                     Vec2(0, fromBelow ? -apart : apart);
     object->transform.SetLocalRotation(FromEuler({0, 0, fromBelow ? 180.f : 0.f}));

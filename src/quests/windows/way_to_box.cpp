@@ -5,6 +5,7 @@
 #include "effects/map_canvas_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "runtime/scene/content.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
@@ -23,11 +24,20 @@ public:
     Ref<OffScreenIndicator> arrow;
     Ref<Object> icon;
 
-    void OnStart() override { CallEvery("Look", 0, 0.5f); }
+    void OnStart() override {
+        mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
+        mark_->SetActive(false);
+        CallEvery("Look", 0, 0.5f);
+    }
     void OnLateUpdate() override {
         arrow->object->SetActive(static_cast<bool>(arrow->target));
         icon->SetActive(arrow->Points());
         SetTurn(*icon, 0);
+        const Object* box = arrow->target.Get();
+        const auto* fallen = box ? box->Get<BoxTrigger>() : nullptr;
+        mark_->SetActive(fallen && HoldsHisThings(*fallen));
+        if (mark_->Active())
+            mark_->transform.SetPosition(box->transform.Position() + kUp * 1.6f);
     }
     void Look() {
         const QuestManager* quests = QuestManager::Get();
@@ -43,6 +53,9 @@ public:
         arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
     }
     DESCRIBE(WayToBox, (Component), arrow, icon, Look)
+
+private:
+    Ref<Object> mark_; // over what he lost
 };
 REGISTER_COMPONENT(WayToBox)
 
