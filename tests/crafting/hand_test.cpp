@@ -3,8 +3,10 @@
 #include "crafting/learning.hpp"
 #include "crafting/workshop.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 
 using namespace game;
@@ -106,6 +108,28 @@ TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
     EXPECT_GT(window.progress->filled, 0);
     window.OnCraftButtonClicked();
     EXPECT_FALSE(hands.Active());
+}
+
+TEST_F(HandWindow, OpensForOneThing) {
+    auto& window = *CraftingWindowStandard::Instance;
+    window.window->Show();
+    window.amountInput->Set("3");
+    window.window->Hide();
+    window.window->Show();
+    EXPECT_EQ(window.amountInput->Value(), "1");
+}
+
+// What a beginner lacks must not send him round in circles.
+TEST_F(HandWindow, TellsWhereTheFirstMaterialsComeFrom) {
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (recipe.playerLearnedBlueprint && !recipe.isFinding && recipe.accessLevel <= 3)
+                for (const ItemAmountRow& needed : recipe.requiredItems) {
+                    const ItemDefinition& item = ItemManager::database()[needed.item];
+                    EXPECT_TRUE(item.kind != ItemKind::Plain ||
+                                ItemCard::UsedFor(item).find("Comes from:") != std::string::npos)
+                        << item.name;
+                }
 }
 
 // The list follows what happens to the player while he looks at it.

@@ -28,7 +28,7 @@ void TutorialPointer::OnLateUpdate() {
     const float sway = 5 * static_cast<float>(std::sin(Time().now * 6)), beside = own->size.y / 2 + 4;
     // On the rim of a slot or a round button: above it he would seem to point at its neighbour.
     const bool small = over.Size().x < 1.5f * over.Size().y;
-    const float apart = (small ? -7 : beside) + sway; // reference units
+    const float apart = (small ? -3 : beside) + sway; // reference units
     own->position = Vec2(over.Centre().x, fromBelow ? over.min.y : over.max.y) / canvas->Scale() +
                     Vec2(0, fromBelow ? -apart : apart);
     object->transform.SetLocalRotation(FromEuler({0, 0, fromBelow ? 180.f : 0.f}));
