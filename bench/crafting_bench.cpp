@@ -9,6 +9,7 @@
 #include "items/item_names.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,6 @@
 // The logic of the road as it ships, filled up to 300 things to use and 30 infected that walk; now and then
 // the hero begins to search the whole place for the nearest thing.
+#include "core/difficulty_type.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"

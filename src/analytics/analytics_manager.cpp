@@ -1,6 +1,7 @@
 #include "analytics/analytics_manager.hpp"
 
 #include "analytics/report_server.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/exception_extention.hpp"
 #include "core/location_name.hpp"
 #include "core/player_state.hpp"

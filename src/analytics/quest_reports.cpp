@@ -4,6 +4,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/windows/quest_list.hpp"
+#include "runtime/interface/rect.hpp"
 
 namespace game {
 

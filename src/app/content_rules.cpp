@@ -2,6 +2,7 @@
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/animation/controller.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"

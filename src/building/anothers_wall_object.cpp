@@ -8,6 +8,7 @@
 #include "locations/blow_effects.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"

@@ -2,11 +2,12 @@
 
 #include "locations/i_mechanism.hpp"
 #include "locations/interaction_object.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace rt {
 class Object;
-}
+struct Sound;
+} // namespace rt
 
 namespace game {
 

@@ -2,7 +2,9 @@
 
 #include "building/roof_parts.hpp"
 #include "building/roofs.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <fmt/format.h>

@@ -12,6 +12,7 @@
 #include "effects/map_marker.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"

@@ -1,5 +1,6 @@
 #include "building/building_item.hpp"
 
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <fmt/format.h>

@@ -3,6 +3,7 @@
 #include "core/game.hpp"
 #include "core/raid_state.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -84,17 +85,17 @@ std::vector<BuildingItem*> BuildingModel::GetBuiltFurniture() {
     return found;
 }
 
-int BuildingModel::Count(Types type) const {
-    return static_cast<int>(std::ranges::count_if(GetAllBuildingItems(), [type](const BuildingItem& item) {
+static int Count(const std::list<BuildingItem>& items, Types type) {
+    return static_cast<int>(std::ranges::count_if(items, [type](const BuildingItem& item) {
         const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
         return blueprint && blueprint->constructionType == type;
     }));
 }
 int BuildingModel::GetFloorCount() const {
-    return Count(Types::Floor);
+    return Count(GetAllBuildingItems(), Types::Floor);
 }
 int BuildingModel::GetConstructionCount() const {
-    return Count(Types::Construction);
+    return Count(GetAllBuildingItems(), Types::Construction);
 }
 
 } // namespace game

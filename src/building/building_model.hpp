@@ -3,7 +3,6 @@
 #pragma once
 
 #include "building/building_collection.hpp"
-#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/component.hpp"
 
 #include <vector>
@@ -39,7 +38,6 @@ public:
     DESCRIBE(BuildingModel, (rt::Component))
 
 private:
-    int Count(CraftingBlueprint::ConstructionTypes type) const;
     BuildingCollection buildingCollection;
     bool waits_ = false;  // a change is not stored yet
     double savedAt_ = -1; // real seconds

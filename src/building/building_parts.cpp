@@ -2,6 +2,9 @@
 
 #include "building/building_assistant.hpp"
 #include "inventory/trigger_base.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/physics/physics.hpp"
 
 namespace game {
 using namespace rt;

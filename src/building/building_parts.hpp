@@ -4,9 +4,13 @@
 #include "building/building_controller.hpp"
 #include "locations/doorway.hpp"
 #include "locations/interaction_object.hpp"
-#include "runtime/animation/animation.hpp"
-#include "runtime/audio/audio.hpp"
-#include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+class AudioSource;
+struct Sound;
+} // namespace rt
 
 namespace game {
 

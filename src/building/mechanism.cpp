@@ -7,6 +7,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 

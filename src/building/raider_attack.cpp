@@ -1,5 +1,6 @@
 #include "building/base_attacks.hpp"
 #include "building/roofs.hpp"
+#include "items/crafting_blueprint.hpp"
 
 #include <algorithm>
 

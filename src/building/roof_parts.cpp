@@ -1,5 +1,7 @@
 #include "building/roof_parts.hpp"
 
+#include "runtime/interface/graphic.hpp"
+
 #include <algorithm>
 
 namespace game {

@@ -1,5 +1,7 @@
 #include "building/rooms.hpp"
 
+#include "items/crafting_blueprint.hpp"
+
 #include <algorithm>
 #include <array>
 #include <unordered_map>

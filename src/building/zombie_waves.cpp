@@ -1,4 +1,5 @@
 #include "building/base_attacks.hpp"
+#include "items/crafting_blueprint.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,6 @@
 #include "characters/ragdoll_die.hpp"
 
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "characters/ragdoll_loader.hpp"
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game {
 

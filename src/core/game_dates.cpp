@@ -1,6 +1,7 @@
 #include "core/game_dates.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "core/stored_value.hpp"
-#include "runtime/services/clock.hpp"
 
 #include <cstdint>
 #include <optional>
 #include <string>
+
+namespace rt {
+struct DateTime;
+}
 
 namespace game {
 

@@ -7,6 +7,7 @@
 #include "core/visited_place.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/format.hpp"

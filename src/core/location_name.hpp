@@ -38,7 +38,4 @@ BOOST_DESCRIBE_ENUM(LocationName, Unknown, GlobalMap, Home, Pinery, Forest_far, 
                     Humanitarian_aid, Plane_crash, Car_accident, Vendor, Raider, Event, Canyon_bunker,
                     Graveyard)
 
-enum class DifficultyType { Easy, Medium, Hard, None };
-BOOST_DESCRIBE_ENUM(DifficultyType, Easy, Medium, Hard, None)
-
 } // namespace game

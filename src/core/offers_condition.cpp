@@ -1,6 +1,7 @@
 #include "core/offers_condition.hpp"
 
 #include "core/game_dates.hpp"
+#include "runtime/services/clock.hpp"
 
 namespace game::OffersCondition {
 using namespace rt;

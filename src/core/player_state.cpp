@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/skills_state.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -1,7 +1,11 @@
 #pragma once
 
+#include "runtime/scene/ref.hpp"
 #include "runtime/scene/signal.hpp"
-#include "runtime/services/clock.hpp"
+
+namespace rt {
+struct DateTime;
+}
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/raider_status.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <algorithm>
 

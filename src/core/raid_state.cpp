@@ -1,6 +1,7 @@
 #include "core/raid_state.hpp"
 
 #include "core/base_attacks.hpp"
+#include "core/items_looting.hpp"
 #include "core/stored_value.hpp"
 
 namespace game {
@@ -17,6 +18,9 @@ std::string TextOf(const std::vector<ItemsLooting>& items) {
 }
 
 } // namespace
+
+RaidState::RaidState() = default;
+RaidState::~RaidState() = default;
 
 bool RaidState::RaiderRober(const std::vector<BuildingItem>& roberItems) {
     if (!raiderItems.empty())

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "core/items_looting.hpp"
 #include "runtime/scene/ref.hpp"
 
 #include <vector>
@@ -9,12 +8,14 @@
 namespace game {
 
 struct BuildingItem;
+struct ItemsLooting;
 
 // What raiders took from the base and the player may still win back.
 class RaidState {
 public:
     static inline rt::Ref<RaidState> Instance; // a part of the hub
-    virtual ~RaidState() = default;
+    RaidState();
+    virtual ~RaidState();
 
     std::vector<ItemsLooting> raiderItems;
 

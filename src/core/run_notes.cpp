@@ -1,12 +1,20 @@
 #include "core/run_notes.hpp"
 
 #include "core/stored_value.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
 
 constexpr StoredValue<std::string> kRadioMsg{"RadioMsg", "0100011"};
+
+RunNotes::RunNotes() = default;
+RunNotes::~RunNotes() = default;
+
+void RunNotes::SetDeadTime(const DateTime& time) {
+    deadTime.push_back(time);
+}
 
 int RunNotes::GetDiedStraight(int minute) const {
     if (deadTime.size() < 2)

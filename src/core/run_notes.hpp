@@ -1,10 +1,12 @@
 #pragma once
 
-#include "runtime/services/clock.hpp"
-
 #include <map>
 #include <string>
 #include <vector>
+
+namespace rt {
+struct DateTime;
+}
 
 namespace game {
 
@@ -14,13 +16,16 @@ enum class RadioWave { Trader = 1, Adventure, Humanitarian, CarAccident, PlaneCr
 // Small things that other parts of the game leave with the hub; most last for one run of the program.
 class RunNotes {
 public:
+    RunNotes();
+    ~RunNotes();
+
     // The crafting window as the player left it.
     std::map<int, int> openCraftCategories;
     int selectCraftBlueprint = -1;
     float positionYCraftScroll = 1; // at the top
 
     int CollectDeadsData = 1; // deaths are noted while it is 1
-    void SetDeadTime(const rt::DateTime& time) { deadTime.push_back(time); }
+    void SetDeadTime(const rt::DateTime& time);
     int GetDiedStraight(int minute) const; // deaths in the last minutes; a single one always counts
     void StopCollectData();
 

@@ -2,6 +2,7 @@
 
 #include "core/player_state.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -1,9 +1,11 @@
 #include "core/travel_state.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game_dates.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
+#include "core/transport.hpp"
 #include "core/travel_energy.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -37,7 +39,7 @@ const Vehicle* Find(Transport vehicle) {
 
 } // namespace
 
-TravelState::TravelState() : difficulty(DifficultyType::None) {}
+TravelState::TravelState() : travelTransport(Transport::None), difficulty(DifficultyType::None) {}
 
 void TravelState::SetCurrentLocation(const std::string& scene) {
     if (scene != currentLocation)

@@ -9,9 +9,7 @@ namespace game {
 
 enum class LocationName; // core/location_name.hpp, which grows with the world
 enum class DifficultyType;
-
-enum class Transport { Moto, CrossCountryVehicle, HangGlider, None };
-BOOST_DESCRIBE_ENUM(Transport, Moto, CrossCountryVehicle, HangGlider, None)
+enum class Transport;
 
 // Where the player is, how he came there, and what is left to travel with.
 class TravelState {
@@ -22,7 +20,7 @@ public:
 
     float tankMoto = 64, tankCrossCountryVehicle = 128, tankHangGlider = 64;
     float fuelMoto = 0, fuelCrossCountryVehicle = 0, fuelHangGlider = 0;
-    Transport travelTransport = Transport::None;
+    Transport travelTransport;
     std::string travelTransportName;
 
     // For this run of the program only.

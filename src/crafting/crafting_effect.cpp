@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "crafting/audio_crafting_effect.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 

@@ -2,9 +2,13 @@
 #pragma once
 
 #include "crafting/crafting_effect_state.hpp"
-#include "runtime/animation/animation.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/particles.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class ClipPlayer;
+}
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "crafting/recipe_item.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"

@@ -1,6 +1,12 @@
 #include "crafting/crafting_window_layout_ui.hpp"
 
+#include "runtime/interface/panel.hpp"
+
 namespace game {
+
+bool CraftingWindowLayoutUI::isVisible() const {
+    return window && window->shown;
+}
 
 void CraftingWindowLayoutUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
     if (trigger_)

@@ -3,7 +3,6 @@
 #include "crafting/crafting_layout_trigger.hpp"
 #include "inventory/item_collection_view.hpp"
 #include "inventory/slot_windows.hpp"
-#include "runtime/interface/panel.hpp"
 
 namespace rt {
 class Panel;
@@ -22,7 +21,7 @@ public:
     virtual void UseWithTrigger(CraftingLayoutTrigger& trigger);
     virtual void RepaintLayout() = 0; // after every change of what lies there
 
-    bool isVisible() const override { return window && window->shown; }
+    bool isVisible() const override;
     ItemCollectionBase* cells() const override { return trigger_ ? &trigger_->Materials() : nullptr; }
     const CraftingCategory* currentCategory() const override {
         return trigger_ ? &trigger_->Category() : nullptr;

@@ -2,6 +2,7 @@
 
 #include "core/kellbrook_logger.hpp"
 #include "crafting/transport_ui.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

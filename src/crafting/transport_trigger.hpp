@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/travel_state.hpp"
+#include "core/transport.hpp"
 #include "crafting/crafting_layout_trigger.hpp"
 #include "items/player.hpp"
 

@@ -8,6 +8,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 
 #include <fmt/format.h>

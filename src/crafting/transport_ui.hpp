@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/travel_state.hpp"
+#include "core/transport.hpp"
 #include "crafting/crafting_window_layout_ui.hpp"
 #include "inventory/slot_variants.hpp"
 

@@ -1,4 +1,5 @@
 // Buttons and switches that spare a developer the way to what he wants to see.
+#include "characters/damage_info.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/world_clock.hpp"
 #include "enemies/enemy_character_controller.hpp"

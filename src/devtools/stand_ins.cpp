@@ -4,6 +4,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/particles.hpp"
 #include "runtime/text/log.hpp"

@@ -1,5 +1,6 @@
 #include "effects/floating_text_my.hpp"
 
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 
 namespace game {

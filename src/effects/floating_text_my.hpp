@@ -1,10 +1,11 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace rt {
+class Animator;
 class Text;
-}
+} // namespace rt
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "effects/map_canvas_controller.hpp"
 
 #include "core/travel_state.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/world.hpp"
 

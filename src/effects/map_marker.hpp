@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/interface/graphic.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
 

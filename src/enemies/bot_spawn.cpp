@@ -10,6 +10,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <algorithm>
 #include <array>

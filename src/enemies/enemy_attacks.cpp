@@ -1,6 +1,7 @@
 // Which blow an enemy strikes, and when it ends.
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "enemies/enemy_character_controller.hpp"
 
+#include "characters/damage_info.hpp"
 #include "characters/dismember_enemy_controller.hpp"
 #include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
@@ -10,6 +11,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/particles.hpp"
 #include "runtime/scene/content.hpp"

@@ -5,6 +5,7 @@
 #include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"

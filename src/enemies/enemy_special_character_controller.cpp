@@ -1,6 +1,7 @@
 #include "enemies/enemy_special_character_controller.hpp"
 
 #include "effects/floating_text_controller.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 

@@ -1,7 +1,8 @@
 #include "enemies/fauna_character_controller.hpp"
 
 #include "effects/floating_text_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;

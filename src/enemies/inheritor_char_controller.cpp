@@ -1,6 +1,7 @@
 #include "enemies/inheritor_char_controller.hpp"
 
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 namespace game {

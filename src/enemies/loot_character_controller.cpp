@@ -3,6 +3,8 @@
 #include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "effects/map_marker.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"

@@ -3,7 +3,11 @@
 #include "characters/base_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
 #include "locations/i_searchable_body.hpp"
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+struct Controller;
+}
 
 namespace game {
 

@@ -1,9 +1,11 @@
 #include "enemies/shoot_attack.hpp"
 
+#include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 
 namespace game {
 using namespace rt;
@@ -11,7 +13,7 @@ using namespace rt;
 REGISTER_COMPONENT(ShootAttack)
 
 bool ShootAttack::HeroInRange(float nearest) const {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
     const auto* mover = object->Get<EnemyMovementController>();
     if (!hero || hero->IsDead() || !mover)
         return false;
@@ -39,7 +41,7 @@ Routine ShootAttack::Shoot() {
     if (auto* voice = object->Get<EnemyAudioController>())
         voice->PlayAtack();
     if (HeroInRange(0))
-        PlayerMainCharacterController::Instance->TakeDamage(
+        TheHero::object->Get<BaseCharacterController>()->TakeDamage(
             {ShootDamage, DamageType::Shoot, characterController->Name(), object});
     isPerforming = false;
     SpecialCompleted();

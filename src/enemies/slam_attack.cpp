@@ -3,6 +3,7 @@
 #include "characters/damage_info.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 
 #include <algorithm>

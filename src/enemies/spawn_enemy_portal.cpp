@@ -3,6 +3,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/screen.hpp"

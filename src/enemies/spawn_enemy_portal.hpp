@@ -1,9 +1,13 @@
 #pragma once
 
 #include "enemies/spawn_place.hpp"
-#include "runtime/audio/audio.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/particles.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+}
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "enemies/special_attack_controller.hpp"
 
 #include "enemies/enemy_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,14 +1,16 @@
 #include "enemies/spore_plant_controller.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "characters/lose_health.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
+#include "core/the_hero.hpp"
 #include "effects/map_marker.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
@@ -51,7 +53,7 @@ void SporePlantController::DeadBody() {
 }
 
 void SporePlantController::OnUpdate() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
     if (!isDead && !isShooting && hero && !hero->IsDead() && DistanceToPlayer < TargetingDistance)
         StartRoutine(SporePlantShoot());
 }
@@ -65,7 +67,7 @@ Routine SporePlantController::SporePlantShoot() {
         if (spores)
             spores->Play();
     PlayClip(Cloud);
-    if (auto* hero = PlayerMainCharacterController::Instance.Get())
+    if (auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr)
         hero->TakeDamage({sporePlantDamage, DamageType::SporeHit, Name(), object});
     const float rest = Random::Float(minPeriod, maxPeriod);
     co_await Seconds{rest};

@@ -3,6 +3,8 @@
 #include "characters/resource_controller.hpp"
 #include "effects/map_marker.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 

@@ -1,7 +1,12 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+struct Sound;
+} // namespace rt
 
 namespace game {
 

@@ -1,7 +1,11 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
 #include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+struct Sound;
+} // namespace rt
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "hero/after_death.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
@@ -12,6 +13,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "characters/damage_info.hpp"
 #include "core/news.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"

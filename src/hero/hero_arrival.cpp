@@ -6,6 +6,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 

@@ -1,7 +1,11 @@
 #pragma once
 
-#include "core/travel_state.hpp"
-#include "runtime/animation/animation.hpp"
+#include "core/transport.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game {
 

@@ -2,6 +2,7 @@
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -1,5 +1,6 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
 #include "characters/armour.hpp"
+#include "characters/damage_info.hpp"
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
@@ -10,6 +11,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/stats_collection.hpp"
 #include "locations/container_object.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/text/locale.hpp"

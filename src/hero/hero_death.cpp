@@ -14,9 +14,11 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <algorithm>
 

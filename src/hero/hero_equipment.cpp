@@ -1,4 +1,5 @@
 #include "hero/hero_armour.hpp"
+#include "hero/hero_tools.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/character_ui.hpp"

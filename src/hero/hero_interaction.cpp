@@ -2,6 +2,7 @@
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/hero_tools.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"

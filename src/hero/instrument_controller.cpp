@@ -1,6 +1,8 @@
 #include "hero/instrument_controller.hpp"
 
 #include "core/the_hero.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>

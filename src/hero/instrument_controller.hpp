@@ -1,8 +1,12 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
-#include "runtime/audio/audio.hpp"
 #include "runtime/render/particles.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+class AudioSource;
+} // namespace rt
 
 namespace game {
 

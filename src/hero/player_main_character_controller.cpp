@@ -6,7 +6,9 @@
 #include "core/the_hero.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/hero_arrival.hpp"
+#include "hero/hero_tools.hpp"
 #include "hero/i_weapon.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/environment.hpp"
@@ -26,6 +28,7 @@ void PlayerMainCharacterController::OnCreate() {
     Visitor::Instance = this;
     TheHero::object = object;
     IsArriving = IsInvisibleGenomActive = false;
+    currentTransport_ = Transport::None;
     KeepAcrossScenes(*object);
     object->GetOrAdd<Animator>();
     BaseCharacterController::OnCreate();
@@ -161,6 +164,12 @@ bool PlayerMainCharacterController::ComesFromBunker() const {
 }
 void PlayerMainCharacterController::StopArrivePush() {
     arrival_->StopArrivePush();
+}
+HeroTools& PlayerMainCharacterController::Tools() const {
+    return *tools_;
+}
+void PlayerMainCharacterController::HideInteractionItems() {
+    Tools().Hide();
 }
 HeroArmour& PlayerMainCharacterController::Armour() const {
     return *armour_;

@@ -13,12 +13,9 @@
 #pragma once
 
 #include "characters/base_character_controller.hpp"
-#include "characters/damage_info.hpp"
 #include "core/hook.hpp"
-#include "core/travel_state.hpp"
 #include "hero/held_weapon.hpp"
 #include "hero/hero_orders.hpp"
-#include "hero/hero_tools.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
 #include "locations/visitor.hpp"
@@ -29,11 +26,17 @@ class Light;
 
 namespace game {
 
-struct DamageInfo;
+class GameManager;
 class HeroArmour;
 class HeroArrival;
+class HeroTools;
+class IInteractable;
 class IWeapon;
-class GameManager;
+enum class DamageType;
+enum class LocationName;
+enum class RequiredInstrument;
+enum class Transport;
+struct DamageInfo;
 struct Suffering;
 
 // Whom he would strike at.
@@ -86,7 +89,7 @@ public:
     float meleeDamageMultiplayer = 1, extraResistance = 0;
     float accelerationBoosterMultiplayer = 0;
     rt::Ref<rt::Object> currentWeaponGO;
-    RequiredInstrument interactionCheckInstrument = RequiredInstrument::None; // found by the latest test
+    RequiredInstrument interactionCheckInstrument{}; // found by the latest test
 
     // --- what he is doing
     bool AutoFlag = false;                   // he plays by himself
@@ -124,7 +127,7 @@ public:
     void ResetAttackTriggers();
 
     // --- tools and clothes
-    HeroTools& Tools() const { return *tools_; }
+    HeroTools& Tools() const;
     HeroArmour& Armour() const;
     // Whether he needs no tool for it or carries one that fits.
     bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
@@ -133,7 +136,7 @@ public:
                                          RequiredInstrument& usingInstrument) const;
     bool LooseInteractionDurability(IInteractable& interactable); // true: the tool broke
     void PlayInstrumentEffect();
-    void HideInteractionItems() { Tools().Hide(); }
+    void HideInteractionItems();
 
     // --- equipment. Each reads what the player has now.
     void OnWeaponSwitch();
@@ -236,7 +239,7 @@ private:
     rt::Routine HealthRegen(int amount, float deltaTime);
     void ShowVisibility();
 
-    bool WearTool(const HeroTools::Kinds& kinds, int amount);
+    bool WearTool(const std::vector<RequiredInstrument>& kinds, int amount);
     void ShowWeapon(bool shown);
     void ChangeDurabilityWeapon();
     void ReplaceFromPocket();
@@ -259,7 +262,7 @@ private:
     void TellHub(GameManager& hub); // that he is dead
     void SaveCorpse();
     void StandUp();
-    Transport currentTransport_ = Transport::None; // at his death
+    Transport currentTransport_{}; // at his death
     std::string currentTransportName_;
 
     PlayerMovementController& Movement() { return *movement_; }

@@ -4,6 +4,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -1,6 +1,7 @@
 #include "hero/set_audio_sourse.hpp"
 
 #include "hero/follow_target.hpp"
+#include "runtime/audio/audio.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {

@@ -2,6 +2,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"

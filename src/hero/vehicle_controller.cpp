@@ -4,6 +4,8 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_storage.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;

@@ -6,8 +6,10 @@
 #include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_database.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <algorithm>
 

@@ -2,11 +2,12 @@
 
 #include "hud/tincture_item.hpp"
 #include "hud/xp_item.hpp"
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace rt {
+class Animator;
 class Button;
-}
+} // namespace rt
 
 namespace game {
 

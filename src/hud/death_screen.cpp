@@ -4,6 +4,7 @@
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "hero/after_death.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

@@ -7,6 +7,7 @@
 #include "items/mails.hpp"
 #include "quests/quest.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 using namespace rt;

@@ -14,6 +14,7 @@
 #include "quests/quest.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"

@@ -6,6 +6,7 @@
 #include "rpglayer/character/damage_manager.hpp"
 #include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"

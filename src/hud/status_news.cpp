@@ -4,6 +4,7 @@
 #include "core/player_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"

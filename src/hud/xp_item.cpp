@@ -3,6 +3,7 @@
 #include "core/player_state.hpp"
 #include "hud/booster_menu.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <fmt/format.h>
 

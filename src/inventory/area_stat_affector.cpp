@@ -3,6 +3,8 @@
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/physics/physics.hpp"
 
 #include <algorithm>
 

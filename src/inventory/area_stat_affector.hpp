@@ -2,8 +2,12 @@
 
 #include "items/item_definition.hpp"
 #include "items/stats_collection.hpp"
-#include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 #include "sound/audio_manager.hpp"
+
+namespace rt {
+class Collider;
+}
 
 namespace game {
 

@@ -1,5 +1,6 @@
 #include "inventory/attack_dialog.hpp"
 
+#include "core/items_looting.hpp"
 #include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "items/item_database.hpp"

@@ -3,6 +3,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 

@@ -11,6 +11,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/log.hpp"
 
@@ -20,6 +21,10 @@ namespace game {
 
 REGISTER_COMPONENT(BoxWindow)
 REGISTER_COMPONENT(BoxTrigger)
+
+bool BoxWindow::isVisible() const {
+    return window && window->shown;
+}
 
 void BoxWindow::OnCreate() {
     if (Instance)

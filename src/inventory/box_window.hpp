@@ -2,7 +2,6 @@
 
 #include "inventory/slot_windows.hpp"
 #include "items/item_collection_base.hpp"
-#include "runtime/interface/panel.hpp"
 
 namespace rt {
 class LocalisedText;
@@ -25,7 +24,7 @@ public:
     void TakeAll(); // into the bag, as far as there is room; an emptied box closes. From his own body he
                     // dresses again
 
-    bool isVisible() const override { return window && window->shown; }
+    bool isVisible() const override;
     ItemCollectionBase* cells() const override { return collection.Get(); }
 
     void OnCreate() override;

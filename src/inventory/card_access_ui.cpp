@@ -4,10 +4,15 @@
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 
 namespace game {
 
 REGISTER_COMPONENT(CardAccessUI)
+
+bool CardAccessUI::isVisible() const {
+    return window && window->shown;
+}
 
 void CardAccessUI::OnCreate() {
     if (!Instance)

@@ -2,7 +2,6 @@
 
 #include "inventory/slot_windows.hpp"
 #include "items/item_collection_base.hpp"
-#include "runtime/interface/panel.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace rt {
@@ -26,7 +25,7 @@ public:
     void SetAccessCardID(ItemName item, rt::Object& forDoor); // and opens
     void Accept();
 
-    bool isVisible() const override { return window && window->shown; }
+    bool isVisible() const override;
     ItemCollectionBase* cells() const override { return collection.Get(); }
 
     void OnCreate() override;

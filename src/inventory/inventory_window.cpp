@@ -8,11 +8,13 @@
 #include "core/player_state.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/character_ui.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/text/format.hpp"
@@ -47,6 +49,10 @@ void Show(const Ref<Button>& button, bool shown) {
 }
 
 } // namespace
+
+bool InventoryWindow::isVisible() const {
+    return window && window->shown;
+}
 
 void InventoryWindow::OnCreate() {
     if (Instance)

@@ -7,7 +7,6 @@
 #include "inventory/slot_windows.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/stat_bridge.hpp"
-#include "runtime/interface/panel.hpp"
 
 namespace rt {
 class Button;
@@ -54,7 +53,7 @@ public:
     void DropConfirmed();
     void GoldButton(); // more gold
 
-    bool isVisible() const override { return window && window->shown; }
+    bool isVisible() const override;
     ItemCollectionBase* cells() const override { return bag_.Get(); }
 
     void OnCreate() override;

@@ -4,6 +4,7 @@
 #include "inventory/inventory_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"

@@ -5,6 +5,7 @@
 #include "inventory/slot_windows.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "runtime/interface/graphic.hpp"
 
 #include <algorithm>
 

@@ -66,6 +66,9 @@ void ItemCollectionSlotUIBox::TriggerUse() {
     Repaint();
 }
 
+std::string ItemCollectionSlotUIKeyTrigger::keyCombination() const {
+    return keyCombinationText ? keyCombinationText->text : "";
+}
 void ItemCollectionSlotUIKeyTrigger::SetKeyCombination(const std::string& keys) {
     if (keyCombinationText)
         keyCombinationText->SetText(keys);

@@ -3,7 +3,6 @@
 
 #include "inventory/item_collection_slot.hpp"
 #include "items/item_collection_base.hpp"
-#include "runtime/interface/graphic.hpp"
 
 namespace rt {
 class Button;
@@ -35,7 +34,7 @@ class ItemCollectionSlotUIKeyTrigger : public ItemCollectionSlot {
 public:
     rt::Ref<rt::Text> keyCombinationText;
     bool usesAtOnce = false; // with the first tap, as on the HUD
-    std::string keyCombination() const { return keyCombinationText ? keyCombinationText->text : ""; }
+    std::string keyCombination() const;
     void SetKeyCombination(const std::string& keys);
     void TriggerUse() override;
     bool CheckMobileInput(int taps) override;

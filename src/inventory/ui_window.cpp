@@ -1,6 +1,7 @@
 #include "inventory/ui_window.hpp"
 
 #include "core/game.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/panel.hpp"
 
 #include <algorithm>

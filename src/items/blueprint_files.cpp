@@ -1,5 +1,6 @@
 #include "items/blueprint_files.hpp"
 
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"

@@ -2,6 +2,7 @@
 
 #include "core/player_state.hpp"
 #include "items/character_ui.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"

@@ -2,11 +2,11 @@
 #pragma once
 
 #include "core/manager_base.hpp"
-#include "items/crafting_blueprint.hpp"
 #include "items/item_collection_base.hpp"
 
 namespace game {
 
+struct CraftingBlueprint;
 class CharacterUI;
 struct LangDatabase;
 enum class BlueprintCategory;

@@ -1,6 +1,7 @@
 #include "items/item_database.hpp"
 
 #include "items/blueprint_files.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_kinds.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
@@ -153,6 +154,9 @@ private:
 };
 
 } // namespace
+
+ItemDatabase::ItemDatabase() = default;
+ItemDatabase::~ItemDatabase() = default;
 
 std::vector<std::string> ItemDatabase::Load() {
     const auto names = rt::NamesOf<ItemName>();

@@ -24,11 +24,12 @@
 // Recipes stand in content/blueprints, see blueprint_files.hpp.
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game {
+
+struct CraftingCategory;
 
 class ItemDatabase {
 public:
@@ -55,7 +56,8 @@ public:
     // still has a definition, with its plain name.
     std::vector<std::string> Load();
 
-    ItemDatabase() = default;
+    ItemDatabase();
+    ~ItemDatabase();
     ItemDatabase(const ItemDatabase&) = delete; // items point into its lists
     ItemDatabase& operator=(const ItemDatabase&) = delete;
 };

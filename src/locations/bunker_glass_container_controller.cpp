@@ -4,6 +4,7 @@
 #include "characters/resource_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/text/locale.hpp"
 

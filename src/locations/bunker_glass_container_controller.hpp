@@ -2,7 +2,11 @@
 
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game {
 

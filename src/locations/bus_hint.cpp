@@ -2,6 +2,7 @@
 
 #include "core/hints_done.hpp"
 #include "core/news.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/physics/physics.hpp"
 
 namespace game {
 using namespace rt;

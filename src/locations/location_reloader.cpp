@@ -6,6 +6,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game {

@@ -1,4 +1,5 @@
 // Rocks close the near way out of a location, by difficulty.
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "runtime/scene/world.hpp"

@@ -1,5 +1,6 @@
 #include "locations/location_saver_loader.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game.hpp"
 #include "core/location_name.hpp"
 #include "core/player_death.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/travel_state.hpp"
+#include "core/transport.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {

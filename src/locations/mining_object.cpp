@@ -1,6 +1,7 @@
 #include "locations/mining_object.hpp"
 
 #include "locations/blow_effects.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,4 +1,5 @@
 // Parts of a place that are there at some difficulties only.
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "runtime/scene/world.hpp"

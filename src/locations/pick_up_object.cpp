@@ -6,6 +6,7 @@
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "items/item_name.hpp"
 #include "locations/interaction_object.hpp"
-#include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

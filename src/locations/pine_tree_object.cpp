@@ -4,6 +4,7 @@
 #include "effects/map_marker.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/tree_felling.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 using namespace rt;

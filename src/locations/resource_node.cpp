@@ -5,6 +5,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/blow_effects.hpp"
+#include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;

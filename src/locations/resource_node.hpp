@@ -2,8 +2,13 @@
 
 #include "items/item_name.hpp"
 #include "locations/interaction_object.hpp"
-#include "runtime/animation/animation.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+struct Clip;
+struct Sound;
+} // namespace rt
 
 namespace game {
 

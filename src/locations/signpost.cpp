@@ -1,6 +1,7 @@
 // The name over a way out, and how dangerous it is where it leads. Near signs that the screen's edge or the
 // HUD's buttons would hide come forward into the clear part of the picture, with an arrow that points the
 // way.
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/render/camera.hpp"

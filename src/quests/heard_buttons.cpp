@@ -1,6 +1,7 @@
 // Which buttons the first steps wait for.
 #include "core/presses.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/interface/rect.hpp"
 
 namespace game {
 

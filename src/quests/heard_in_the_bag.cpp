@@ -6,6 +6,7 @@
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/interface/rect.hpp"
 
 namespace game {
 

@@ -16,6 +16,7 @@
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/interface/rect.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/location_exit.hpp"

@@ -1,20 +1,17 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
-#include "runtime/math/random.hpp"
+#include "runtime/math/math.hpp"
+#include "runtime/scene/kind.hpp"
+
+namespace rt {
+struct Sound;
+}
 
 namespace game::rpg {
 
 using Sounds = std::vector<rt::Asset<rt::Sound>>;
 
 // One of them by chance; silence without any.
-inline void PlayOneOf(const Sounds& sounds, rt::Vec3 place) {
-    if (sounds.empty())
-        return;
-    const auto& chosen =
-        sounds[static_cast<std::size_t>(rt::Random::Int(0, static_cast<int>(sounds.size())))];
-    if (!chosen.name.empty())
-        rt::PlaySoundAt(chosen.name, place);
-}
+void PlayOneOf(const Sounds& sounds, rt::Vec3 place);
 
 } // namespace game::rpg

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "core/manager_base.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace rt {
 class AudioSource;
-}
+struct Sound;
+} // namespace rt
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "core/game.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/scene/content.hpp"
 
 namespace game {

@@ -1,7 +1,10 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
 #include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+}
 
 namespace game {
 

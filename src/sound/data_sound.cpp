@@ -1,5 +1,6 @@
 #include "sound/data_sound.hpp"
 
+#include "runtime/audio/audio.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {
@@ -11,6 +12,10 @@ AudioSource& DataSound::source() {
         SetSettingAudioSource(*AudioSettings::Instance().sourceEnemy, *source_);
     }
     return *source_;
+}
+
+bool DataSound::isPlaying() const {
+    return source_ && source_->Playing();
 }
 
 std::string DataSound::clipResource() const {

@@ -1,6 +1,11 @@
 #pragma once
 
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+struct Sound;
+} // namespace rt
 
 namespace game {
 
@@ -14,7 +19,7 @@ public:
 
     rt::AudioSource& source();
     std::string clipResource() const; // without blanks around it
-    bool isPlaying() const { return source_ && source_->Playing(); }
+    bool isPlaying() const;
     bool WasSourceCreated() const { return static_cast<bool>(source_); }
     static void SetSettingAudioSource(const rt::AudioSource& fromSource, rt::AudioSource& toSource);
     DESCRIBE(DataSound, (), parent, _clipResource, volume)

@@ -1,5 +1,6 @@
 #include "sound/sound_on_click.hpp"
 
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "sound/audio_manager.hpp"
 

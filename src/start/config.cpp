@@ -1,5 +1,6 @@
 #include "start/config.hpp"
 
+#include "core/travel_state.hpp"
 #include "runtime/services/http.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"

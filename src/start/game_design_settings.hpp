@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/location_name.hpp"
-#include "core/travel_state.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/transport.hpp"
 
 namespace game {
 

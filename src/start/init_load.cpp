@@ -8,6 +8,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"
 #include "start/gpg_load_save_controller.hpp"

@@ -1,5 +1,6 @@
 #include "start/process_animaion_controller.hpp"
 
+#include "runtime/animation/animation.hpp"
 #include "runtime/text/log.hpp"
 #include "start/init_load.hpp"
 

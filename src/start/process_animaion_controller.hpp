@@ -1,6 +1,10 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game {
 

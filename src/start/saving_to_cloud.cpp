@@ -1,5 +1,7 @@
 #include "start/saving_to_cloud.hpp"
 
+#include "runtime/animation/animation.hpp"
+
 namespace game::SaveToCloud {
 using namespace rt;
 

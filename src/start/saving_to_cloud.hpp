@@ -1,7 +1,11 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
 #include "start/gpg_load_save_controller.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game::SaveToCloud {
 

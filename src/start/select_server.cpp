@@ -1,5 +1,6 @@
 #include "start/select_server.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/first_steps.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"

@@ -3,6 +3,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/render/sprite.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/services/videos.hpp"
 
 namespace game {

@@ -11,6 +11,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

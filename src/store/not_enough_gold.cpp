@@ -3,6 +3,7 @@
 #include "core/player_state.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/pack_preview.hpp"
 #include "store/purchaser.hpp"

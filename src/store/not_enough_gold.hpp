@@ -1,12 +1,12 @@
 #pragma once
 
-#include "runtime/interface/rect.hpp"
 #include "runtime/scene/object.hpp"
 #include "store/pack_data.hpp"
 
 namespace rt {
 class Panel;
 class Text;
+class UiRect;
 } // namespace rt
 
 namespace game {

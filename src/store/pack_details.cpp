@@ -1,6 +1,7 @@
 #include "store/pack_details.hpp"
 
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/colour.hpp"

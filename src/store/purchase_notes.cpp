@@ -5,6 +5,7 @@
 #include "core/time_left.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/pack_preview.hpp"

@@ -8,6 +8,7 @@
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"

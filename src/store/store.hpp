@@ -1,11 +1,11 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "runtime/interface/panel.hpp"
 #include "store/not_enough_gold.hpp"
 #include "store/pack_details.hpp"
 
 namespace rt {
+class Panel;
 class ScrollView;
 class Text;
 class Toggle;

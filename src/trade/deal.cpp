@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "items/crafting_blueprint.hpp"
+#include "items/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 
 namespace game {
+
+struct CraftingBlueprint;
 
 // What a trader offers: a box of weapons for some of the player's things.
 struct Deal {

@@ -1,6 +1,7 @@
 #include "trade/trader_ui.hpp"
 
 #include "inventory/trigger_base.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -1,5 +1,6 @@
 #include "trade/trader_uic.hpp"
 
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "runtime/interface/graphic.hpp"

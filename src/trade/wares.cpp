@@ -1,6 +1,7 @@
 // What the traders can have on offer.
 #include "core/player_state.hpp"
 #include "core/shops_state.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/location_name.hpp"
+#include "core/difficulty_type.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace rt {

@@ -6,6 +6,7 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"

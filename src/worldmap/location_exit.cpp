@@ -12,6 +12,7 @@
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "core/location_name.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/mia_quest_type.hpp"
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class NavObstacle;
+}
 
 namespace game {
 

@@ -1,6 +1,7 @@
 // Points from the edge of the screen at the nearest way out, until its own sign takes over.
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/location_exit.hpp"

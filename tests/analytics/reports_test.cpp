@@ -1,8 +1,10 @@
 // What is reported, letter by letter: whoever reads the reports relies on it.
+#include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/location_name.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 #include "start/config.hpp"

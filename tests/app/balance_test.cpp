@@ -2,10 +2,10 @@
 #include "app/places.hpp"
 #include "core/device.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
@@ -46,16 +46,16 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<Ite
         item->Use();
     }
     play(0.5f);
-    auto& hero = *PlayerMainCharacterController::Instance;
-    const rt::Vec3 here = hero.object->transform.Position();
+    rt::Object& hero = *TheHero::object;
+    const rt::Vec3 here = hero.transform.Position();
     auto& other = *Instantiate(*rt::LoadTemplate(enemy), here + rt::Vec3(0, 0, -3), rt::FromYaw(0))
                        .Get<EnemyCharacterController>();
     other.object->Get<EnemyMovementController>()->HasTakenDamage = true;
     Outcome outcome;
     const float before = PlayerState::Instance->HP;
-    auto* orders = hero.object->Get<HeroOrders>();
-    while (!other.IsDead() && !hero.IsDead() && outcome.seconds < 30) {
-        if (glm::distance(other.object->transform.Position(), hero.object->transform.Position()) < 1.5f)
+    auto* orders = hero.Get<HeroOrders>();
+    while (!other.IsDead() && !orders->IsDead() && outcome.seconds < 30) {
+        if (glm::distance(other.object->transform.Position(), hero.transform.Position()) < 1.5f)
             orders->Attack(true, true);
         play(1.0f / 30);
         outcome.seconds += 1.0f / 30;

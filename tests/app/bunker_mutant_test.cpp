@@ -1,5 +1,6 @@
 // The mutant's room in the first bunker, as it ships: entered, left, died in, won.
 #include "app/at_home.hpp"
+#include "characters/damage_info.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"

@@ -1,5 +1,6 @@
 #include "app/earning_player.hpp"
 #include "characters/armour.hpp"
+#include "characters/damage_info.hpp"
 #include "items/item_database.hpp"
 
 #include <cmath>

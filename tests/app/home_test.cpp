@@ -1,4 +1,5 @@
 // Plays the home scene as it ships.
+#include "characters/damage_info.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"

@@ -1,5 +1,6 @@
 // The daily horde at home, as it ships.
 #include "app/at_home.hpp"
+#include "characters/damage_info.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
@@ -14,6 +15,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 using rt::Vec3;

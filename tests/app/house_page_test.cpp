@@ -1,7 +1,7 @@
 // What docs/house.md shows has to work for whoever copies it.
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "hud/status.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -47,10 +47,10 @@ TEST(HousePage, ItsSceneCanBePlayed) {
         EXPECT_TRUE(way && way->ArriveStartPosition && way->ArriveEndPosition);
         EXPECT_FALSE(FindAll<Environment>().empty());
         EXPECT_TRUE(game::Status::Instance);
-        const auto& hero = game::PlayerMainCharacterController::Instance;
+        const Object* hero = game::TheHero::object.Get();
         ASSERT_TRUE(hero);
-        EXPECT_TRUE(hero->object->Get<NavAgent>()->OnMesh());
-        const Vec3 seen = Camera::Main()->WorldToScreen(hero->object->transform.Position());
+        EXPECT_TRUE(hero->Get<NavAgent>()->OnMesh());
+        const Vec3 seen = Camera::Main()->WorldToScreen(hero->transform.Position());
         EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < float(Screen::Width()))
             << "he stands outside the picture";
     }

@@ -1,5 +1,7 @@
 // What the player has is where he left it, however and whenever the game ends.
+#include "characters/damage_info.hpp"
 #include "core/device.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/news.hpp"

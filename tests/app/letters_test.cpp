@@ -2,6 +2,7 @@
 #include "app/places.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "core/device.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"

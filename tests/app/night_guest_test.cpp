@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "building/night_guest/night_guest_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/player_state.hpp"
 #include "core/world_clock.hpp"
 #include "inventory/box_trigger.hpp"

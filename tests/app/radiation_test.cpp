@@ -2,7 +2,7 @@
 #include "app/places.hpp"
 #include "core/device.hpp"
 #include "core/player_state.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/character_ui.hpp"
 #include "items/item_database.hpp"
@@ -32,10 +32,10 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     const PlayerState& hub = *PlayerState::Instance;
     EXPECT_EQ(hub.radiation, 0) << "nobody arrives in it";
 
-    auto& hero = *PlayerMainCharacterController::Instance;
-    const rt::Vec3 outside = hero.object->transform.Position();
+    rt::Object& hero = *TheHero::object;
+    const rt::Vec3 outside = hero.transform.Position();
     const auto stand = [&](rt::Vec3 place) {
-        hero.object->Get<rt::NavAgent>()->Warp(place);
+        hero.Get<rt::NavAgent>()->Warp(place);
         play(4.5f);
     };
     const rt::Vec3 edge = dumps[0]->object->transform.Position() + rt::Vec3(-0.4f, 0, -2);
@@ -54,5 +54,5 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     const float before = hub.radiation;
     stand(edge);
     EXPECT_EQ(hub.radiation, before);
-    EXPECT_NE(hero.object->Get<rt::SkinnedRenderer>()->mesh.name.find("worn/gas_mask"), std::string::npos);
+    EXPECT_NE(hero.Get<rt::SkinnedRenderer>()->mesh.name.find("worn/gas_mask"), std::string::npos);
 }

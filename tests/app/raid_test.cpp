@@ -3,6 +3,7 @@
 #include "building/raid/location_raider_manager.hpp"
 #include "building/raid/raider_character_controller.hpp"
 #include "building/raid/raider_movement_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/base_attacks.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -18,6 +19,7 @@
 #include "inventory/ui_window.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "worldmap/threat/raiders_comming.hpp"
 

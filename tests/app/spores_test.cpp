@@ -2,10 +2,10 @@
 #include "app/places.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/spore_plant_controller.hpp"
 #include "hero/hero_orders.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -29,13 +29,13 @@ TEST(Spores, APlantFallsToAnAxe) {
     const ItemPtr axe = ItemManager::database().Create(std::uint32_t(ItemName::Weapons_StoneAxe));
     InventoryManager::AddItem(axe);
     axe->Use();
-    auto& hero = *PlayerMainCharacterController::Instance;
+    rt::Object& hero = *TheHero::object;
     auto& plant = *rt::FindAll<SporePlantController>().front();
     const rt::Vec3 before = plant.object->transform.Position() + rt::Vec3(1.6f, 0, -1.6f);
-    hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(before, 2));
+    hero.Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(before, 2));
     const float health = PlayerState::Instance->HP;
     for (int i = 0; i < 20 * 30 && !plant.IsDead(); ++i) {
-        hero.object->Get<HeroOrders>()->Attack(true, true);
+        hero.Get<HeroOrders>()->Attack(true, true);
         play(1.0f / 30);
     }
     EXPECT_TRUE(plant.IsDead());

@@ -8,6 +8,8 @@
 #include "quests/story/still_needed.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"

@@ -5,6 +5,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -14,6 +14,7 @@
 #include "items/item_names.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"

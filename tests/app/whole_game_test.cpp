@@ -1,7 +1,10 @@
 // The whole story with things won by the ways that a player has, and how many minutes each step takes him.
 #include "app/earning_player.hpp"
+#include "characters/damage_info.hpp"
 #include "items/item_database.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "worldmap/events/event_calendar.hpp"
 

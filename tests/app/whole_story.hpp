@@ -33,6 +33,8 @@
 #include "quests/windows/quest_list.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"

@@ -7,6 +7,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
+#include "core/transport.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"

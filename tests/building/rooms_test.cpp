@@ -1,6 +1,7 @@
 #include "base.hpp"
 #include "building/base_attacks.hpp"
 #include "building/roofs.hpp"
+#include "items/crafting_blueprint.hpp"
 
 using namespace game;
 

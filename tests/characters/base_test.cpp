@@ -1,9 +1,12 @@
 #include "characters/field.hpp"
 
+#include "characters/damage_info.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;

@@ -5,6 +5,7 @@
 #include "core/messenger.hpp"
 #include "hero/follow_target.hpp"
 #include "locations/traps/explosive_container.hpp"
+#include "runtime/input/input.hpp"
 
 using namespace game;
 using rt::Vec2, rt::Vec3;

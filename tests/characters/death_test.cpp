@@ -1,4 +1,5 @@
 // The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
+#include "characters/damage_info.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -15,8 +16,11 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
 using namespace game;

@@ -2,9 +2,7 @@
 #pragma once
 
 #include "locations/location_settings.hpp"
-#include "runtime/input/input.hpp"
-#include "runtime/navigation/navigation.hpp"
-#include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <gtest/gtest.h>
 
@@ -13,27 +11,18 @@ struct Field : testing::Test {
     rt::World world;
     game::LocationSettings* location = nullptr;
 
-    void SetUp() override {
-        rt::Input::Reset();
-        rt::Object& ground = rt::Create("Ground");
-        auto& floor = ground.Add<rt::BoxCollider>();
-        floor.centre = {0, -0.5f, 0};
-        floor.size = {80, 1, 80};
-        ground.Add<rt::NavSurface>().size = {80, 8, 80};
-        location = &rt::Create("Location").Add<game::LocationSettings>();
-        world.Frame(kFrame);
-    }
+    void SetUp() override;
     void Play(float seconds) {
         for (float t = 0; t < seconds - kFrame / 2; t += kFrame)
             world.Frame(kFrame);
     }
     // Made inactive, so that its parts find each other when it comes alive.
     template<class... Parts> rt::Object& Put(const char* name, rt::Vec3 place) {
-        rt::Object& object = rt::Create(name);
-        object.SetActive(false);
-        object.transform.SetPosition(place);
-        object.Add<rt::NavAgent>();
+        rt::Object& object = MakeWalker(name, place);
         (object.Add<Parts>(), ...);
         return object;
     }
+
+private:
+    static rt::Object& MakeWalker(const char* name, rt::Vec3 place); // inactive
 };

@@ -1,10 +1,12 @@
 // The hero is played through the orders that the HUD's buttons give.
+#include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/follow_target.hpp"
+#include "hero/hero_tools.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/player_character_auto_one_attack.hpp"
 #include "inventory/household.hpp"

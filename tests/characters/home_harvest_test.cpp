@@ -4,6 +4,7 @@
 #include "inventory/household.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"

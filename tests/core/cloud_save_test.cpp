@@ -4,6 +4,7 @@
 #include "device.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/services/cloud_values.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"

@@ -3,6 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "start/gpg_load_save_controller.hpp"
 #include "start_scene.hpp"

@@ -11,8 +11,10 @@
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "store/store.hpp"
 #include "store/store_packs.hpp"
 

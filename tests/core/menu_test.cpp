@@ -3,13 +3,14 @@
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/open_doors.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/environment.hpp"
@@ -210,7 +211,7 @@ TEST_F(Menu, LeadsThroughTheBunkerHomeAndBackAfterARestart) {
     ASSERT_TRUE(Reaches("bunker_starting", 1)) << "it comes with the app: no pause";
     Play(0.2f);
 
-    Object& hero = *PlayerMainCharacterController::Instance->object;
+    Object& hero = *TheHero::object;
     EXPECT_EQ(FindTagged("Player").size(), 1u);
     EXPECT_LT(glm::distance(hero.transform.Position(), FindObjectAt("Location/Spawn")->transform.Position()),
               0.5f);
@@ -262,9 +263,9 @@ TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {
         LoadingScreen().pauseBeforeActivation = 0;
         ASSERT_TRUE(Reaches(scene, 1));
         Play(0.1f);
-        const auto& hero = PlayerMainCharacterController::Instance;
+        const Object* hero = TheHero::object.Get();
         ASSERT_TRUE(hero);
-        EXPECT_TRUE(hero->object->Get<NavAgent>()->OnMesh());
+        EXPECT_TRUE(hero->Get<NavAgent>()->OnMesh());
         EXPECT_EQ(FindAll<Light>().empty() && FindAll<Environment>().empty(), false);
         const auto exits = FindComponents(
             [](Component& c) { return std::string_view(c.Type().record.name) == "LocationExit"; }, false,
@@ -272,7 +273,7 @@ TEST_F(Menu, EveryListedPlaceCanBeEnteredAndLeft) {
         EXPECT_FALSE(exits.empty());
         OpenAllDoors();
         Play(0.1f);
-        std::vector<Vec3> floors{hero->object->transform.Position()};
+        std::vector<Vec3> floors{hero->transform.Position()};
         for (const auto* change : FindAll<ShiftHeroPosition>())
             floors.push_back(change->appearPosition->transform.Position());
         for (Component* exit : exits) {

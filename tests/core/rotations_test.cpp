@@ -1,5 +1,6 @@
 // What the hub keeps beside the plain values: offers that change, boosters, raiders' loot.
 #include "building/building_item.hpp"
+#include "core/items_looting.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "hub.hpp"
 #include "items/item_database.hpp"

@@ -1,3 +1,4 @@
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"

@@ -8,6 +8,8 @@
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -1,4 +1,5 @@
 // Everything in the game can be come by and is good for something.
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 

@@ -6,6 +6,7 @@
 #include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 
 using namespace game;

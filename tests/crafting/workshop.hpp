@@ -8,6 +8,7 @@
 #include "inventory/household.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 
 class Workshop : public Household {
 public:

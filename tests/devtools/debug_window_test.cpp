@@ -10,6 +10,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 

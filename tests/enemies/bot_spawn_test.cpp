@@ -11,6 +11,7 @@
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 

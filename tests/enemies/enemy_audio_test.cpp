@@ -1,5 +1,6 @@
 // Which of an enemy's sounds silences which.
 #include "enemies/enemy_audio_controller.hpp"
+#include "runtime/audio/audio.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 #include "enemies/fight.hpp"
 
 #include "enemies/fauna_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;

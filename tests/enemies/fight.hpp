@@ -1,11 +1,13 @@
 // A field with a hero who stands, sneaks and dies as the test wants, and enemies from their template.
 #pragma once
 
+#include "characters/damage_info.hpp"
 #include "characters/field.hpp"
 
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
 struct Fight : Field {

@@ -1,4 +1,5 @@
 #include "enemies/fight.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;

@@ -9,6 +9,7 @@
 #include "enemies/spawn_enemy_portal.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_spawn_portal.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 

@@ -3,6 +3,8 @@
 #include "enemies/enemy_special_character_controller.hpp"
 #include "enemies/shoot_attack.hpp"
 #include "enemies/slam_attack.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;

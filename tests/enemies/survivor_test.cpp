@@ -8,6 +8,7 @@
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_names.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 

@@ -1,5 +1,6 @@
 // Every place has its music, and night has its own.
 #include "core/hub.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/scene/content.hpp"
 #include "sound/background_music.hpp"
 

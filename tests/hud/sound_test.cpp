@@ -8,6 +8,8 @@
 #include "hud/volume_settings.hpp"
 #include "inventory/bag_window.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/storage/value_store.hpp"

@@ -1,5 +1,7 @@
 // The HUD as a player meets it: he gains, hungers and presses its buttons.
 #include "hud/status.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/scene/content.hpp"
 
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"

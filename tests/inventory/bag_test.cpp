@@ -13,8 +13,13 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 

@@ -5,13 +5,7 @@
 #include "inventory/inventory_window.hpp"
 #include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/graphic.hpp"
-#include "runtime/interface/letters.hpp"
-#include "runtime/interface/rect.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/render/screen.hpp"
-#include "runtime/scene/content.hpp"
-#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <optional>
@@ -56,55 +50,12 @@ protected:
     static std::uint32_t Count(ItemName name);
 
     // --- the finger
-    static rt::Vec2 PlaceOf(const rt::Object& widget) {
-        return widget.Get<rt::UiRect>()->OnScreen().Centre();
-    }
+    static rt::Vec2 PlaceOf(const rt::Object& widget);
     rt::Object& Widget(const char* path) { return *window().object->FindPath(path); }
-    void Tap(const rt::Object& widget, int times = 1) {
-        const rt::Vec2 at = PlaceOf(widget);
-        for (int i = 0; i < times; ++i) {
-            rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
-            Run(0.02f);
-            rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
-            Run(0.02f);
-        }
-        Run(0.4f);
-    }
+    void Tap(const rt::Object& widget, int times = 1);
     void Tap(const char* path, int times = 1) { Tap(Widget(path), times); }
-    void Drag(const char* from, const char* to) {
-        const rt::Vec2 begin = PlaceOf(Widget(from)), end = PlaceOf(Widget(to));
-        rt::Input::FeedTouch(0, rt::Input::Phase::Began, begin);
-        Run(0.02f);
-        for (int i = 1; i <= 4; ++i) {
-            rt::Input::FeedTouch(0, rt::Input::Phase::Moved,
-                                 begin + (end - begin) * (static_cast<float>(i) / 4.f));
-            Run(0.02f);
-        }
-        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, end);
-        Run(0.02f);
-    }
+    void Drag(const char* from, const char* to);
     // On any screen and in any language.
-    void NothingIsCutOff(const rt::Object& window) {
-        for (const char* language : {"en", "ru"})
-            for (rt::Vec2 size :
-                 {rt::Vec2(960, 540), rt::Vec2(1280, 720), rt::Vec2(2340, 1080), rt::Vec2(1024, 768)}) {
-                rt::Locale::SetLanguage(language);
-                rt::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-                Run(0.04f);
-                for (const rt::Text* text : window.GetAllInChildren<rt::Text>()) {
-                    const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
-                                   taken = text->LayoutIn(room)->size;
-                    EXPECT_LE(taken.x, room.x + 0.5f) << language << size.x << text->text;
-                    EXPECT_LE(taken.y, room.y + 5) << language << size.x << text->text;
-                }
-                for (const rt::Control* control : window.GetAllInChildren<rt::Control>()) {
-                    const rt::Area area = control->object->Get<rt::UiRect>()->OnScreen();
-                    EXPECT_TRUE(area.min.x >= 0 && area.min.y >= 0 && area.max.x <= size.x &&
-                                area.max.y <= size.y)
-                        << control->object->Name() << " leaves a screen of " << size.x;
-                }
-            }
-        rt::Locale::SetLanguage("en");
-    }
+    void NothingIsCutOff(const rt::Object& shown);
     void OpenBag() { Tap(*hud->FindPath("Actions/OpenBag")); }
 };

@@ -6,7 +6,9 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/physics/physics.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -6,6 +6,8 @@
 #include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 
 using namespace game;
 

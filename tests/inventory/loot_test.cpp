@@ -8,6 +8,8 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"

@@ -1,5 +1,6 @@
 // Hunger, thirst, radiation and boosters: what changes them, and what they do to the hero.
 #include "bag_window.hpp"
+#include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -8,7 +9,9 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 

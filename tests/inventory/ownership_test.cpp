@@ -9,6 +9,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "trade/barter.hpp"

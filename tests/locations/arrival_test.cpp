@@ -4,6 +4,7 @@
 #include "enemies/fight.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/storage/files.hpp"
 #include "worldmap/location_exit.hpp"
 

@@ -2,6 +2,7 @@
 #include "core/device.hpp"
 #include "core/hints_done.hpp"
 #include "locations/bus_hint.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace rt;

@@ -7,6 +7,7 @@
 #include "locations/traps/fan_generator.hpp"
 #include "locations/traps/gas.hpp"
 #include "locations/traps/shoot_area.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;

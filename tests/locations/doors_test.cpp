@@ -26,6 +26,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"

@@ -8,8 +8,10 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "worldmap/location_exit.hpp"
 
 using namespace game;

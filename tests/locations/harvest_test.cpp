@@ -20,6 +20,8 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 

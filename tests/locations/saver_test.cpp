@@ -1,5 +1,6 @@
 // A location is left and found again as it was, whatever happened in between.
 #include "characters/damage_info.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -16,6 +17,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"

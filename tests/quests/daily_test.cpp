@@ -1,6 +1,7 @@
 // Three small tasks a day.
 #include "quests/daily/daily_task_list.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "runtime/text/locale.hpp"
 
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"

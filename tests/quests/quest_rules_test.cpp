@@ -11,6 +11,7 @@
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
 

@@ -1,5 +1,6 @@
 // The radio at home, as a finger turns its dial.
 #include "quests/radio/radio_ui.hpp"
+#include "runtime/text/locale.hpp"
 
 #include "core/game_dates.hpp"
 #include "core/game_manager.hpp"
@@ -13,6 +14,8 @@
 #include "locations/doors/door_object.hpp"
 #include "locations/puzzles/radio_message.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"

@@ -1,3 +1,4 @@
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "quests/story/mia_quest.hpp"
 #include "runtime/interface/graphic.hpp"

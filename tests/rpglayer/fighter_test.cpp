@@ -10,6 +10,8 @@
 #include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"

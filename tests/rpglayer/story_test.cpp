@@ -8,6 +8,7 @@
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"

@@ -1,5 +1,6 @@
 // State machines, clips and their events, played by stepping time.
 #include "fresh_name.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/animation/clip.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/storage/files.hpp"

@@ -5,6 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/storage/files.hpp"
 #include "store/energy_refill.hpp"

@@ -7,6 +7,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -3,6 +3,7 @@
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/services/practice_purchases.hpp"

@@ -5,6 +5,7 @@
 #include "items/mails.hpp"
 #include "quests/daily/daily_task_list.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/videos.hpp"
 #include "start/tip_reel.hpp"
 #include "store/ad_manager.hpp"

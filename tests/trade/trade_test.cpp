@@ -2,6 +2,7 @@
 #include "core/game_manager.hpp"
 #include "core/number_pairs.hpp"
 #include "inventory/household.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "runtime/services/clock.hpp"

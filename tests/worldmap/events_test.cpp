@@ -9,6 +9,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"

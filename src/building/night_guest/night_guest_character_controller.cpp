@@ -6,6 +6,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 

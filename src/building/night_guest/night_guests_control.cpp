@@ -4,6 +4,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"

@@ -1,7 +1,12 @@
 #pragma once
 
 #include "locations/day_night_controller.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+struct Sound;
+} // namespace rt
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "core/purchases_made.hpp"
 #include "core/raid_state.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 

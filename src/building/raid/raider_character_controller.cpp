@@ -6,6 +6,7 @@
 #include "hero/held_weapon.hpp"
 #include "hero/i_weapon.hpp"
 #include "items/item_database.hpp"
+#include "runtime/animation/animation.hpp"
 
 #include <algorithm>
 

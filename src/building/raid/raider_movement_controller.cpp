@@ -3,6 +3,7 @@
 #include "building/raid/raider_character_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

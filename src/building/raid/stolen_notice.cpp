@@ -1,16 +1,18 @@
 // At home the hero is told what raiders have carried off, as soon as he can read it.
+#include "characters/base_character_controller.hpp"
 #include "core/raid_state.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/visitor.hpp"
 
 namespace game {
 
 class StolenNotice : public rt::Component {
 public:
     void OnUpdate() override {
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
         if (!RaidState::Instance || RaidState::Instance->raiderItems.empty() || !hero || hero->IsDead() ||
-            PlayerMainCharacterController::IsArriving || UIWindow::PlayerInputBlocked())
+            Visitor::IsArriving || UIWindow::PlayerInputBlocked())
             return;
         if (UIWindow* list = UIWindow::Find(ItemWindow::attackDialog))
             list->Show(); // which settles it

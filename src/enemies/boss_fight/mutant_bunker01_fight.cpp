@@ -4,6 +4,7 @@
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "locations/doors/door_object.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 

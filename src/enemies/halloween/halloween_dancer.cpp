@@ -11,6 +11,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/render/particles.hpp"
 #include "runtime/text/locale.hpp"
 

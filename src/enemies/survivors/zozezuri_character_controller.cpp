@@ -8,6 +8,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/mesh.hpp"
 #include "runtime/services/clock.hpp"

@@ -3,6 +3,7 @@
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 

@@ -8,6 +8,7 @@
 #include "inventory/box_contents.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"

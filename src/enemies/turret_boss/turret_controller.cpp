@@ -3,6 +3,7 @@
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"

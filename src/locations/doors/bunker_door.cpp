@@ -4,6 +4,7 @@
 #include "locations/i_interactable.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "locations/i_mechanism.hpp"
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class NavObstacle;
+}
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "locations/doors/hidden_room.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"

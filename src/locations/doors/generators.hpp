@@ -2,9 +2,13 @@
 
 #include "core/stored_value.hpp"
 #include "locations/doors/door_object.hpp"
-#include "runtime/animation/animation.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/particles.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+}
 
 namespace game {
 

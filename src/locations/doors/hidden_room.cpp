@@ -2,6 +2,7 @@
 
 #include "effects/map_canvas_controller.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,6 +1,7 @@
 // The hatch of the start bunker falls shut behind the hero, once in his life.
 #include "core/first_steps.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {

@@ -1,6 +1,9 @@
 #include "locations/town/short_cut.hpp"
 
 #include "locations/saved_values.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
 #include "sound/audio_settings.hpp"

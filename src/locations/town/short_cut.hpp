@@ -1,8 +1,6 @@
 #pragma once
 
-#include "runtime/animation/animation.hpp"
-#include "runtime/audio/audio.hpp"
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 

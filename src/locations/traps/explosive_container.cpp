@@ -4,6 +4,7 @@
 #include "characters/damage_info.hpp"
 #include "core/the_hero.hpp"
 #include "locations/interaction_progress_ui.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 #include "sound/audio_settings.hpp"
 

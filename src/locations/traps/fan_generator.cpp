@@ -2,6 +2,7 @@
 
 #include "characters/resource_controller.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 #include "sound/audio_settings.hpp"
 

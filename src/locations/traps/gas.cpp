@@ -2,6 +2,7 @@
 
 #include "core/news.hpp"
 #include "locations/traps/fan_generator.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"

@@ -4,6 +4,7 @@
 #include "core/stored_value.hpp"
 #include "locations/traps/hero_in_danger.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"

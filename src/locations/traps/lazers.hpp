@@ -1,7 +1,11 @@
 #pragma once
 
 #include "locations/doors/card_access_object.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class AudioSource;
+}
 
 namespace game {
 

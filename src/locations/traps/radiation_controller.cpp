@@ -1,3 +1,4 @@
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "runtime/scene/world.hpp"

@@ -1,5 +1,6 @@
 #include "core/news.hpp"
 #include "locations/doors/generators.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"

@@ -3,6 +3,7 @@
 #include "core/game_manager.hpp"
 #include "core/player_name.hpp"
 #include "crafting/recipe_item.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/puzzles/radio_message.hpp"
 #include "quests/mia_quests.hpp"

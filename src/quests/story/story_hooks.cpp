@@ -6,6 +6,7 @@
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_settings.hpp"

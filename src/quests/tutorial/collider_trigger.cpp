@@ -4,6 +4,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/particles.hpp"
 

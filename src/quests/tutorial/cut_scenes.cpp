@@ -7,6 +7,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,6 +1,7 @@
 // The way out of the start bunker: who has left it begins at home from then on.
 #include "core/first_steps.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {

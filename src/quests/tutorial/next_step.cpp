@@ -3,6 +3,7 @@
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 
 #include <algorithm>
 #include <cmath>

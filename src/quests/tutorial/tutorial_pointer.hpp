@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/interface/rect.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace rt {

@@ -7,6 +7,7 @@
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
+#include "runtime/interface/rect.hpp"
 
 namespace game {
 using namespace rt;

@@ -5,6 +5,7 @@
 #include "effects/map_canvas_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest_manager.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 

@@ -21,6 +21,7 @@
 #include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -5,6 +5,8 @@
 #include "rpglayer/enemies/ai_character_controller.hpp"
 #include "rpglayer/enemies/missile_base.hpp"
 #include "rpglayer/items/character_inventory.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game::rpg {

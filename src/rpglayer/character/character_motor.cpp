@@ -1,5 +1,7 @@
 #include "rpglayer/character/character_motor.hpp"
 
+#include "runtime/navigation/navigation.hpp"
+
 namespace game::rpg {
 using namespace rt;
 

@@ -1,6 +1,11 @@
 #pragma once
 
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class NavAgent;
+class NavObstacle;
+} // namespace rt
 
 namespace game::rpg {
 

@@ -5,6 +5,7 @@
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/skills/character_skill.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "rpglayer/items/character_inventory.hpp"
 #include "rpglayer/skills/character_skill.hpp"
 #include "rpglayer/text_lists.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/format.hpp"
 

@@ -1,7 +1,13 @@
 #pragma once
 
 #include "rpglayer/character/character_motor.hpp"
-#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class Animator;
+struct Clip;
+class ClipPlayer;
+} // namespace rt
 
 namespace game::rpg {
 

@@ -3,6 +3,8 @@
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/skills/character_skill.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>
 #include <limits>

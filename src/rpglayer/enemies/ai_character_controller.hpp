@@ -1,6 +1,10 @@
 #pragma once
 
-#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace rt {
+class NavAgent;
+}
 
 namespace game::rpg {
 

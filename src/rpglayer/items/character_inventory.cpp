@@ -5,6 +5,8 @@
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/enemies/missile_base.hpp"
 #include "rpglayer/text_lists.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/render/sprite.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 

@@ -3,6 +3,7 @@
 
 #include "rpglayer/sounds.hpp"
 #include "runtime/render/assets.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <memory>
 

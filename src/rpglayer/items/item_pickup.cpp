@@ -4,6 +4,7 @@
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/world/pick_up.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game::rpg {

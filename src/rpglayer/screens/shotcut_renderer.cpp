@@ -8,6 +8,7 @@
 #include "rpglayer/text_lists.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/render/sprite.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 

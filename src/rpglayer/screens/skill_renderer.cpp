@@ -2,6 +2,7 @@
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/render/sprite.hpp"
 #include "runtime/text/format.hpp"
 
 namespace game::rpg {

@@ -5,6 +5,7 @@
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/skills/skill_base.hpp"
+#include "runtime/math/random.hpp"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "rpglayer/character/damage_manager.hpp"
 #include "rpglayer/enemies/drop_item.hpp"
 #include "rpglayer/sounds.hpp"
+#include "runtime/audio/audio.hpp"
 
 namespace game::rpg {
 using namespace rt;

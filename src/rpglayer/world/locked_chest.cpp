@@ -6,6 +6,7 @@
 #include "rpglayer/screens/style_manager.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game::rpg {

@@ -1,9 +1,9 @@
 // One movement as it is played: poses ready to mix, fields of objects, events.
 #pragma once
 
-#include "runtime/animation/animation.hpp"
 #include "runtime/animation/key_curve.hpp"
 #include "runtime/animation/pose.hpp"
+#include "runtime/scene/describe.hpp"
 
 namespace rt {
 

@@ -14,6 +14,7 @@
 //               hang on them. A state without a clip leaves the bones to the layers below.
 // Or, for one that only moves in its own way: {"like": "zombie", "clips": {"Walk": "butcher_walk"}}, by
 // state.
+#include "runtime/animation/animation.hpp"
 #include "runtime/animation/asset_json.hpp"
 #include "runtime/animation/controller.hpp"
 

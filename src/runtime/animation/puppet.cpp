@@ -1,5 +1,6 @@
 #include "runtime/animation/puppet.hpp"
 
+#include "runtime/animation/animation.hpp"
 #include "runtime/render/render.hpp"
 
 namespace rt {

@@ -2,6 +2,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "runtime/interface/pointer.hpp"
-#include "runtime/interface/rect.hpp"
 #include "runtime/scene/binding.hpp"
 
 namespace rt {

@@ -5,6 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/services/clock.hpp"
 #include "worldmap/travel/journey.hpp"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 
 #include <fmt/format.h>

@@ -6,6 +6,7 @@
 #include "core/raid_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/services/clock.hpp"
 
 namespace game {
 using namespace rt;

@@ -13,6 +13,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <fmt/format.h>
 

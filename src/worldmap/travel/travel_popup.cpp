@@ -1,6 +1,7 @@
 #include "worldmap/travel/travel_popup.hpp"
 
 #include "core/game.hpp"
+#include "core/transport.hpp"
 #include "core/travel_energy.hpp"
 #include "core/travel_state.hpp"
 #include "runtime/interface/graphic.hpp"

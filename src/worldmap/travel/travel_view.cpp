@@ -1,4 +1,5 @@
 // The way as the player sees it: the line, the traveller with his countdown, and where he is or goes to.
+#include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "effects/follower_card.hpp"
 #include "runtime/interface/graphic.hpp"
