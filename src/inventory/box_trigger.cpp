@@ -49,7 +49,7 @@ static void BackWhereItWas(const ItemPtr& item) {
             return;
     const bool ready = wearable ? item->definition.FindStat(StatNames::Attack) != nullptr
                                 : dynamic_cast<const ConsumableInventoryItem*>(item.get()) != nullptr;
-    if (ready && player->skillbarCollection)
+    if (ready && player->skillbarCollection && player->skillbarCollection->CanAddItem(*item))
         player->skillbarCollection->AddItem(item);
 }
 

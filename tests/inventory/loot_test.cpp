@@ -6,6 +6,7 @@
 #include "inventory/household.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -81,6 +82,22 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 5u);
     BoxWindow::Instance->window->Hide();
     EXPECT_FALSE(box.InUse());
+}
+
+TEST(Loot, FoodFromHisOwnBodyGoesToTheBagWithoutAWordWhenTheQuickSlotsAreFull) {
+    Household home;
+    for (std::uint32_t slot = 0; slot < home.skillbar->Size(); ++slot)
+        home.skillbar->SetItem(slot, Some(Weapons_Bat));
+    BoxTrigger& box = *home.boxes[0];
+    box.SetItems({Some(Food_Water)});
+    ASSERT_TRUE(box.Use());
+    BoxWindow::Instance->isOwnBody = true;
+    int told = 0;
+    const int id = InventoryNoticeMessage::Shown.Add([&](const InventoryNoticeMessage&) { ++told; });
+    BoxWindow::Instance->TakeAll();
+    InventoryNoticeMessage::Shown.Remove(id);
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
 }
 
 TEST(Loot, PresetsFillABoxOnlyOnTheFirstVisit) {
