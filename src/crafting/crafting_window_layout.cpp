@@ -64,6 +64,7 @@ void CraftingWindowLayout::SpeedUp() {
 void CraftingWindowLayout::RepaintLayout() {
     const CraftingCategory& category = Trigger()->Category();
     const std::uint32_t used = UsedCells(category);
+    hint->SetActive(used > 0); // a pump takes nothing
     grid->object->Get<GridLayout>()->columns = std::max(2, category.cols);
     const auto label = [](const ItemCollectionSlotUI& slot, const char* term, const char* text) {
         slot.object->FindPath("Label")->Get<Text>()->SetText(slot.item() ? "" : Locale::TextOr(term, text));

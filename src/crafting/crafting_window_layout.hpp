@@ -22,6 +22,7 @@ public:
     rt::Ref<rt::Button> speedUpButton;
     rt::Ref<rt::Text> costSpeedUp;
     rt::Ref<rt::Object> recipes, recipeRow, recipeItem; // the list, and what it is made of
+    rt::Ref<rt::Object> hint;                           // how to put something in
 
     void UseWithTrigger(CraftingLayoutTrigger& trigger) override;
     void RepaintLayout() override;
@@ -30,7 +31,7 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(CraftingWindowLayout, (CraftingWindowLayoutUI), categoryTitle, message, progress, speedUpButton,
-             costSpeedUp, recipes, recipeRow, recipeItem, SpeedUp)
+             costSpeedUp, recipes, recipeRow, recipeItem, hint, SpeedUp)
 
 private:
     const CraftingLayout* Station() const;

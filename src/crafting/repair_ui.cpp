@@ -55,11 +55,12 @@ bool RepairUI::CanRepair() const {
 void RepairUI::Repair() {
     if (!CanRepair())
         return;
+    const PlayerPrefsExtend::OneCommit together; // the bench and what it cost
     for (const ItemAmountRow& needed : currentBlueprint_->requiredItems)
         InventoryManager::RemoveItem(needed.item, needed.amount);
     interactable_->Repaired();
     window->Hide();
-    PlayerPrefsExtend::Save(); // the bench and what it cost together
+    PlayerPrefsExtend::Save();
 }
 
 void RepairUI::OnLateUpdate() {

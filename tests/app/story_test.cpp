@@ -2,6 +2,7 @@
 #include "app/whole_story.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "crafting/repair_ui.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "quests/story/sight.hpp"
@@ -204,6 +205,30 @@ TEST_F(StoryRules, APumpThatRunsAlreadyNeedsNoRepair) {
     EXPECT_EQ(ReadOn(), 46);
 }
 
+TEST_F(StoryRules, ARepairedStationStaysRepairedThoughTheProgramIsKilled) {
+    for (const char* place : {"TentTown", "CKS_floor1", "bunker_01_floor1"}) {
+        SCOPED_TRACE(place);
+        Start(place);
+        CraftObject* broken = nullptr;
+        for (CraftObject* station : rt::FindAll<CraftObject>())
+            if (station->IsBroken())
+                broken = station;
+        ASSERT_TRUE(broken);
+        const std::string name = broken->UniqueName();
+        broken->ApplyIteraction();
+        const auto& repairs = InventoryManager::GetBlueprints(BlueprintCategory::Repair);
+        for (const CraftingBlueprint& repair : repairs)
+            if (repair._ID == broken->repairOptions)
+                for (const ItemAmountRow& part : repair.requiredItems)
+                    InventoryManager::AddItem(ItemManager::database().Create(part.item, part.amount));
+        RepairUI::Instance->Repair();
+        EXPECT_FALSE(broken->IsBroken());
+        Start(place);
+        for (const CraftObject* station : rt::FindAll<CraftObject>())
+            EXPECT_FALSE(station->UniqueName() == name && station->IsBroken());
+    }
+}
+
 TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     Stored(13);
     Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Bonfire));
@@ -252,6 +277,18 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         EXPECT_EQ(GameManager::Instance->selectCraftBlueprint, 3) << "after a restart too";
         CraftingWindowStandard::Instance->window->Hide();
     }
+    Stored(45, "", "TentTown");
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<CraftObject>()) << "the broken pump";
+    Stored(48);
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Build") << "he has no radio any more";
     Stored(50, "", "bunker_01");
     while (Speaks())
         Tap();

@@ -3,6 +3,7 @@
 #include "core/game_scenes.hpp"
 #include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
+#include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
@@ -85,13 +86,17 @@ Object* Gathered(const MiaQuest& step, const Needs& needs) {
     return Nearest(things);
 }
 
-Object* Hunted(const char* kind) {
+std::vector<Object*> Living(const char* kind) {
     std::vector<Object*> enemies;
     for (const auto* enemy : FindAll<LootCharacterController>())
         if (enemy->object->Tag() == "Enemy" // the dead of earlier visits lie there without it
             && !enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
             enemies.push_back(enemy->object);
-    return Nearest(enemies);
+    return enemies;
+}
+
+Object* Hunted(const char* kind) {
+    return Nearest(Living(kind));
 }
 
 Object* Unsearched(const std::string& name) {
@@ -140,6 +145,14 @@ Object* Station(ItemName product) {
             }))
             stations.push_back(station->object);
     return Nearest(stations);
+}
+
+Object* BrokenStation() {
+    std::vector<Object*> broken;
+    for (const CraftObject* station : FindAll<CraftObject>())
+        if (station->IsBroken())
+            broken.push_back(station->object);
+    return Nearest(broken);
 }
 
 // Where something is being made, or waits to be taken.
@@ -237,7 +250,9 @@ private:
             if (Object* door = ShutDoor(true))
                 return door;
             Object* box = Unsearched(""); // the card may lie there
-            return box ? box : ShutDoor(false);
+            if (Object* next = box ? box : ShutDoor(false))
+                return next;
+            return Living(nullptr).front(); // behind something that isn't a door
         }
         case LootContainers:
             return Unsearched("");
@@ -250,6 +265,14 @@ private:
             if (atHome)
                 button = "Actions/Build";
             return atHome ? nullptr : WayOut();
+        case RepairOilPump:
+            return here(IsHere(step.way) ? BrokenStation() : nullptr);
+        case FindPasswordBunker: {
+            Object* radio = atHome ? Opens(ItemWindow::radio) : WayOut();
+            if (!radio && atHome) // a horde may have broken it
+                button = "Actions/Build";
+            return radio;
+        }
         case CraftInPlant:
         case Pickup:
         case Craft:
