@@ -133,7 +133,7 @@ void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
         return;
     TellHint(next->hintLocalize());
     if (!IsRequiredInventoryEnough(*next, blueprint)) {
-        TellHint(Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough"));
+        TellHint(NotEnoughMaterials(*next, blueprint));
         return Improved(*next, false);
     }
     // A wall may find its better floor on the other side of its line.

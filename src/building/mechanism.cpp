@@ -79,6 +79,7 @@ void MechanismUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
 }
 
 void MechanismUI::RepaintLayout() {
+    std::string missing;
     for (const auto& slot : grid->Slots()) {
         const bool used = slot->index < wanted_.size();
         slot->object->SetActive(used);
@@ -90,12 +91,18 @@ void MechanismUI::RepaintLayout() {
         if (there)
             there->maxStackSize = std::max(part.amount, there->currentStackSize); // all of them fit into it
         const bool full = there && there->currentStackSize >= part.amount;
+        if (!full)
+            missing += (missing.empty() ? "" : ", ") +
+                       ItemManager::database()[static_cast<ItemName>(part.ID)].nameLocalize() + " " +
+                       std::to_string(part.amount - (there ? there->currentStackSize : 0));
         cell->iconInfo->sprite = part.icon;
         cell->amountInfo = std::to_string(part.amount);
         cell->Repaint();
         cell->icon->colour.a = full ? 1 : 0.6f;
         cell->amountText->colour = full ? itemsAvailableColor : itemsNotAvailableColor;
     }
+    missingParts->SetText(
+        missing.empty() ? "" : Locale::Fill(Locale::TextOr("Building_Popup/PutIn", ""), "things", missing));
     blueprintCraftButton->SetInteractable(CanCraft());
 }
 

@@ -32,7 +32,7 @@ public:
     static inline rt::Signal<const CraftingBlueprint&> Assembled; // its parts are used up
 
     rt::Ref<rt::Image> mechanismIcon;
-    rt::Ref<rt::Text> mechanismTitle;
+    rt::Ref<rt::Text> mechanismTitle, missingParts;
     rt::Ref<rt::Button> blueprintCraftButton;
     rt::Colour itemsAvailableColor{1, 1, 1}, itemsNotAvailableColor{1, 0, 0}; // of the amounts
 
@@ -43,8 +43,8 @@ public:
     const std::vector<CurrentBlueprintItems>& currentBlueprintItems() const override { return wanted_; }
 
     void OnCreate() override;
-    DESCRIBE(MechanismUI, (CraftingWindowLayoutUI), mechanismIcon, mechanismTitle, blueprintCraftButton,
-             itemsAvailableColor, itemsNotAvailableColor, OnCraftButtonClicked)
+    DESCRIBE(MechanismUI, (CraftingWindowLayoutUI), mechanismIcon, mechanismTitle, missingParts,
+             blueprintCraftButton, itemsAvailableColor, itemsNotAvailableColor, OnCraftButtonClicked)
 
 private:
     std::vector<CurrentBlueprintItems> wanted_;

@@ -3,6 +3,8 @@
 #include "building/building_item.hpp"
 #include "building/building_model.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -244,11 +246,26 @@ int GetCountBuildedBlueprint(const BuildingModel& model, const CraftingBlueprint
     }));
 }
 
+static bool Has(const ItemAmountRow& row, const CraftingBlueprint* currBlueprint) {
+    return (currBlueprint && rt::EnumName(row.item) == currBlueprint->name()) ||
+           InventoryManager::GetItemCount(row.item) >= row.amount;
+}
+
 bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint, const CraftingBlueprint* currBlueprint) {
-    return std::ranges::all_of(blueprint.requiredItems, [&](const ItemAmountRow& row) {
-        return (currBlueprint && rt::EnumName(row.item) == currBlueprint->name()) ||
-               InventoryManager::GetItemCount(row.item) >= row.amount;
-    });
+    return std::ranges::all_of(blueprint.requiredItems,
+                               [&](const ItemAmountRow& row) { return Has(row, currBlueprint); });
+}
+
+std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const CraftingBlueprint* currBlueprint) {
+    std::string told = rt::Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough");
+    const char* separator = ": ";
+    for (const ItemAmountRow& row : blueprint.requiredItems)
+        if (!Has(row, currBlueprint)) {
+            told += separator + ItemManager::database()[row.item].nameLocalize() + " " +
+                    std::to_string(row.amount);
+            separator = ", ";
+        }
+    return told;
 }
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "items/crafting_blueprint.hpp"
 
 #include <cstdint>
+#include <string>
 #include <unordered_map>
 
 namespace game {
@@ -82,5 +83,7 @@ int GetCountBuildedBlueprint(const BuildingModel& model, const CraftingBlueprint
 // bag.
 bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint,
                                const CraftingBlueprint* currBlueprint = nullptr);
+std::string NotEnoughMaterials(const CraftingBlueprint& blueprint,
+                               const CraftingBlueprint* currBlueprint = nullptr); // says which
 
 } // namespace game

@@ -12,6 +12,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -328,10 +329,12 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     MechanismUI& window = *MechanismUI::Instance;
     window.OnCraftButtonClicked(); // nothing is there yet
     EXPECT_EQ(Built("Furniture_Radio"), 1);
+    EXPECT_NE(window.missingParts->text.find("Batteries 2"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
         machine->Materials().SetItem(part.cell,
                                      ItemManager::database().Create(std::uint32_t(part.ID), part.amount + 1));
     Play(0.1f);
+    EXPECT_TRUE(window.missingParts->text.empty());
     Press("Inventory(Clone)/Mechanism/Frame/Assemble");
     EXPECT_EQ(Built("Furniture_Radio"), 0);
     EXPECT_EQ(Built("FurnitureCompleted_RadioCompleted"), 1);

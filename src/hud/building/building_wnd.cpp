@@ -133,10 +133,8 @@ void InventoryToggleController::SelectItem(bool isOn) {
     if (Assistant().currentBuildingType == BuildingAssistant::Types::Building &&
         !IsRequiredInventoryEnough(*blueprint)) {
         Assistant().ResetCurrentBuildingItem();
-        Messenger<std::string>::Broadcast(
-            UIEvent::UPDATE_BUILDING_HINT,
-            Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough"),
-            DONT_REQUIRE_LISTENER);
+        Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, NotEnoughMaterials(*blueprint),
+                                          DONT_REQUIRE_LISTENER);
         return;
     }
     const bool begins = Assistant().currentBlueprint != blueprint;
