@@ -23,7 +23,10 @@ bool IsOfThings(const Task& task) {
     return task.type == QuestType::TakeItem || task.type == QuestType::Craft;
 }
 
+// What was handed over or bought off counts in full, whatever the bag holds now.
 int Progress(const Task& task) {
+    if (task.status == QuestStatus::Success)
+        return task.count;
     return task.type == QuestType::TakeItem
                ? static_cast<int>(InventoryManager::GetItemCount(task.item.index))
                : task.countFact;
@@ -31,7 +34,7 @@ int Progress(const Task& task) {
 
 std::string Filled(const std::string& term, const Task& task) {
     std::string text = Replace(Said(term), "{[count]}", std::to_string(task.count));
-    text = Replace(text, "{[countFact]}", std::to_string(Progress(task)));
+    text = Replace(text, "{[countFact]}", std::to_string(std::min(Progress(task), task.count)));
     text = Replace(text, "{[location]}", PlaceName(task.location));
     return task.item.index == kNoItem
                ? text
