@@ -25,8 +25,13 @@ void OffScreenIndicator::OnLateUpdate() {
     if (!own || !image || !sheet || !camera)
         return;
     Vec2 at(0); // from the middle
-    if (target)
-        at = sheet->ScreenToLocal(Vec2(camera->WorldToScreen(target->transform.Position()))).value_or(at);
+    if (target) {
+        const Vec3 seen = camera->WorldToScreen(target->transform.Position());
+        at = sheet->ScreenToLocal(Vec2(seen)).value_or(at);
+        constexpr float farOut = 1e4f;
+        if (seen.z < 0) // what lies behind the camera is seen upside down
+            at *= -farOut;
+    }
     const Vec2 half = sheet->Size() * 0.5f;
     image->touchable = std::abs(at.x) > half.x || std::abs(at.y) > half.y;
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
