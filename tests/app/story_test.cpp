@@ -459,3 +459,21 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         EXPECT_TRUE(Speaks());
     }
 }
+
+// The raiders want a share, so at the house of their tip the way leads to its boxes before it leads out.
+TEST_F(StoryRules, TheHouseOfTheTipIsEmptiedBeforeItIsShared) {
+    Stored(58);
+    while (Speaks())
+        Tap();
+    PlayerPrefsExtend::Save();
+    Start(kTipOff);
+    Play(2);
+    const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+    ASSERT_TRUE(arrow->target);
+    EXPECT_TRUE(arrow->target->Get<BoxTrigger>());
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->firstCheck = false;
+    Play(2);
+    ASSERT_TRUE(arrow->target);
+    EXPECT_TRUE(arrow->target->Get<LocationExit>());
+}

@@ -107,6 +107,18 @@ Object* Unsearched(const std::string& name) {
     return Nearest(boxes);
 }
 
+// The nearest box he hasn't looked into, also behind walls: there he cuts his way.
+Object* BehindWalls() {
+    const Vec3 hero = Hero();
+    Object* nearest = nullptr;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (box->firstCheck && !box->isLoot &&
+            (!nearest || glm::distance(box->object->transform.Position(), hero) <
+                             glm::distance(nearest->transform.Position(), hero)))
+            nearest = box->object;
+    return nearest;
+}
+
 bool LeadsTo(Vec3 place) {
     const auto ground = NearestWalkable(place, 0.5f);
     return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
@@ -256,6 +268,10 @@ private:
         }
         case LootContainers:
             return Unsearched("");
+        case RaidersShare: { // first there has to be something to share
+            Object* box = ActiveSceneName() == kTipOff ? BehindWalls() : nullptr;
+            return here(box);
+        }
         case CutDownTrees:
         case HarvestStoneNodes:
             if (!LacksTool(step))
