@@ -264,7 +264,8 @@ private:
             Object* box = Unsearched(""); // the card may lie there
             if (Object* next = box ? box : ShutDoor(false))
                 return next;
-            return Living(nullptr).front(); // behind something that isn't a door
+            const auto hidden = Living(nullptr); // behind something that isn't a door
+            return hidden.empty() ? nullptr : hidden.front();
         }
         case LootContainers:
             return Unsearched("");
