@@ -245,11 +245,14 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     EXPECT_EQ(ReadOn(), 15);
 }
 
+const OffScreenIndicator* Star() {
+    return rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+}
+
 // What the star stands over, or the button that is pointed at.
 const rt::Object* Leads() {
-    const rt::Object& way = *rt::FindObject("Hud")->FindPath("GoalWay");
-    const auto* arrow = way.FindPath("Clear/Way")->Get<OffScreenIndicator>();
-    const auto* pointer = way.FindPath("Press")->Get<TutorialPointer>();
+    const OffScreenIndicator* arrow = Star();
+    const auto* pointer = rt::FindObject("Hud")->FindPath("GoalWay/Press")->Get<TutorialPointer>();
     return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
 }
 
@@ -333,7 +336,7 @@ TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
         Tap();
     Play(6);
     rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
-    const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+    const OffScreenIndicator* arrow = Star();
     EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
     PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +
                                                                                rt::Vec3(0, 0, -4));
@@ -447,7 +450,7 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         EXPECT_FALSE(Speaks());
         const rt::Object* sight = StillToSee(step);
         ASSERT_TRUE(sight);
-        const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+        const OffScreenIndicator* arrow = Star();
         EXPECT_EQ(arrow->target.Get(), sight);
         const auto walkable = rt::NearestWalkable(sight->transform.Position(), 1.5f);
         ASSERT_TRUE(walkable);
@@ -468,7 +471,7 @@ TEST_F(StoryRules, TheHouseOfTheTipIsEmptiedBeforeItIsShared) {
     PlayerPrefsExtend::Save();
     Start(kTipOff);
     Play(2);
-    const auto* arrow = rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+    const OffScreenIndicator* arrow = Star();
     ASSERT_TRUE(arrow->target);
     EXPECT_TRUE(arrow->target->Get<BoxTrigger>());
     for (BoxTrigger* box : rt::FindAll<BoxTrigger>())

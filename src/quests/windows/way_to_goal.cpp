@@ -99,24 +99,25 @@ Object* Hunted(const char* kind) {
     return Nearest(Living(kind));
 }
 
-Object* Unsearched(const std::string& name) {
+std::vector<Object*> UnsearchedBoxes(const std::string& name = "") {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
         if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
             boxes.push_back(box->object);
-    return Nearest(boxes);
+    return boxes;
+}
+
+Object* Unsearched(const std::string& name) {
+    return Nearest(UnsearchedBoxes(name));
 }
 
 // The nearest box he hasn't looked into, also behind walls: there he cuts his way.
 Object* BehindWalls() {
-    const Vec3 hero = Hero();
-    Object* nearest = nullptr;
-    for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (box->firstCheck && !box->isLoot &&
-            (!nearest || glm::distance(box->object->transform.Position(), hero) <
-                             glm::distance(nearest->transform.Position(), hero)))
-            nearest = box->object;
-    return nearest;
+    const auto boxes = UnsearchedBoxes();
+    const auto nearest = std::ranges::min_element(boxes, {}, [hero = Hero()](const Object* box) {
+        return glm::distance(box->transform.Position(), hero);
+    });
+    return nearest == boxes.end() ? nullptr : *nearest;
 }
 
 bool LeadsTo(Vec3 place) {
