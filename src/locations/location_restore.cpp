@@ -119,8 +119,11 @@ void Restore(const SaveObject& saved, Object& thing) {
         FillBox(saved, *box);
     if (auto* mechanism = thing.Get<IMechanism>())
         mechanism->Restore(saved.isOpen, saved.isBroken);
-    if (auto* saver = thing.Get<SaverLoaderObjectBase>(); saver && !saved.paramsJson.empty())
-        saver->LoadData(saved.paramsJson);
+    if (auto* saver = thing.Get<SaverLoaderObjectBase>()) {
+        saver->notSave = false; // what was stored once stays so, even of a kind that is not while it lives
+        if (!saved.paramsJson.empty())
+            saver->LoadData(saved.paramsJson);
+    }
     if (body)
         body->ActivateHowLootContainer();
 }

@@ -26,6 +26,8 @@ void AdditionalControllerNightGuests::OnStart() {
 void AdditionalControllerNightGuests::ChangeState(CharacterState newState) {
     const bool dies = newState == CharacterState::Dead && State != CharacterState::Dead;
     EnemyMovementController::ChangeState(newState);
+    if (dies)
+        NightGuestsControl::GuestIsDead();
     if (auto* saver = dies ? object->Get<SaverLoaderObjectBase>() : nullptr)
         saver->notSave = false; // what he leaves lies there, also when the hero returns
 }

@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
@@ -16,6 +17,8 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(NightGuestsControl)
+
+static constexpr StoredValue<bool> kDeadTonight{"NightGuestDead"}; // until he is at home by daylight
 
 static bool IsDaylight() {
     const auto* day = DayNightController::Instance.Get();
@@ -38,9 +41,16 @@ void NightGuestsControl::OnStart() {
     morning = IsDaylight();
 }
 
+void NightGuestsControl::GuestIsDead() {
+    kDeadTonight.Set(true);
+}
+
 void NightGuestsControl::OnUpdate() {
     const bool night = !std::exchange(morning, IsDaylight());
-    if (typeOfEnemies.empty() || !((night && chanceBool) || startSpawnBool))
+    if (morning && kDeadTonight.Get())
+        kDeadTonight.Set(false);
+    const bool comes = night && chanceBool && !kDeadTonight.Get();
+    if (typeOfEnemies.empty() || !(comes || startSpawnBool))
         return;
     startSpawnBool = chanceBool = false;
     if (FindPointForSpawn())

@@ -11,7 +11,8 @@ struct Sound;
 namespace game {
 
 // Decides at the start of a visit home whether somebody comes in the night, and lets him in: at most one,
-// unless it is asked for another.
+// unless it is asked for another. Once he has been killed nobody else comes that night, also when the game is
+// begun anew.
 class NightGuestsControl : public rt::Component {
 public:
     std::vector<rt::Ref<rt::Object>> typeOfEnemies; // templates; the first one comes
@@ -20,6 +21,8 @@ public:
     bool startSpawnBool = false; // asks for one at once
     bool chanceBool = false;     // one will come
     rt::Vec3 spawnPoint{0};
+
+    static void GuestIsDead(); // and stored as such with the next save
 
     static float ChanceAt(int level); // 0 to 1
     static bool CalculateChance();

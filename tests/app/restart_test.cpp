@@ -1,0 +1,119 @@
+// Who was killed stays dead, and what lies there stays there, however often the game is killed and begun
+// anew.
+#include "app/at_home.hpp"
+#include "building/night_guest/additional_controller_night_guests.hpp"
+#include "characters/damage_info.hpp"
+#include "core/world_clock.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
+#include "locations/location_settings.hpp"
+
+#include <map>
+
+using namespace game;
+using rt::Vec3;
+
+namespace {
+
+struct Restarts : AtHome {
+    void Start(const std::string& scene) {
+        rt::Input::Reset();
+        world.reset();
+        device.Restart();
+        world.emplace();
+        UseSceneFiles(*world);
+        app::StartIn(scene);
+        TravelState::Instance->SetCurrentLocation(scene);
+        PlayerMainCharacterController::IsInvisibleGenomActive = true;
+        Play(1);
+    }
+    static void KillAll() {
+        for (auto* one : rt::FindAll<LootCharacterController>())
+            while (one->Enabled() && !one->IsDead()) // some begin a second life
+                one->TakeDamage({100000, DamageType::Hit, "Player"});
+    }
+    // The living, the dead that can still be searched, and all that lies in them and in boxes.
+    static std::map<std::string, std::uint32_t> Found() {
+        std::map<std::string, std::uint32_t> all;
+        for (const auto* one : rt::FindAll<LootCharacterController>())
+            if (one->Enabled() && !one->IsDead())
+                ++all["living " + one->LocalizationNameKey];
+        for (const auto* box : rt::FindAll<BoxTrigger>(true)) {
+            const auto* owner = box->object->GetInParents<LootCharacterController>();
+            for (const ItemPtr& item : box->items())
+                if (item && (!owner || box->object->Active()))
+                    all[(owner ? "on dead " + owner->LocalizationNameKey : "in boxes") + " " +
+                        std::to_string(item->ID())] += item->currentStackSize;
+        }
+        return all;
+    }
+};
+
+} // namespace
+
+TEST_F(Restarts, BringNobodyBackAndTakeNothingAway) {
+    for (const char* scene : {"Adventurer",       "CKS",
+                              "CKS_floor1",       "GhostForest",
+                              "Graveyard",        "PlaneCrash",
+                              "Level01",          "Level02",
+                              "HumanitarianAid",  "Neighbor1",
+                              "RaiderCamp",       "RodaShelter",
+                              "Taun_City",        "TentTown",
+                              "Trader",           "bunker_01",
+                              "bunker_03",        "bunker_01_floor1",
+                              "СarAccident",      "Neighbor2",
+                              "bunker_03_floor1", "bunker_starting",
+                              "TipOffFromRaiders"}) {
+        SCOPED_TRACE(scene);
+        PlayerPrefsExtend::DeleteAll();
+        Device::TellStory(false);
+        Start(scene);
+        for (const bool killed : {false, true, true}) {
+            if (killed)
+                KillAll();
+            PlayerPrefsExtend::Save();
+            const auto before = Found();
+            Start(scene);
+            EXPECT_EQ(Found(), before) << (killed ? "killed" : "left alone");
+        }
+    }
+}
+
+TEST_F(Restarts, LeaveTheBodiesOfThoseWhoOnlyCameByToo) {
+    Start("Level01");
+    for (const char* name : {"NightGuest", "Horde_infected", "Bunker_mutant"}) {
+        rt::Object& made =
+            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + name), Vec3(12, 0, 12), rt::FromYaw(0));
+        Play(0.1f);
+        KillAll();
+        made.Get<SaverLoaderObjectBase>()->notSave = false; // as the mutant's own fight sees to
+        made.Get<LootCharacterController>()->LootContainer->Get<BoxTrigger>()->SetItems(
+            {ItemManager::database().Create(ItemName::Heal_Bandage)});
+    }
+    PlayerPrefsExtend::Save();
+    const auto before = Found();
+    for (int time = 1; time <= 3; ++time) {
+        Start("Level01");
+        EXPECT_EQ(Found(), before) << time;
+        PlayerPrefsExtend::Save();
+    }
+}
+
+TEST_F(Restarts, BringNoOtherNightGuestInTheNightInWhichOneWasKilled) {
+    const auto comesAfterStartAt = [&](float partOfDay) {
+        WorldClock::Instance->SetCurrentTimeOfDay(partOfDay);
+        PlayerPrefsExtend::Save();
+        Start("Level01");
+        rt::FindFirst<NightGuestsControl>()->chanceBool = true;
+        Play(0.2f);
+        return rt::FindFirst<AdditionalControllerNightGuests>() != nullptr;
+    };
+    constexpr float midnight = 0.02f, noon = 0.5f;
+    Start("Level01");
+    ASSERT_TRUE(comesAfterStartAt(midnight));
+    KillAll();
+    EXPECT_FALSE(comesAfterStartAt(midnight));
+    EXPECT_FALSE(comesAfterStartAt(noon));
+    EXPECT_TRUE(comesAfterStartAt(midnight));
+}
