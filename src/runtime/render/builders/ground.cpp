@@ -5,6 +5,8 @@
 #include <glm/gtc/noise.hpp>
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 namespace rt {
 namespace {
@@ -20,29 +22,72 @@ float DistanceToLine(Vec2 p, Vec2 a, Vec2 b) {
 }
 
 // Bare earth: round clearings [x, z, radius] and a trodden path through points [x, z, width].
+// "ragged" is 0 for edges as straight as a street's.
 struct Earth {
     std::vector<std::vector<float>> clearings, path;
+    float ragged;
 
-    explicit Earth(const Recipe& recipe) : clearings(recipe.Rows("clearings")), path(recipe.Rows("path")) {
+    explicit Earth(const Recipe& recipe)
+        : clearings(recipe.Rows("clearings")), path(recipe.Rows("path")), ragged(recipe.Number("ragged", 1)) {
         for (const auto* rows : {&clearings, &path})
             for (const auto& row : *rows)
                 if (row.size() != 3)
                     throw RecipeError("\"clearings\" and \"path\" take points of 3 numbers");
     }
-    // 1 where feet have left no grass.
-    float Bare(Vec2 p, float ragged) const {
-        float bare = 0;
+    // Metres from the earth's edge, below 0 within it.
+    float Outside(Vec2 p) const {
+        const float eaten = ragged * Uneven(p);
+        float away = 1e3f;
         for (const auto& c : clearings)
-            bare = std::max(bare, 1 - glm::smoothstep(c[2] * 0.55f, c[2],
-                                                      glm::distance(p, Vec2(c[0], c[1])) + ragged * 2.5f));
-        for (std::size_t i = 0; i + 1 < path.size(); ++i) {
-            const float width = path[i][2];
-            const float away = DistanceToLine(p, {path[i][0], path[i][1]}, {path[i + 1][0], path[i + 1][1]});
-            bare = std::max(bare, 1 - glm::smoothstep(width * 0.4f, width, away + ragged * 0.9f));
-        }
-        return bare;
+            away = std::min(away, glm::distance(p, Vec2(c[0], c[1])) + eaten * 2.5f - c[2] * 0.78f);
+        for (std::size_t i = 0; i + 1 < path.size(); ++i)
+            away =
+                std::min(away, DistanceToLine(p, {path[i][0], path[i][1]}, {path[i + 1][0], path[i + 1][1]}) +
+                                   eaten * 0.9f - path[i][2] * 0.75f);
+        return away;
     }
+    static float Uneven(Vec2 p) { return Noise(p.x * 0.45f, p.y * 0.45f + 7); }
 };
+
+using Corners = std::array<std::size_t, 3>;
+
+std::vector<Corners> Faces(int cells) {
+    std::vector<Corners> faces;
+    const std::size_t across = static_cast<std::size_t>(cells), row = across + 1;
+    for (std::size_t z = 0; z < across; ++z)
+        for (std::size_t x = 0; x < across; ++x) {
+            const std::size_t a = z * row + x, b = a + 1, c = a + row, d = c + 1;
+            if ((x + z) % 2)
+                faces.insert(faces.end(), {{a, c, d}, {a, d, b}});
+            else
+                faces.insert(faces.end(), {{a, c, b}, {b, c, d}});
+        }
+    return faces;
+}
+
+// Faces that lie half on earth, half on grass would give a path the teeth of a saw: of each side that crosses
+// the edge, the nearer end moves onto it.
+void LayAlongEdge(std::vector<Vec2>& points, const std::vector<Corners>& faces, const Earth& earth) {
+    std::vector<float> outside;
+    for (const Vec2 p : points)
+        outside.push_back(earth.Outside(p));
+    std::vector<bool> moves(points.size());
+    for (const Corners& face : faces)
+        for (std::size_t i = 0; i < 3; ++i) {
+            const std::size_t a = face[i], b = face[(i + 1) % 3];
+            if (outside[a] * outside[b] < 0)
+                moves[std::abs(outside[a]) < std::abs(outside[b]) ? a : b] = true;
+        }
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        if (!moves[i])
+            continue;
+        constexpr float kStep = 0.05f;
+        const Vec2 p = points[i], slope = Vec2(earth.Outside(p + Vec2(kStep, 0)) - outside[i],
+                                               earth.Outside(p + Vec2(0, kStep)) - outside[i]) /
+                                          kStep;
+        points[i] -= slope * (outside[i] / std::max(glm::dot(slope, slope), 0.3f));
+    }
+}
 
 } // namespace
 
@@ -66,45 +111,34 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
                forest = recipe.Colour("forest", "forest_floor");
     const float woods = recipe.Number("woods", land.flat * 1.25f);
     const int row = cells + 1;
-    std::vector<Vec3> points;
+    std::vector<Vec2> points;
     for (int i = 0; i < row * row; ++i) {
-        const float x =
-            (static_cast<float>(i % row) - static_cast<float>(cells) * 0.5f + to.Random(-0.27f, 0.27f)) *
-            cell;
-        const float z =
-            (static_cast<float>(i / row) - static_cast<float>(cells) * 0.5f + to.Random(-0.27f, 0.27f)) *
-            cell;
-        points.emplace_back(x, land.Height(x, z), z);
+        const float x = static_cast<float>(i % row), z = static_cast<float>(i / row);
+        const float half = static_cast<float>(cells) * 0.5f;
+        points.emplace_back((x - half + to.Random(-0.27f, 0.27f)) * cell, 0);
+        points.back().y = (z - half + to.Random(-0.27f, 0.27f)) * cell;
     }
+    const auto faces = Faces(cells);
+    LayAlongEdge(points, faces, earth);
     to.jitter = 0.045f;
-    const auto face = [&](int a, int b, int c) {
-        const Vec3 p[] = {points[static_cast<std::size_t>(a)], points[static_cast<std::size_t>(b)],
-                          points[static_cast<std::size_t>(c)]};
-        const Vec2 middle = Vec2(p[0].x + p[1].x + p[2].x, p[0].z + p[1].z + p[2].z) / 3.f;
-        const float patch = Noise(middle.x * 0.16f + 3, middle.y * 0.16f),
-                    fine = Noise(middle.x * 0.45f, middle.y * 0.45f + 7);
-        const float bare = earth.Bare(middle, fine);
+    for (const auto& corners : faces) {
+        Vec3 p[3];
+        Vec2 middle(0);
+        for (int i = 0; i < 3; ++i) {
+            const Vec2 at = points[corners[i]];
+            p[i] = {at.x, land.Height(at.x, at.y), at.y};
+            middle += at / 3.f;
+        }
+        const float patch = Noise(middle.x * 0.16f + 3, middle.y * 0.16f), outside = earth.Outside(middle);
         Vec3 green = patch < 0.5f ? glm::mix(lush, grass, patch * 2) : glm::mix(grass, dry, patch * 2 - 1);
         green = glm::mix(green, forest,
                          0.75f * glm::smoothstep(woods, std::max(land.hills, woods + 1),
                                                  glm::length(middle) + patch * 6 - 3));
         // Worn grass lies between the green and the soil.
-        const Vec3 earthy = glm::mix(soil, trodden, fine * 0.9f);
-        to.colour = bare < 0.5f ? glm::mix(green, dry, bare * 1.6f)
-                                : glm::mix(dry, earthy, std::min(1.f, bare * 2.4f - 1));
+        to.colour = outside > 0 ? glm::mix(dry, green, glm::smoothstep(-0.3f, 1.6f, outside))
+                                : glm::mix(soil, trodden, Earth::Uneven(middle) * 0.9f);
         to.Triangle(p[0], p[1], p[2]);
-    };
-    for (int z = 0; z < cells; ++z)
-        for (int x = 0; x < cells; ++x) {
-            const int a = z * row + x, b = a + 1, c = a + row, d = c + 1;
-            if ((x + z) % 2) {
-                face(a, c, d);
-                face(a, d, b);
-            } else {
-                face(a, c, b);
-                face(b, c, d);
-            }
-        }
+    }
 }
 
 } // namespace rt
