@@ -58,13 +58,7 @@ DayNightController::DayNightController() {
     DuskAmbience.saturation = 1.25f;
     DuskAmbience.shade = {0.52f, 0.47f, 0.55f, 1};
 
-    NightAmbience = Look({0.32f, 0.46f, 0.85f, 1}, {0.14f, 0.21f, 0.44f, 1}, {0.07f, 0.08f, 0.16f, 1},
-                         {0.05f, 0.085f, 0.17f, 1});
-    NightAmbience.fogStart = 19, NightAmbience.fogEnd = 50;
-    NightAmbience.mist = 0.25f;
-    NightAmbience.exposure = 1.2f;
-    NightAmbience.shade = {0.47f, 0.49f, 0.56f, 1};
-    NightAmbience.sunDirection = {-0.55f, 0.8f, -0.35f};
+    NightAmbience = UsualDay().stages.front();
 }
 
 void DayNightController::OnCreate() {

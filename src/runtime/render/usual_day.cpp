@@ -11,10 +11,10 @@ Colour Of(float r, float g, float b) {
 Sky Night() {
     Sky sky;
     sky.sunDirection = {-0.55f, 0.8f, -0.35f};
-    sky.sun = Of(0.32f, 0.46f, 0.85f);
-    sky.sky = Of(0.14f, 0.21f, 0.44f);
-    sky.ground = Of(0.07f, 0.08f, 0.16f);
-    sky.fog = Of(0.05f, 0.085f, 0.17f);
+    sky.sun = Of(0.34f, 0.46f, 0.7f);
+    sky.sky = Of(0.145f, 0.2f, 0.33f);
+    sky.ground = Of(0.08f, 0.085f, 0.13f);
+    sky.fog = Of(0.05f, 0.08f, 0.14f);
     sky.fogStart = 19, sky.fogEnd = 50;
     sky.mist = 0.25f;
     sky.exposure = 1.2f;
