@@ -51,9 +51,10 @@ bool PlayerMainCharacterController::StandsAt(const IInteractable& interactable, 
             return true;
         }
     }
+    constexpr float aStep = 0.1f; // where his way ends may lie at the edge: he doesn't stop to the centimetre
     const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
-    return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() &&
-           distance <= interactable.GetMaximumInteractionDistance();
+    return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() - aStep &&
+           distance <= interactable.GetMaximumInteractionDistance() + aStep;
 }
 
 std::optional<PlayerMainCharacterController::Way>
@@ -192,7 +193,9 @@ void PlayerMainCharacterController::Use(IInteractable& interactable) {
     IsMovingToInteract = false;
     Interact();
     const InteractionType type = interactable.GetInteractionType();
-    if (type != InteractionType::Felling && type != InteractionType::Mining)
+    const bool takesBlows = type == InteractionType::Felling || type == InteractionType::Mining ||
+                            type == InteractionType::WreckingInterior;
+    if (!takesBlows)
         StopInteract();
 }
 

@@ -104,7 +104,8 @@ private:
         const InteractionType type = thing.GetInteractionType();
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||
                 type == InteractionType::Mining || type == InteractionType::Felling ||
-                type == InteractionType::Interacting || type == InteractionType::None) &&
+                type == InteractionType::Interacting || type == InteractionType::WreckingInterior ||
+                type == InteractionType::None) &&
                thing.CanInteract() && ObjectOf(thing).Active() &&
                std::ranges::find(hero.InteractionTag, ObjectOf(thing).Tag()) != hero.InteractionTag.end();
     }

@@ -2,7 +2,10 @@
 #include "app/places.hpp"
 #include "core/device.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/trigger_base.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/i_interactable.hpp"
@@ -68,6 +71,55 @@ TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
         }
         EXPECT_GT(tried, 30);
     }
+}
+
+TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
+    for (const char* scene :
+         {"Adventurer", "CKS",       "CKS_floor1",        "GhostForest", "Graveyard",       "HumanitarianAid",
+          "Level01",    "Level02",   "Neighbor1",         "PlaneCrash",  "RaiderCamp",      "RodaShelter",
+          "Taun_City",  "TentTown",  "TipOffFromRaiders", "Trader",      "bunker_starting", "СarAccident",
+          "bunker_01",  "bunker_03", "bunker_01_floor1",  "Halloween",   "bunker_03_floor1"}) {
+        SCOPED_TRACE(scene);
+        Enter(scene);
+        PlayerMainCharacterController::IsInvisibleGenomActive = true;
+        for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
+            InventoryManager::AddItem(ItemManager::database().Create(tool));
+        auto& agent = *Hero().object->Get<rt::NavAgent>();
+        auto& movement = *Hero().object->Get<PlayerMovementController>();
+        for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+            for (int turn = 0; turn < 360 && thing && thing->CanInteract(); turn += 90) {
+                const rt::Object& its = ObjectOf(*thing);
+                if (!its.Active() || thing->GetInteractionType() == InteractionType::PickUp ||
+                    !Hero().CanInteract(*thing))
+                    break;
+                PlayerState::Instance->SaveHP(100, true);
+                StandAt(its.transform.Position() + rt::FromYaw(float(turn)) * Vec3(0, 0, 1.6f));
+                Hero().Use(*thing);
+                const auto waits = [&] {
+                    return Hero().IsMovingToInteract && thing && thing->CanInteract() && !agent.Stopped();
+                };
+                for (int frame = 0; frame < 900 && waits(); ++frame)
+                    world->Frame(1.0f / 30);
+                EXPECT_FALSE(waits()) << its.Name() << " from " << turn << " degrees";
+                movement.ChangeState(CharacterState::Idle);
+                if (TriggerBase::Used())
+                    TriggerBase::Used()->UnUse();
+            }
+        }
+    }
+    PlayerMainCharacterController::IsInvisibleGenomActive = false;
+}
+
+// There the walkable ground is put together from two tiles, and a corner of a wall lies exactly on their
+// seam.
+TEST_F(InPlaces, ASeamInTheGroundHoldsNobodyUp) {
+    Enter("bunker_01_floor1");
+    StandAt({-0.4f, 0, 1.89f});
+    const Vec3 goal{-1.45f, 0, 0.85f};
+    Hero().object->Get<PlayerMovementController>()->MoveTo(goal, 0.05f);
+    for (int frame = 0; frame < 90; ++frame)
+        world->Frame(1.0f / 30);
+    EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f);
 }
 
 TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {

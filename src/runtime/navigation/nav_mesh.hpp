@@ -55,6 +55,7 @@ private:
     NavMesh() = default;
     bool Init(const TileGrid& grid, const std::vector<std::vector<TileLayer>>& tiles);
     void CutRoofs();
+    Place Moved(const Place& from, Vec3 to) const;
     void Request(const std::function<dtStatus()>& request);
 
     // Polygons that hang together have one island number.

@@ -65,7 +65,7 @@ bool NavMesh::Straight(const Place& from, Vec3 to) const {
     return std::abs(height - to.y) <= kHeightError + walker_.climb;
 }
 
-Place NavMesh::Slide(const Place& from, Vec3 to) const {
+Place NavMesh::Moved(const Place& from, Vec3 to) const {
     dtPolyRef crossed[32];
     int count = 0;
     Place end;
@@ -75,6 +75,21 @@ Place NavMesh::Slide(const Place& from, Vec3 to) const {
         return from;
     end.polygon = crossed[count - 1];
     query_->getPolyHeight(end.polygon, &end.point.x, &end.point.y);
+    return end;
+}
+
+// Exactly on the seam of two tiles a step along it belongs to neither, and gets nowhere: a hair beside it
+// does.
+Place NavMesh::Slide(const Place& from, Vec3 to) const {
+    constexpr float hair = 0.002f, still = 1e-4f; // metres
+    const Place end = Moved(from, to);
+    const Vec3 way{to.x - from.point.x, 0, to.z - from.point.z};
+    if (glm::length(way) < 2 * hair || glm::distance(end.point, from.point) > still)
+        return end;
+    const Vec3 aside = Vec3(way.z, 0, -way.x) * (hair / glm::length(way));
+    for (const Vec3 beside : {to + aside, to - aside})
+        if (const Place moved = Moved(from, beside); glm::distance(moved.point, from.point) > 2 * hair)
+            return moved;
     return end;
 }
 
