@@ -115,6 +115,8 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
             options.seconds = std::strtof(value, nullptr);
         } else if (word == "--bench") {
             options.benchFrames = std::atoi(value);
+        } else if (word == "--film") {
+            options.film = std::atoi(value);
         } else if (word == "--quality") {
             options.quality = std::atoi(value);
         } else if (word == "--data") {
@@ -171,9 +173,16 @@ int TakePicture(const PictureOptions& options) {
         world.Frame(kFrame);
         if (options.benchFrames > 0)
             Measure(world, options.benchFrames);
-        if (graphics.SavePicture(options.file))
-            return 0;
-        fmt::print(stderr, "{} can't be written.\n", options.file);
+        std::filesystem::path file = options.file;
+        for (int shot = 0; graphics.SavePicture(file.string()); ++shot) {
+            if (shot == options.film)
+                return 0;
+            file.replace_filename(fmt::format("{}-{}{}", std::filesystem::path(options.file).stem().string(),
+                                              shot + 1, file.extension().string()));
+            for (int i = 0; i < 6; ++i)
+                world.Frame(kFrame);
+        }
+        fmt::print(stderr, "{} can't be written.\n", file.string());
     } catch (const std::exception& error) {
         fmt::print(stderr, "{}\n", error.what());
     }

@@ -20,13 +20,14 @@ struct PictureOptions {
     std::optional<View> view;
     std::string sound;   // a WAV file of what is heard in these seconds
     int benchFrames = 0; // tells how long that many frames take
+    int film = 0;        // so many more pictures, OUT-1.png and so on, a tenth of a second apart
     int quality = 2;     // 0 to 2
     bool marks = false;  // also of what is invisible: where he arrives
     std::string data;    // a player's data folder: shows his world, and leaves it as it is
 };
 
 // Reads "SCENE OUT.png [--time 0..1] [--size WxH] [--camera x,y,z,yaw,pitch,distance] [--seconds N] [--sound
-// OUT.wav] [--bench FRAMES] [--quality 0..2] [--data FOLDER] [--marks]".
+// OUT.wav] [--bench FRAMES] [--film N] [--quality 0..2] [--data FOLDER] [--marks]".
 std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* words);
 
 int TakePicture(const PictureOptions& options); // the program's exit code; mounts the content itself

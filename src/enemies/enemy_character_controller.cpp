@@ -2,6 +2,7 @@
 
 #include "characters/damage_info.hpp"
 #include "characters/dismember_enemy_controller.hpp"
+#include "characters/recoil.hpp"
 #include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
@@ -73,7 +74,8 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (IsDead())
         return 0;
     if (bloodEffect)
-        bloodEffect->Emit(14);
+        bloodEffect->Emit(24);
+    Recoil::Show(*object, damageInfo.attacker);
     struckByHero = damageInfo.attacker && damageInfo.attacker == TheHero::object.Get();
     const int dealt = damageInfo.damage - Reduction(damageInfo.damage);
     Lose(dealt);

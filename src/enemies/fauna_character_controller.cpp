@@ -1,5 +1,6 @@
 #include "enemies/fauna_character_controller.hpp"
 
+#include "characters/recoil.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
@@ -31,6 +32,7 @@ int FaunaCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (IsDead())
         return 0;
     Health -= damageInfo.damage;
+    Recoil::Show(*object, damageInfo.attacker);
     movementController->RunAway();
     if (Health <= 0)
         Die();

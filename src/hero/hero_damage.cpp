@@ -1,6 +1,7 @@
 // What hurts him, what his armour keeps off, and the numbers that jump up over his head.
 #include "characters/armour.hpp"
 #include "characters/damage_info.hpp"
+#include "characters/recoil.hpp"
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
@@ -69,6 +70,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     int damage = damageInfo.damage;
     if (!passes) {
         BreakSearchOff(*this);
+        Recoil::Show(*object, damageInfo.attacker);
         damage = RoundHalfEven(PastArmour(Armour().currentArmorValue) * static_cast<float>(damage));
         if (damage < Health && animator)
             animator->SetTrigger("HitTrigger");

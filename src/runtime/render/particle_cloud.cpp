@@ -81,7 +81,8 @@ void Particles::Cloud::Draw(const ParticleEffect& effect, std::vector<Puff>& glo
         const float part = p.age / p.life;
         Vec4 colour = Mix(layer.colourStart, layer.colourEnd, part);
         const float seen = colour.w * (1 - part) * std::min(1.0f, part / std::max(layer.fadeIn, 0.001f));
-        colour = Vec4(Vec3(colour) * layer.power * seen, seen);
+        const float covers = layer.glows ? seen : seen * layer.solid;
+        colour = Vec4(Vec3(colour) * layer.power * covers, covers);
         (layer.glows ? glowing : covering)
             .push_back({p.place, glm::mix(layer.sizeStart, layer.sizeEnd, part), colour});
     }

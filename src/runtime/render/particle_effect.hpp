@@ -20,8 +20,9 @@ struct ParticleLayer {
     float power = 1;     // multiplies the colours: glowing things exceed 1
     float fadeIn = 0.1f; // part of the life
     bool glows = true;   // light that is added; else smoke that covers
+    float solid = 1;     // of what covers: 1 is soft as smoke, 8 has the edge of a drop or a chip
     DESCRIBE(ParticleLayer, (), perSecond, burst, duration, life, lifeSpread, from, around, velocity, spread,
-             gravity, drag, drift, sizeStart, sizeEnd, colourStart, colourEnd, power, fadeIn, glows)
+             gravity, drag, drift, sizeStart, sizeEnd, colourStart, colourEnd, power, fadeIn, glows, solid)
 };
 
 struct ParticleEffect {

@@ -22,6 +22,8 @@ in vec2 at; flat in vec4 colour; out vec4 picture_; uniform float shine;
 void main() {
     float a = clamp(1. - dot(at, at), 0., 1.);
     a *= a;
+    if (shine == 0.)
+        a = min(a, 1. / max(colour.a, .001)); // opaque up to a firm edge
     picture_ = vec4(colour.rgb * a, shine > 0. ? shine * a * max(colour.r, max(colour.g, colour.b)) : colour.a * a);
 })";
 constexpr std::string_view kCornerVertex = R"(
