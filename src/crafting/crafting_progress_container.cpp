@@ -30,9 +30,15 @@ const StatDecorator* UnmetNeed(const CraftingBlueprint& blueprint) {
     return unmet == blueprint.usageRequirement.end() ? nullptr : &*unmet;
 }
 
+std::vector<ItemAmountRow> Times(std::vector<ItemAmountRow> rows, int times) {
+    for (ItemAmountRow& row : rows)
+        row.amount *= static_cast<std::uint32_t>(times);
+    return rows;
+}
+
 // With a full bag a single thing may still go straight onto the body.
-bool CanBeWornAtOnce(const CraftingBlueprint& blueprint) {
-    if (blueprint.resultItems.size() != 1 || blueprint.resultItems.front().amount != 1)
+bool CanBeWornAtOnce(const CraftingBlueprint& blueprint, int times) {
+    if (times != 1 || blueprint.resultItems.size() != 1 || blueprint.resultItems.front().amount != 1)
         return false;
     const ItemDefinition& made = ItemManager::database()[blueprint.resultItems.front().item];
     const InventoryPlayer* player = PlayerManager::currentInventory();
@@ -40,9 +46,10 @@ bool CanBeWornAtOnce(const CraftingBlueprint& blueprint) {
            !player->characterUI->Worn(made.equipmentType->name);
 }
 
-bool HasRoom(const CraftingBlueprint& blueprint) {
-    return InventoryManager::CanRemoveItemsThenAdd(blueprint.resultItems, blueprint.requiredItems) ||
-           CanBeWornAtOnce(blueprint);
+bool HasRoom(const CraftingBlueprint& blueprint, int times) {
+    return InventoryManager::CanRemoveItemsThenAdd(Times(blueprint.resultItems, times),
+                                                   Times(blueprint.requiredItems, times)) ||
+           CanBeWornAtOnce(blueprint, times);
 }
 
 // Says why not.
@@ -58,7 +65,7 @@ bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategor
             return texts.craftingDontHaveRequiredItems.Show(
                        {item.nameLocalize(), item.descriptionLocalize(), name}),
                    false;
-    if (!HasRoom(blueprint))
+    if (!HasRoom(blueprint, 1) && !HasRoom(blueprint, amount))
         return texts.collectionFull.Show({name, about, FullBagText()}), false;
     const float cost = blueprint.craftingCost * static_cast<float>(amount);
     if (cost > 0 && !InventoryManager::CanRemoveCurrency(cost, bank))
@@ -67,14 +74,15 @@ bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategor
     return true;
 }
 
-void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category) {
-    for (const ItemAmountRow& row : blueprint.requiredItems)
+void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category, int times) {
+    for (const ItemAmountRow& row : Times(blueprint.requiredItems, times))
         InventoryManager::RemoveItem(row.item, row.amount, category.alsoScanBankForRequiredItems);
     if (blueprint.craftingCost > 0)
-        InventoryManager::RemoveCurrency(blueprint.craftingCost);
-    const ItemCollectionBase::Items made = RowsToItems(blueprint.resultItems, true);
-    const bool wear = CanBeWornAtOnce(blueprint);
-    bool delivered = InventoryManager::CanAddItems(blueprint.resultItems) && InventoryManager::AddItems(made);
+        InventoryManager::RemoveCurrency(blueprint.craftingCost * static_cast<float>(times));
+    const std::vector<ItemAmountRow> results = Times(blueprint.resultItems, times);
+    const ItemCollectionBase::Items made = RowsToItems(results, true);
+    const bool wear = CanBeWornAtOnce(blueprint, times);
+    bool delivered = InventoryManager::CanAddItems(results) && InventoryManager::AddItems(made);
     if (wear)
         delivered = made.front()->Use() >= 0 || delivered;
     if (!delivered) // whatever came between: it waits for him
@@ -91,7 +99,8 @@ bool CraftingProgressContainer::CraftItem(const CraftingBlueprint& blueprint,
     blueprint_ = &blueprint;
     category_ = &category;
     left_ = amount;
-    duration_ = remaining_ = blueprint.craftingTimeDuration;
+    atOnce_ = HasRoom(blueprint, 1) ? 1 : amount;
+    duration_ = remaining_ = blueprint.craftingTimeDuration * static_cast<float>(atOnce_);
     OnCraftStart(blueprint);
     return true;
 }
@@ -117,18 +126,19 @@ void CraftingProgressContainer::OnUpdate() {
     if (!blueprint_ || (remaining_ -= rt::Time().delta) > 0)
         return;
     const CraftingBlueprint& made = *blueprint_;
-    if (!CanCraftBlueprint(made, *category_, 1)) // he used something up meanwhile
+    if (!CanCraftBlueprint(made, *category_, atOnce_)) // he used something up meanwhile
         return CancelActiveCraft();
     const bool succeeds = rt::Random::Float(0, 1) <= made.successChanceFactor;
     if (succeeds) {
-        Make(made, *category_);
-        for (const ItemAmountRow& row : made.resultItems)
+        Make(made, *category_, atOnce_);
+        for (const ItemAmountRow& row : Times(made.resultItems, atOnce_))
             OnItemCrafted({*category_, made, row.item, row.amount, true});
         OnCraftSuccess(made);
     } else {
         OnCraftFailed(made);
     }
-    if (--left_ <= 0)
+    left_ -= atOnce_;
+    if (left_ <= 0)
         return End();
     // A factor of 0 takes the full time.
     duration_ = remaining_ =

@@ -27,7 +27,8 @@ private:
     void End();
     const CraftingBlueprint* blueprint_ = nullptr;
     const CraftingCategory* category_ = nullptr;
-    int left_ = 0; // things still to make
+    int left_ = 0;   // things still to make
+    int atOnce_ = 1; // all of them, where only the last material makes room
     float duration_ = 0, remaining_ = 0;
 };
 

@@ -53,9 +53,13 @@ constexpr Handler kHandlers[] = {
 } // namespace
 
 void DebugWndController::OnEnable() {
+    asked_ = false;
     for (const Handler& handler : kHandlers)
         if (const Ref<Button>& button = this->*handler.button)
             button->onClick.listeners.Add(*this, [this, handler] {
+                const bool resets = handler.button == &Wnd::resetGameBtn;
+                if (!std::exchange(asked_, resets) && resets)
+                    return DebugLogError(Locale::TextOr("Developer/ResetGameSure", "Press it once more"));
                 DebugLog(handler.button == &Wnd::closeBtn // it was heard
                              ? ""
                              : (this->*handler.button)->object->GetInChildren<Text>(true)->text);

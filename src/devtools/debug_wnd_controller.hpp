@@ -78,6 +78,7 @@ private:
     void FillFurniture();
     void FillRooms(const Rooms& rooms);
     void MarkRoomBranch(const Walls& room);
+    bool asked_ = false; // whether he means to lose the game
 };
 
 } // namespace game

@@ -24,6 +24,7 @@ void FloatingText::Follow() {
         return;
     const Vec3 pixel = camera->WorldToScreen(object->transform.Position());
     Position = {pixel.x, static_cast<float>(Screen::Height()) - pixel.y};
+    behind_ = pixel.z <= 0;
 }
 
 void FloatingText::OnUpdate() {
@@ -33,6 +34,8 @@ void FloatingText::OnUpdate() {
 }
 
 void FloatingText::OnGui() {
+    if (behind_)
+        return;
     Gui::Style style{.fontSize = static_cast<float>(FontSize), .text = TextColor};
     style.text.a *= alpha;
     const Vec2 size = Gui::LabelSize(Text, &style);

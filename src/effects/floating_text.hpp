@@ -24,7 +24,8 @@ public:
 
 private:
     void Follow();
-    double timeTemp = 0; // of its start
+    double timeTemp = 0;  // of its start
+    bool behind_ = false; // the camera
 };
 
 // Drifts its object: a push, and a pull that changes it.

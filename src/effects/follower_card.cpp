@@ -16,12 +16,14 @@ void FollowerCard::OnLateUpdate() {
     const Camera* camera = Camera::Main();
     if (!own || !sheet)
         return;
-    if (!Follows()) {
+    const bool follows = Follows();
+    if (follows && (!child || !camera))
+        return;
+    const Vec3 pixel = follows ? camera->WorldToScreen(child->transform.Position()) : Vec3(0);
+    if (pixel.z <= 0) // away from it, or behind the camera
         own->position = {0, 400};
-    } else if (child && camera) {
-        if (const auto place = sheet->ScreenToLocal(Vec2(camera->WorldToScreen(child->transform.Position()))))
-            own->SetLocalPosition(*place);
-    }
+    else if (const auto place = sheet->ScreenToLocal(Vec2(pixel)))
+        own->SetLocalPosition(*place);
 }
 
 void PlayerImageUITransform::FindChild() {

@@ -15,6 +15,7 @@ public:
     Ref<Object> panel;
     Ref<Text> text;
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
+    std::vector<Ref<UiRect>> below;         // in which arrows move: they keep clear of it
 
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
@@ -35,10 +36,21 @@ public:
         if (!top_)
             top_ = y;
         y = covered ? std::min(*top_, -92.f) : *top_; // and below an enemy's health
+        constexpr float arrow = 22;                   // by which one stands out above
+        KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, messages, Show)
+    DESCRIBE(StoryGoal, (Component), panel, text, messages, below, Show)
 
 private:
+    void KeepBelow(float height) {
+        for (std::size_t i = 0; i < below.size(); ++i) {
+            const Vec2 most = below[i]->OffsetMax();
+            if (i == tops_.size())
+                tops_.push_back(most.y);
+            below[i]->SetOffsets(below[i]->OffsetMin(), {most.x, std::min(tops_[i], height)});
+        }
+    }
+    std::vector<float> tops_;  // of those, as long as there is room
     std::optional<float> top_; // where it stands as long as nothing else is told
 };
 REGISTER_COMPONENT(StoryGoal)

@@ -37,8 +37,13 @@ void InfoBox::HandleInfoBox2(const ItemPtr& item) {
     if (!item)
         return window->Hide();
     card->Repaint(item);
-    PlaceBeside(Input::Pointer());
+    PlaceBeside(Input::Pointer(), *card->object->Parent()->Get<UiRect>());
     window->Show();
+}
+
+void InfoBox::HandleInfoBox(const ItemPtr& item, const UiRect& within) {
+    HandleInfoBox(item);
+    PlaceBeside(Input::Pointer(), within);
 }
 
 void InfoBox::OnUpdate() {
@@ -46,17 +51,18 @@ void InfoBox::OnUpdate() {
         window->Hide();
 }
 
-// On the side of the finger that has more room, and wholly on the screen.
-void InfoBox::PlaceBeside(Vec2 pixel) {
+// On the side of the finger that has more room, and wholly inside.
+void InfoBox::PlaceBeside(Vec2 pixel, const UiRect& within) {
     auto* frame = card->object->Get<UiRect>();
     const auto* parent = card->object->Parent()->Get<UiRect>();
-    const auto place = parent->ScreenToLocal(pixel);
-    if (!place)
+    const auto place = parent->ScreenToLocal(pixel),
+               middle = parent->ScreenToLocal(within.OnScreen().Centre());
+    if (!place || !middle)
         return;
-    const Vec2 room = (parent->Size() - frame->Size()) / 2.f - 8.f;
-    const float side = place->x > 0 ? -1.f : 1.f;
+    const Vec2 room = (within.Size() - frame->Size()) / 2.f - 8.f;
+    const float side = place->x > middle->x ? -1.f : 1.f;
     const Vec2 centre = *place + Vec2(side * (frame->Size().x / 2 + 40), 0);
-    frame->SetLocalPosition(glm::clamp(centre, -room, room));
+    frame->SetLocalPosition(glm::clamp(centre, *middle - room, *middle + room));
 }
 
 } // namespace game

@@ -9,6 +9,7 @@ class Image;
 class Object;
 class Panel;
 class Text;
+class UiRect;
 } // namespace rt
 
 namespace game {
@@ -38,7 +39,8 @@ public:
     rt::Ref<ItemCard> card;
     std::vector<rt::Ref<ItemCollectionBase>> collectionsToIgnore;
 
-    void HandleInfoBox(const ItemPtr& item);  // none hides it
+    void HandleInfoBox(const ItemPtr& item);                           // none hides it
+    void HandleInfoBox(const ItemPtr& item, const rt::UiRect& within); // leaves what is beside that free
     void HandleInfoBox2(const ItemPtr& item); // also for items of ignored collections
 
     void OnCreate() override;
@@ -46,7 +48,7 @@ public:
     DESCRIBE(InfoBox, (rt::Component), window, card, collectionsToIgnore)
 
 private:
-    void PlaceBeside(rt::Vec2 pixel);
+    void PlaceBeside(rt::Vec2 pixel, const rt::UiRect& within);
 };
 
 } // namespace game

@@ -16,15 +16,16 @@ void InteractionProgressUI::OnCreate() {
 }
 
 void InteractionProgressUI::Show(Vec3 over, float part) {
-    object->SetActive(true);
+    const Camera* camera = Camera::Main();
+    const Vec3 pixel = camera ? camera->WorldToScreen(over) : Vec3(0);
+    object->SetActive(pixel.z > 0); // not behind the camera
     if (auto* slider = object->GetInChildren<Slider>(true))
         slider->Set(part);
-    const Camera* camera = Camera::Main();
     auto* own = object->Get<UiRect>();
     const auto* main = object->Parent() ? object->Parent()->Get<UiRect>() : nullptr;
-    if (!camera || !own || !main)
+    if (!own || !main)
         return;
-    if (const auto place = main->ScreenToLocal(Vec2(camera->WorldToScreen(over))))
+    if (const auto place = main->ScreenToLocal(Vec2(pixel)))
         own->SetLocalPosition(*place);
 }
 

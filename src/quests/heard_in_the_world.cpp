@@ -84,7 +84,7 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 
 // Nothing, once he has all that the step takes.
 const bool wishes = PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
-    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->FirstToDo() : nullptr;
     if (!step || step->status != MiaQuestStatus::Agree)
         return {};
     const Needs needs = StillNeeded(*step);
@@ -95,7 +95,7 @@ const bool wishes = PlayerMainCharacterController::Wished.Answer([]() -> PlayerM
 });
 
 const bool recipe = CraftingWindowStandard::Wished.Answer([] {
-    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->FirstToDo() : nullptr;
     const bool running = step && step->status == MiaQuestStatus::Agree;
     const CraftingBlueprint* wanted = running ? RecipeFor(*step) : nullptr;
     return wanted ? wanted->_ID : 0;

@@ -34,9 +34,10 @@ public:
     virtual void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) = 0; // he has traded
     virtual void MiaQuestCheckMailFinish() = 0;                             // the mailbox was read
     virtual void CloseQuest(const std::string& parameter, MiaQuestType type) = 0;
-    virtual int NumberTasks() = 0;              // steps taken and not yet done
-    virtual const MiaQuest* CurrentQuest() = 0; // none before it has begun
-    virtual std::string ShortMessage() = 0;     // what to do now, and how far it is done
+    virtual int NumberTasks() = 0;                                 // steps taken and not yet done
+    virtual const MiaQuest* CurrentQuest() = 0;                    // none before it has begun
+    virtual const MiaQuest* FirstToDo() { return CurrentQuest(); } // or an earlier step that it takes again
+    virtual std::string ShortMessage() = 0;                        // what to do now, and how far it is done
 };
 
 } // namespace game

@@ -139,7 +139,7 @@ void StoreSecretBox::Touch() {
     const std::size_t touched =
         static_cast<std::size_t>(std::ranges::min_element(wheelItems, {}, distance) - wheelItems.begin());
     if (InfoBox* card = InfoBox::For(*object); card && touched < wheelPack_.size())
-        card->HandleInfoBox(ItemManager::database().Create(wheelPack_[touched].item));
+        card->HandleInfoBox(ItemManager::database().Create(wheelPack_[touched].item), *wheel->Get<UiRect>());
 }
 
 StoreItem StoreSecretBox::Win() {

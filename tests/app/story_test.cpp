@@ -291,7 +291,7 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         Tap();
     Play(1.2f);
     ASSERT_TRUE(Leads());
-    EXPECT_EQ(Leads()->Name(), "Build") << "he has no radio any more";
+    EXPECT_TRUE(Leads()->Get<PickUpObject>()) << "he has no radio any more, and nothing to make it of";
     Stored(50, "", "bunker_01");
     while (Speaks())
         Tap();
@@ -327,6 +327,29 @@ TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
     Play(1.1f);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
     EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+}
+
+TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
+    for (const int step : {48, 53}) {
+        Stored(step);
+        while (Speaks())
+            Tap();
+        Play(1.1f);
+        EXPECT_EQ(Story().ShortMessage().find("Make a radio set. Missing: "), 0u) << Story().ShortMessage();
+        EXPECT_EQ(RunningQuests().front().location.scene, "Level02") << "for wire";
+    }
+    InventoryManager::AddItem(ItemName::Furniture_Radio);
+    Play(1.1f);
+    EXPECT_EQ(Story().ShortMessage(), "Place the radio at home");
+    EXPECT_EQ(Leads()->Name(), "Build");
+    const auto stands = [](const char* radio) {
+        BuildingModel::Instance->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(radio), Cell(), 0});
+    };
+    stands("Furniture_Radio");
+    EXPECT_EQ(Story().ShortMessage(), "Assemble the radio at home: it needs its parts");
+    stands("FurnitureCompleted_RadioCompleted");
+    EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
 }
 
 TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {

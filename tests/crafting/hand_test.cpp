@@ -67,6 +67,22 @@ TEST(Hand, SaysWhatIsMissing) {
     EXPECT_EQ(life.character->GetItemCount(static_cast<std::uint32_t>(Clothes_Hat)), 1u);
 }
 
+// One bandage leaves cloth in its slot; the last one frees it for all of them.
+TEST(Hand, MakesAllAtOnceWhenOnlyThatFreesASlot) {
+    Hands life;
+    for (std::uint32_t i = 0; i < 10; ++i)
+        life.bag->SetItem(i, i ? Some(Resources_PineLogs, 20) : Some(Resources_PieceofCloth, 9));
+    EXPECT_FALSE(life.Make(173, 2));
+    ASSERT_TRUE(life.Make(173, 3));
+    for (int i = 0; i < 5; ++i)
+        life.world->Frame(1);
+    EXPECT_EQ(InventoryManager::GetItemCount(Heal_Bandage), 0u) << "takes as long as one after the other";
+    life.world->Frame(2);
+    EXPECT_EQ(InventoryManager::GetItemCount(Heal_Bandage), 3u);
+    EXPECT_EQ(InventoryManager::GetItemCount(Resources_PieceofCloth), 0u);
+    EXPECT_FALSE(life.hands.Active());
+}
+
 TEST(Hand, LearnsForPoints) {
     Hands life;
     const CraftingBlueprint &club = life.Recipe(400), &spear = life.Recipe(402), &axe = life.Recipe(3);

@@ -137,6 +137,10 @@ TEST_F(DebugWindow, ResetLeavesNothingOfTheOldGame) {
     Press("Presses/increaseLevelBtn");
     PlayerPrefsExtend::Save();
     Press("Presses/resetGameBtn");
+    Press("Presses/showRoofs"); // he thinks better of it
+    Press("Presses/resetGameBtn");
+    EXPECT_EQ(PlayerState::Instance->gold, 777) << "it asks first";
+    Press("Presses/resetGameBtn");
     EXPECT_EQ(rt::ActiveSceneName(), "Init");
     EXPECT_FALSE(PlayerState::Instance);
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("Gold"));

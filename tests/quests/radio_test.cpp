@@ -110,6 +110,21 @@ TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
     NothingIsCutOff(*radio().object);
 }
 
+TEST_F(RadioTest, ATapTurnsTheDialToItsMark) {
+    Open();
+    for (const auto& [station, term] :
+         {std::pair{87.5f, "Radio_Popup/Adventure_Msg"}, {287.5f, "Radio_Popup/Raider_Msg"}}) {
+        const float angle = glm::radians(station + 6 - radio().Tuned()); // not quite its middle
+        const Vec2 mark = PlaceOf(Part("Frame/Dial")) + Vec2(std::sin(angle), std::cos(angle)) * 110.f;
+        Input::FeedTouch(0, Input::Phase::Began, mark);
+        Run(0.06f);
+        Input::FeedTouch(0, Input::Phase::Ended, mark);
+        Run(1);
+        EXPECT_NEAR(radio().Tuned(), station, 0.1f);
+        EXPECT_TRUE(Hears(term)) << Heard();
+    }
+}
+
 TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
     kNextEvent.Set(kVendor);
     hub().SaveTrader("Trader", 930); // boards and ropes

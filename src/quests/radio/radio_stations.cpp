@@ -41,6 +41,17 @@ std::optional<RadioWave> RadioStations::At(float degrees) {
     return {};
 }
 
+float RadioStations::MarkAt(float degrees) {
+    constexpr float sign = 11; // half its breadth
+    float mark = degrees;
+    ForEach([&](RadioWave wave) {
+        const float middle = RangeOf(wave).Middle();
+        if (Exists(wave) && std::abs(std::remainder(degrees - middle, 360.f)) < sign)
+            mark = middle;
+    });
+    return mark;
+}
+
 // Raiders don't call where the player can't answer them.
 bool RadioStations::Exists(RadioWave wave) {
     return wave != RadioWave::Raider || UIWindow::Find(ItemWindow::raiderDialog);

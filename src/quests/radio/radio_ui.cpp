@@ -73,6 +73,7 @@ void RadioUI::FollowStations() {
 void RadioUI::OnShown() {
     open_ = true;
     tuning->object->transform.SetLocalRotation(FromEuler({0, 0, 0}));
+    sought_.reset();
     emptyMsg.Show();
     numMsg_save = 0;
     acceptButton->object->SetActive(false);
@@ -110,15 +111,34 @@ void RadioUI::OnUpdate() {
 void RadioUI::FollowFinger() {
     const Vec2 finger(Input::Axis("Radio_Horizontal"), Input::Axis("Radio_Vertical"));
     if (std::abs(finger.x) < 0.1f && std::abs(finger.y) < 0.1f) {
-        saveRadioAvg = false;
-        return;
+        if (std::exchange(saveRadioAvg, false) && tapped_)
+            sought_ = RadioStations::MarkAt(ang_save);
+        return TurnToMark();
     }
     const float angle = glm::degrees(std::atan2(finger.x, finger.y)); // clockwise from the top
     if (!std::exchange(saveRadioAvg, true)) {
-        ang_save = angle + Tuned();
+        sought_.reset();
+        ang_save = angle + Tuned(); // the place on the dial under the finger
+        constexpr float knob = 0.5f;
+        tapped_ = glm::length(finger) > knob;
         return;
     }
+    constexpr float trembles = 4;
+    if (tapped_ && std::abs(std::remainder(ang_save - angle - Tuned(), 360.f)) < trembles)
+        return;
+    tapped_ = false;
     tuning->object->transform.SetLocalRotation(FromEuler({0, 0, ang_save - angle}));
+    GenerateMessage();
+}
+
+void RadioUI::TurnToMark() {
+    if (!sought_)
+        return;
+    const float step = 300 * Time().unscaledDelta, way = std::remainder(*sought_ - Tuned(), 360.f);
+    tuning->object->transform.SetLocalRotation(FromEuler({0, 0, Tuned() + std::clamp(way, -step, step)}));
+    if (std::abs(way) > step)
+        return;
+    sought_.reset();
     GenerateMessage();
 }
 

@@ -49,11 +49,14 @@ private:
     void OnShown();
     void OnHidden();
     void FollowFinger();
+    void TurnToMark();
     void Say(RadioWave wave);
 
-    int numMsg_save = 0;       // the wave heard last; 0: noise, or one that is silent
-    float ang_save = 0;        // from the dial to the finger that turns it
-    bool saveRadioAvg = false; // a finger turns it
+    int numMsg_save = 0;          // the wave heard last; 0: noise, or one that is silent
+    float ang_save = 0;           // from the dial to the finger that turns it
+    bool saveRadioAvg = false;    // a finger turns it
+    bool tapped_ = false;         // or has only touched a mark so far
+    std::optional<float> sought_; // it turns there by itself
     std::size_t rows_ = 0;
     bool open_ = false;
     float dragThreshold_ = 0; // of all other windows

@@ -2,7 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
+#include "core/raider_status.hpp"
 #include "items/item_database.hpp"
+#include "items/item_names.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
@@ -10,6 +12,9 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <array>
 
 namespace game {
 using namespace rt;
@@ -22,6 +27,7 @@ using enum MiaQuestStatus;
 
 constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
 constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
+constexpr int kRadioPartsStep = 32, kPlaceRadioStep = 35;
 
 // She sends nobody where nothing stands yet.
 bool CanGoTo(const std::string& scene) {
@@ -94,13 +100,42 @@ int MiaStory::NumberTasks() {
     return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
 }
 
+bool TakesRadio(const MiaQuest& quest) {
+    const std::string &goal = quest.location.scene, &way = quest.way.scene, &here = ActiveSceneName();
+    if (here == "RaiderCamp" || here == kTipOff)
+        return false; // he has found them
+    return quest.type == MiaQuestType::FindPasswordBunker ||
+           (kRaiderStatus.Get() == RaiderStatus::NoContact &&
+            (goal == "RaiderCamp" || way == "RaiderCamp" ||
+             (goal == kTipOff && !kEventPlaces[kRaidersTarget].OnMap())));
+}
+
+const MiaQuest* MiaStory::FirstToDo() {
+    using enum ItemName;
+    const MiaQuest* quest = Current();
+    if (!quest || quest->status != Agree || !TakesRadio(*quest) ||
+        CheckInstalledBuild(std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio}))
+        return quest;
+    const auto step = [this](int index) { return *std::ranges::find(taskList, index, &MiaQuest::index); };
+    const std::array set{Furniture_Radio};
+    again_ = step(CheckInventory(set) || CheckInstalledBuild(set) ? kPlaceRadioStep : kRadioStep);
+    again_.status = Agree;
+    again_.source = step(kRadioPartsStep).source;
+    for (ItemMiaQuest& wanted : again_.items)
+        wanted.countFact = 0;
+    return &again_;
+}
+
 std::string MiaStory::ShortMessage() {
     int running = GetCurrentQuestStatus(Agree);
     if (running < 0)
         running = GetCurrentQuestStatus(AnimationPickupRadio);
     if (running < 0)
         return "";
-    const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
+    const MiaQuest& quest =
+        running == miaCurrentQuest ? *FirstToDo() : taskList[static_cast<std::size_t>(running)];
+    if (&quest == &again_ && CheckInstalledBuild(std::array{ItemName::Furniture_Radio}))
+        return Locale::TextOr("HUD/AssembleRadio", "Assemble the radio at home");
     if (const auto station = ToPlace(quest))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());

@@ -29,6 +29,7 @@ public:
     int GetCurrentQuestStatus(MiaQuestStatus status) override;
     int NumberTasks() override;
     const MiaQuest* CurrentQuest() override { return Current(); }
+    const MiaQuest* FirstToDo() override;
     std::string ShortMessage() override;
     void RefreshMiaQuest(); // from the first step on, when the next place begins
 
@@ -79,11 +80,14 @@ private:
     void CloseGaps();
 
     rt::Ref<rt::Object> radio_;
+    MiaQuest again_; // what FirstToDo answers
     bool miaQuestsOn = false;
     int miaCurrentQuest = -1, miaCurrentQuestMessageIndex = 0;
     int miaQuestsEndIndex = -1;
 };
 
+// It is done over the radio at home, or begins there: raiders tell only by radio where they are.
+bool TakesRadio(const MiaQuest& quest);
 // Whether the player has one of them, or has built one at home.
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);

@@ -64,7 +64,7 @@ std::string Goal(const Task& errand) {
 std::vector<QuestEntry> RunningQuests() {
     std::vector<QuestEntry> all;
     MiaQuests* story = MiaQuests::Instance.Get();
-    const MiaQuest* step = story && story->NumberTasks() > 0 ? story->CurrentQuest() : nullptr;
+    const MiaQuest* step = story && story->NumberTasks() > 0 ? story->FirstToDo() : nullptr;
     if (step) {
         all.push_back({QuestStarter::Mia, -1, {"walkie"}, story->ShortMessage(), WayOf(*step)});
         all.back().alsoAt = step->alsoAt;
@@ -88,11 +88,12 @@ std::vector<QuestEntry> RunningQuests() {
 
 QuestDetail DetailOf(const QuestEntry& quest) {
     if (quest.questStarter == QuestStarter::Mia) {
-        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        MiaQuests* story = MiaQuests::Instance.Get();
+        const MiaQuest* step = story ? story->CurrentQuest() : nullptr;
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
                 step ? Said(step->description) : "",
-                step ? Counted(step->goal, *step) : "",
+                step ? Counted(story->FirstToDo()->goal, *story->FirstToDo()) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
     }
     const QuestManager* quests = QuestManager::Get();

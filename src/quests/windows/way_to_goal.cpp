@@ -1,5 +1,6 @@
 // Shows the way on with the story: an arrow over the nearest thing that its step asks for, one at the
 // screen's edge while that is out of view, and one over the button that serves when all is at hand.
+#include "building/mechanism.hpp"
 #include "core/game_scenes.hpp"
 #include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
@@ -150,6 +151,13 @@ Object* Opens(ItemWindow window) {
     return nullptr;
 }
 
+Object* Unassembled(std::string_view machine) {
+    for (const MechanismTrigger* thing : FindAll<MechanismTrigger>())
+        if (thing->object->Name().starts_with(machine))
+            return thing->object;
+    return nullptr;
+}
+
 Object* Station(ItemName product) {
     std::vector<Object*> stations;
     for (const CraftingLayout* station : FindAll<CraftingLayout>())
@@ -215,7 +223,7 @@ public:
                                      kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
     }
     void Look() {
-        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->FirstToDo() : nullptr;
         const char* button = nullptr;
         arrow->target =
             step && step->status == MiaQuestStatus::Agree && TheHero::object ? Goal(*step, button) : nullptr;
@@ -232,12 +240,15 @@ private:
                                  step.way.scene == kRaiderCampScene ||
                                  (step.location.scene == kTipOff && // their boss tells where it is
                                   kRaiderStatus.Get() == RaiderStatus::RaidProposed);
-        if (atHome && withRaiders && kRaiderStatus.Get() == RaiderStatus::NoContact)
-            if (Object* radio = Opens(ItemWindow::radio))
-                return radio;
         if (!atHome && ActiveSceneName() == kRaiderCampScene && kRaiderStatus.Get() != RaiderStatus::Working)
             if (Object* boss = withRaiders ? Opens(ItemWindow::raider) : nullptr)
                 return boss;
+        if (TakesRadio(step)) {
+            Object* radio = atHome ? Opens(ItemWindow::radio) : WayOut();
+            if (!radio && atHome) // a horde may have broken it
+                button = "Actions/Build";
+            return radio;
+        }
         if (!step.location.scene.empty() && !IsHere(step.location))
             return WayOut(step.location.scene);
         const auto here = [&](Object* found) { // else where the map leads for it
@@ -279,18 +290,14 @@ private:
             if (!LacksTool(step))
                 return here(Gathered(step, {}));
             break;
-        case BuildingRadio:
-            if (atHome)
+        case BuildingRadio: {
+            Object* set = atHome ? Unassembled("Furniture_Radio") : WayOut();
+            if (!set && atHome)
                 button = "Actions/Build";
-            return atHome ? nullptr : WayOut();
+            return set;
+        }
         case RepairOilPump:
             return here(IsHere(step.way) ? BrokenStation() : nullptr);
-        case FindPasswordBunker: {
-            Object* radio = atHome ? Opens(ItemWindow::radio) : WayOut();
-            if (!radio && atHome) // a horde may have broken it
-                button = "Actions/Build";
-            return radio;
-        }
         case CraftInPlant:
         case Pickup:
         case Craft:
