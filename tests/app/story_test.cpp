@@ -39,9 +39,11 @@ TEST_F(StoryPlay, BeginsForWhoComesOutOfTheStartBunker) {
 TEST_F(StoryPlay, WhoWalksAwayFindsTheRadioWhereItCrackles) {
     PlayerPrefsExtend::DeleteKey("MiaQuests");
     rt::LoadScene("Level01");
-    Play(0.3f);
+    Play(0.1f);
     auto& hero = *PlayerMainCharacterController::Instance;
     const rt::Vec3 radio = rt::FindObject("walkie(Clone)")->transform.Position();
+    hero.object->Get<rt::NavAgent>()->Warp(radio + rt::Vec3(-1, 0, 5));
+    Play(0.3f); // he sets out for it
     hero.StopMovingToInteractable();
     hero.object->Get<PlayerMovementController>()->MoveTo(radio + rt::Vec3(-1, 0, 8), 0.1f);
     Play(5);
