@@ -114,12 +114,16 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
 // seam.
 TEST_F(InPlaces, ASeamInTheGroundHoldsNobodyUp) {
     Enter("bunker_01_floor1");
-    StandAt({-0.4f, 0, 1.89f});
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        rt::DestroyNow(infected);
     const Vec3 goal{-1.45f, 0, 0.85f};
-    Hero().object->Get<PlayerMovementController>()->MoveTo(goal, 0.05f);
-    for (int frame = 0; frame < 90; ++frame)
-        world->Frame(1.0f / 30);
-    EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f);
+    for (float from = 1.5f; from < 2; from += 0.03f) { // each time another step ends at the corner
+        StandAt({-0.4f, 0, from});
+        Hero().object->Get<PlayerMovementController>()->MoveTo(goal, 0.05f);
+        for (int frame = 0; frame < 60; ++frame)
+            world->Frame(1.0f / 30);
+        EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f) << from;
+    }
 }
 
 TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {
