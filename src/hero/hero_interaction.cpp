@@ -12,6 +12,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -28,6 +29,27 @@ Vec3 Toward(Vec3 from, Vec3 to, float metres) {
     const Vec3 way = to - from;
     const float length = glm::length(way);
     return length > 1e-3f ? from + way * (metres / length) : from;
+}
+
+// Nobody empties a cupboard from the street, however near it stands to the wall.
+bool ThroughAWall(Vec3 feet, const IInteractable& thing) {
+    const InteractionType type = thing.GetInteractionType();
+    if (type != InteractionType::Chest && type != InteractionType::WreckingInterior)
+        return false;
+    constexpr float overTheTable = 1.3f; // metres
+    const Vec3 eyes = feet + kUp * overTheTable, point = thing.GetObjectPoint().Position();
+    const Vec3 way{point.x - eyes.x, 0, point.z - eyes.z};
+    const float length = glm::length(way);
+    const auto hit = length > 0.01f ? CastRay(eyes, way / length, length) : std::nullopt;
+    if (!hit)
+        return false;
+    const Object &its = ObjectOf(thing), &met = *hit->collider->object;
+    const auto isPartOf = [](const Object* part, const Object& whole) {
+        while (part && part != &whole)
+            part = part->Parent();
+        return part != nullptr;
+    };
+    return !isPartOf(&met, its) && !isPartOf(&its, met) && !met.GetInParents<BaseCharacterController>();
 }
 
 void Tell(const char* term, const char* otherwise) {
@@ -54,7 +76,8 @@ bool PlayerMainCharacterController::StandsAt(const IInteractable& interactable, 
     constexpr float aStep = 0.1f; // where his way ends may lie at the edge: he doesn't stop to the centimetre
     const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
     return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() - aStep &&
-           distance <= interactable.GetMaximumInteractionDistance() + aStep;
+           distance <= interactable.GetMaximumInteractionDistance() + aStep &&
+           !ThroughAWall(here, interactable);
 }
 
 std::optional<PlayerMainCharacterController::Way>
@@ -82,7 +105,7 @@ PlayerMainCharacterController::WayTo(const IInteractable& interactable) const {
                 most = interactable.GetMaximumInteractionDistance();
     const Vec3 point = interactable.GetObjectPoint().Position();
     const auto leads = [&](const std::optional<Vec3>& ground) {
-        return ground && glm::distance(*ground, point) <= most &&
+        return ground && glm::distance(*ground, point) <= most && !ThroughAWall(*ground, interactable) &&
                FindPath(here, *ground).status == PathStatus::Complete;
     };
     if (glm::distance(point, here) > most) {
