@@ -12,6 +12,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;
@@ -73,6 +74,15 @@ TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
     }
 }
 
+// 0 where the place is a house without any land round it.
+static float HeightOfLand(Vec3 place) {
+    for (const auto* ground : rt::FindAll<rt::WalkableMesh>())
+        if (const auto* land = ground->object->Get<rt::MeshRenderer>();
+            land && land->mesh.name.starts_with("ground"))
+            return rt::GroundHeight(place.x, place.z, land->mesh.name);
+    return 0;
+}
+
 TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
     for (const char* scene :
          {"Adventurer", "CKS",       "CKS_floor1",        "GhostForest", "Graveyard",       "HumanitarianAid",
@@ -87,6 +97,10 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
         auto& agent = *Hero().object->Get<rt::NavAgent>();
         auto& movement = *Hero().object->Get<PlayerMovementController>();
         for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+            if (!thing)
+                continue;
+            if (const Vec3 place = thing->GetObjectPoint().Position(); ObjectOf(*thing).Active())
+                EXPECT_LT(HeightOfLand(place) - place.y, 0.3f) << ObjectOf(*thing).Name() << " is buried";
             for (int turn = 0; turn < 360 && thing && thing->CanInteract(); turn += 90) {
                 const rt::Object& its = ObjectOf(*thing);
                 if (!its.Active() || thing->GetInteractionType() == InteractionType::PickUp ||

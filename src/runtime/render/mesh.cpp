@@ -4,7 +4,6 @@
 #include "runtime/render/builders/ground.hpp"
 #include "runtime/render/clothed_mesh.hpp"
 #include "runtime/render/mesh_parts.hpp"
-#include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_tree.hpp"
 #include "runtime/text/log.hpp"
@@ -156,11 +155,5 @@ float GroundHeight(float x, float z, const std::string& mesh) {
     }
     return found->second.Height(x, z);
 }
-
-// Scene files put their things on this land.
-[[maybe_unused]] static const bool landKnown = [] {
-    groundHeight = [](float x, float z) { return GroundHeight(x, z); };
-    return true;
-}();
 
 } // namespace rt

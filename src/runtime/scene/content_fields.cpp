@@ -1,6 +1,8 @@
 // The second half of reading a scene or template: fields and references.
 #include "runtime/scene/binding.hpp"
 #include "runtime/scene/content_reader.hpp"
+
+#include "runtime/scene/content.hpp"
 #include "runtime/scene/template_shelf.hpp"
 #include "runtime/text/stored_fields.hpp"
 
@@ -34,6 +36,12 @@ void ContentReader::FillFields() {
     }
     component_ = nullptr;
     silent_ = false;
+    if (!groundHeight)
+        return;
+    for (Object* object : onGround_) {
+        const Vec3 position = object->transform.Position();
+        object->transform.SetPosition(position + groundHeight(position.x, position.z) * kUp);
+    }
 }
 
 // "Body/Hat:MeshRenderer.mesh", from the object the setting stands at.

@@ -146,10 +146,8 @@ void ContentReader::Furnish(Object& object, const Json& entry, const Spot* spot)
     if (spot)
         transform.SetLocal(spot->position, FromYaw(spot->yaw) * transform.LocalRotation(),
                            spot->scale * transform.LocalScale());
-    if (onGround && groundHeight) {
-        const Vec3 position = transform.Position();
-        transform.SetPosition(position + groundHeight(position.x, position.z) * kUp);
-    }
+    if (onGround)
+        onGround_.push_back(&object);
     if (children) {
         object_ = &object;
         Inside inside(*this, "children");

@@ -62,6 +62,7 @@ private:
     bool isTemplate_ = false; // paths start at its one root, not above
     std::vector<Object*> roots_;
     std::vector<Fill> fills_;
+    std::vector<Object*> onGround_; // put there at the end: only then is it known which ground the scene has
     std::set<std::pair<Object*, std::string>> copyNames_;
     std::vector<std::string> faults_;
 
