@@ -128,9 +128,18 @@ void Painter::Ribbon(const Landscape::Way& way, float wider, float lift, Vec3 co
         return Vec2(-along.y, along.x) * (way.width * 0.5f + wider);
     };
     to_.colour = colour;
-    for (std::size_t i = 0; i + 1 < points.size(); ++i)
-        to_.Quad(OnWay(points[i] - side(i), lift), OnWay(points[i] + side(i), lift),
-                 OnWay(points[i + 1] + side(i + 1), lift), OnWay(points[i + 1] - side(i + 1), lift));
+    // It lies a little above the ground; its edges slope down, or their shadow would draw a line beside it.
+    const auto across = [&](std::size_t i, float left, float right, float leftLift, float rightLift) {
+        to_.Quad(OnWay(points[i] + side(i) * left, leftLift), OnWay(points[i] + side(i) * right, rightLift),
+                 OnWay(points[i + 1] + side(i + 1) * right, rightLift),
+                 OnWay(points[i + 1] + side(i + 1) * left, leftLift));
+    };
+    const float edge = 1 + 2 * (lift + 1) / (way.width * 0.5f + wider);
+    for (std::size_t i = 0; i + 1 < points.size(); ++i) {
+        across(i, -edge, -1, -1, lift);
+        across(i, -1, 1, lift, lift);
+        across(i, 1, edge, lift, -1);
+    }
 }
 
 void Painter::Dashes(const Landscape::Way& way) {
