@@ -4,7 +4,7 @@
 #include "core/game_manager.hpp"
 #include "core/presses.hpp"
 #include "hud/exit_game.hpp"
-#include "hud/volume_settings.hpp"
+#include "hud/settings_popup.hpp"
 #include "start/license.hpp"
 #include "start/link_to_social.hpp"
 

@@ -17,7 +17,6 @@ public:
     bool isPlayer = false; // it touches the hero
 
     bool triggered() const { return !touched_.empty(); } // by something built
-    rt::Vec3 curentPos() const { return _curentPos; }    // where it goes; zero: nowhere
     void MovingZombies(rt::Vec3 target);
     void DestroyEnemies();
 
@@ -33,9 +32,9 @@ private:
     void CollideWithWall();
     bool GoesRound();
 
-    rt::Vec3 _curentPos{0};
-    rt::Vec3 heading_{0}; // once the target is known to be walkable
-    float tmpSpeed = 1;   // metres a second
+    rt::Vec3 _curentPos{0}; // where it goes; zero: nowhere
+    rt::Vec3 heading_{0};   // once the target is known to be walkable
+    float tmpSpeed = 1;     // metres a second
     std::vector<rt::Ref<rt::Object>> touched_;
     float untilBlow_ = 0;
 

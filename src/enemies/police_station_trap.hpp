@@ -30,7 +30,6 @@ public:
     std::vector<rt::Ref<rt::Object>> Blueprints; // one of them lies in the armoury
     rt::Ref<rt::AudioSource> TrapSound;
 
-    bool Triggered() const { return isTriggered; }
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
     DESCRIBE(PoliceStationTrap, (rt::Component), SpawnPoints, DestinationPoints, CellDoors, ArmoryDoor,

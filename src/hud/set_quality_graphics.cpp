@@ -1,6 +1,6 @@
 // How finely the game draws: the player's choice, for all places and starts.
 #include "core/player_prefs_extend.hpp"
-#include "hud/volume_settings.hpp"
+#include "hud/settings_popup.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/screen.hpp"

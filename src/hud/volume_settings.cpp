@@ -1,46 +1,15 @@
 #include "hud/volume_settings.hpp"
 
-#include "core/cloud_save_controller.hpp"
-#include "core/game_scenes.hpp"
-#include "core/player_prefs_extend.hpp"
-#include "core/visited_place.hpp"
+#include "hud/settings_popup.hpp"
 #include "runtime/interface/graphic.hpp"
-#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "sound/audio_settings.hpp"
 
 namespace game {
 using namespace rt;
 
-REGISTER_COMPONENT(SettingsPopup)
 REGISTER_COMPONENT(SoundVolumeSettings)
 REGISTER_COMPONENT(MusicVolumeSettings)
-
-void SettingsPopup::OnCreate() {
-    Instance = this;
-    auto* panel = object->Get<Panel>();
-    if (!panel)
-        return;
-    panel->shownEvent.Add(*this, [this] {
-        settingsChanging = false;
-        ShowPlace();
-    });
-    panel->hiddenEvent.Add(*this, [this] { Closed(settingsChanging); });
-}
-
-void SettingsPopup::ShowPlace() const {
-    const std::string stored = kLocNameLocalizeKey.Get();
-    if (!locationName || ActiveSceneName() == "Locations")
-        return;
-    if (ActiveSceneName() == GameScenes::home)
-        locationName->SetTerm("Destinations_Name/Home");
-    else if (!stored.empty())
-        locationName->SetTerm(stored);
-}
-
-void SettingsPopup::OnClickButtonSave() {
-    CloudSaveController::SaveGame(true);
-}
 
 void VolumeSettings::OnCreate() {
     if (!slider)

@@ -11,22 +11,6 @@ class Slider;
 
 namespace game {
 
-// The window in which the player sets up the game.
-class SettingsPopup : public rt::Component {
-public:
-    static inline rt::Ref<SettingsPopup> Instance;
-    static inline rt::Signal<bool> Closed;   // whether he has changed something
-    rt::Ref<rt::LocalisedText> locationName; // where the player is
-    bool settingsChanging = false;           // something was switched, by the switches' own set-up too
-
-    void OnClickButtonSave(); // to the cloud
-    void OnCreate() override;
-    DESCRIBE(SettingsPopup, (rt::Component), locationName, OnClickButtonSave)
-
-private:
-    void ShowPlace() const;
-};
-
 // A switch made of a slider with two places, 0 and 1.
 class VolumeSettings : public rt::Component {
 public:

@@ -16,9 +16,9 @@ void EarningPlayer::WalkTo(rt::Vec3 to) {
             Fight(*one);
 }
 
-void EarningPlayer::Clear(const std::string& kind, const std::function<bool()>& enough) {
+void EarningPlayer::Clear(const std::string& kind, const std::function<bool()>& satisfied) {
     for (const Creature& one : Living())
-        if (Lives(one) && !enough() &&
+        if (Lives(one) && !satisfied() &&
             (kind.empty() ? dynamic_cast<EnemyCharacterController*>(one.Get()) != nullptr
                           : one->LocalizationNameKey == kind)) {
             WalkTo(one->object->transform.Position());
@@ -59,29 +59,29 @@ void EarningPlayer::Fight(LootCharacterController& enemy) {
     float seconds = 0.7f + blows / speed;
     const auto* infected = dynamic_cast<const EnemyCharacterController*>(&enemy);
     const int damage = infected ? infected->HitDamage : 0;
-    float lost = seconds / 1.6f * static_cast<float>(damage);
+    float health = seconds / 1.6f * static_cast<float>(damage);
     if (damage >= 16)
-        lost *= 2;
+        health *= 2;
     if (!infected)
         seconds += 10; // game runs away
     if (range > 2)
-        lost /= 2;
+        health /= 2;
     float armour = 0;
-    const float struck = damage > 0 ? lost / static_cast<float>(damage) : 0;
+    const float struck = damage > 0 ? health / static_cast<float>(damage) : 0;
     for (const auto& [part, worth] : clothes)
         if (worth.first > 0) {
             armour += worth.first;
             Wear(worth.second, struck);
         }
-    lost *= PastArmour(static_cast<int>(armour));
+    health *= PastArmour(static_cast<int>(armour));
     if (weapon != kNoItem)
         Wear(weapon, blows);
-    if (lost > 80) {
-        lost /= 3;
+    if (health > 80) {
+        health /= 3;
         seconds *= 2;
     }
     Spend("fights", seconds + 2);
-    Hub().SaveHP(std::max(Hub().HP - lost, 1.f), false);
+    Hub().SaveHP(std::max(Hub().HP - health, 1.f), false);
     Heal();
     enemy.TakeDamage({10000, DamageType::Hit, "Player", PlayerMainCharacterController::Instance->object});
     if (!enemy.IsDead())

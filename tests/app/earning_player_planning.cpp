@@ -62,9 +62,9 @@ void EarningPlayer::Make(const Order& order) {
         Spend("making", 8);
         double& until = busy[recipe.station];
         until = std::max(until, Now()) + seconds;
-        auto& [inside, done] = cooking[order.makes];
-        inside = count + (done > Now() ? inside : 0);
-        done = until;
+        auto& [inside, ready] = cooking[order.makes];
+        inside = count + (ready > Now() ? inside : 0);
+        ready = until;
     }
     store[order.makes] += count;
     OnItemCrafted({{}, blueprint, order.makes, static_cast<std::uint32_t>(count), recipe.station == kNoItem});

@@ -88,13 +88,16 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
         int found, pages;
         bool creatures, lore;
     };
-    for (const Case& one :
-         {Case{10, 10, true, false}, {11, 1, true, true}, {17, 7, true, true}, {17, 7, true, true}}) {
-        NoteWindow::kNotesCounter.Set(one.found - (one.found < 17));
+    constexpr int all = NoteWindow::NONES_MAX;
+    for (const Case& one : {Case{10, 10, true, false},
+                            {11, 1, true, true},
+                            {all, all - 10, true, true},
+                            {all, all - 10, true, true}}) {
+        NoteWindow::kNotesCounter.Set(one.found - (one.found < all));
         Instantiate(*LoadTemplate("Resource/Letter")).Get<LetterObject>()->ApplyIteraction();
         Play(0.1f);
         const NoteWindow& journal = *NoteWindow::Instance;
-        if (one.found < 17) {
+        if (one.found < all) {
             EXPECT_EQ(Pages(), one.pages) << one.found;
             EXPECT_EQ(journal.scrollSnap->CurrentPage(), one.pages - 1);
             EXPECT_EQ(journal.pathologistButton->object->ActiveSelf(), one.creatures);
@@ -105,5 +108,5 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     NoteWindow::Instance->pathologistButton->Set(true);
     EXPECT_EQ(Pages(), 10);
     NoteWindow::Instance->entomologistButton->Set(true);
-    EXPECT_EQ(Pages(), 7);
+    EXPECT_EQ(Pages(), all - 10);
 }

@@ -273,7 +273,7 @@ struct WholeGame : EarningPlayer {
     void PlayStep() {
         const MiaQuest step = *Story().CurrentQuest();
         SCOPED_TRACE(fmt::format("step {}", step.index));
-        const double began = played;
+        const double stepBegan = played;
         if (step.index == 53 && Status() == RaiderStatus::NoContact) {
             GoHome();
             AnswerTheirCall();
@@ -286,7 +286,7 @@ struct WholeGame : EarningPlayer {
                 Play(0.25f);
             Hear();
         }
-        minutes[step.index] = (played - began) / 60;
+        minutes[step.index] = (played - stepBegan) / 60;
         fmt::print("step {:2}: {:5.1f} minutes, level {}\n", step.index, minutes[step.index], Hub().LVL);
         ASSERT_TRUE(!done.empty() && done.back() >= step.index);
     }

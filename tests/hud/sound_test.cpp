@@ -5,7 +5,7 @@
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/set_audio_sourse.hpp"
-#include "hud/volume_settings.hpp"
+#include "hud/settings_popup.hpp"
 #include "inventory/bag_window.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"

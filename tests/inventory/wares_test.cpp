@@ -19,7 +19,7 @@ std::vector<std::string> NamesIn(const char* language) {
     std::vector<std::string> names;
     for (const ItemDefinition& item : ItemManager::database().items) {
         EXPECT_TRUE(rt::Locale::Text(fmt::format("Items_Desc/Item_{}", item.ID)))
-            << language << " " << item.name;
+            << "no description in content/text/items/" << language << ".json: " << item.name;
         names.push_back(rt::Locale::TextOr(fmt::format("Items_Name/Item_{}", item.ID), ""));
     }
     rt::Locale::SetLanguage("en");
@@ -35,7 +35,8 @@ TEST(GameItems, HoldNoFault) {
         all += fault + "\n";
     EXPECT_EQ(all, "");
     for (const ItemDefinition& item : database.items) {
-        EXPECT_TRUE(item.category && item.mesh.Get() && item.icon.Get()) << item.name;
+        EXPECT_TRUE(item.category && item.mesh.Get() && item.icon.Get())
+            << item.name << " lacks its line in content/items, or its mesh";
         EXPECT_GE(item.maxStackSize, 1u) << item.name;
         EXPECT_EQ(item.kind == ItemKind::Equippable, item.equipmentType != nullptr) << item.name;
     }
@@ -45,7 +46,8 @@ TEST(GameItems, HaveNamesOfTheirOwnInBothLanguages) {
     for (const char* language : {"en", "ru"}) {
         std::set<std::string> seen{""};
         for (const std::string& name : NamesIn(language))
-            EXPECT_TRUE(seen.insert(name).second) << language << ": " << name;
+            EXPECT_TRUE(seen.insert(name).second)
+                << "missing or twice in content/text/items/" << language << ".json: " << name;
     }
 }
 
@@ -67,6 +69,6 @@ TEST(GameItems, HavePicturesOfTheirOwn) {
             cell.append(reinterpret_cast<const char*>(
                             &picture->rgba[static_cast<std::size_t>(y * sheet->width + left) * 4]),
                         rowBytes);
-        EXPECT_TRUE(seen.insert(cell).second) << item.name;
+        EXPECT_TRUE(seen.insert(cell).second) << item.name << ": draw it by build/game --icons";
     }
 }

@@ -19,8 +19,6 @@ public:
     void MoveToDoor(rt::Vec3 door);
     void Patroling(rt::Vec3 point);
     void ReturnToDeath();
-    bool IsPatroling() const { return isPatroling; }
-    rt::Vec3 PathToDoor() const { return tmpPathToDoor; } // zero: none
 
     void ChangeState(CharacterState newState) override;
     void OnStart() override;

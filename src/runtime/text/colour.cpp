@@ -1,10 +1,6 @@
 #include "runtime/text/colour.hpp"
 
-#include <fmt/core.h>
-
-#include <algorithm>
 #include <charconv>
-#include <cmath>
 
 namespace rt {
 
@@ -19,14 +15,6 @@ std::optional<Colour> ParseColour(std::string_view text) {
         bits = bits << 8 | 0xff;
     auto part = [bits](int shift) { return static_cast<float>(bits >> shift & 0xff) / 255; };
     return Colour{part(24), part(16), part(8), part(0)};
-}
-
-std::string FormatColour(const Colour& colour) {
-    auto part = [](float value) { return static_cast<int>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
-    std::string text = fmt::format("#{:02X}{:02X}{:02X}", part(colour.r), part(colour.g), part(colour.b));
-    if (part(colour.a) != 255)
-        text += fmt::format("{:02X}", part(colour.a));
-    return text;
 }
 
 } // namespace rt

@@ -1,0 +1,164 @@
+#include "quests/story/nearby.hpp"
+
+#include "building/mechanism.hpp"
+#include "core/the_hero.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/doors/card_access_object.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "worldmap/location_exit.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+Vec3 Hero() {
+    return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
+}
+
+// Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
+Object* Nearest(std::vector<Object*> things) {
+    const Vec3 hero = Hero();
+    std::ranges::sort(things, {},
+                      [hero](const Object* one) { return glm::distance(one->transform.Position(), hero); });
+    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i) {
+        const auto ground = NearestWalkable(things[i]->transform.Position(), 2);
+        if (ground && FindPath(hero, *ground).status == PathStatus::Complete)
+            return things[i];
+    }
+    return nullptr;
+}
+
+std::vector<Object*> UnsearchedBoxes(const std::string& name = "") {
+    std::vector<Object*> boxes;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
+            boxes.push_back(box->object);
+    return boxes;
+}
+
+bool LeadsTo(Vec3 place) {
+    const auto ground = NearestWalkable(place, 0.5f);
+    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
+}
+
+} // namespace
+
+Object* Nearby::WayOut(std::string_view scene) {
+    std::vector<Object*> exits;
+    for (const LocationExit* exit : FindAll<LocationExit>()) {
+        if (!scene.empty() && exit->SceneNameTo == scene)
+            return exit->object;
+        exits.push_back(exit->object);
+    }
+    return Nearest(exits);
+}
+
+Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
+    std::vector<Object*> things;
+    Visitor* hero = Visitor::Instance.Get();
+    if (!hero || !LocationSettings::Instance)
+        return nullptr;
+    for (const auto& thing : LocationSettings::Instance->Interactables)
+        if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
+            hero->CanInteract(*thing))
+            things.push_back(&ObjectOf(*thing));
+    for (const BoxTrigger* box : FindAll<BoxTrigger>()) // that he has looked into
+        if (!box->firstCheck &&
+            std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
+            things.push_back(box->object);
+    return Nearest(things);
+}
+
+std::vector<Object*> Nearby::Living(const char* kind) {
+    std::vector<Object*> enemies;
+    for (const auto* enemy : FindAll<LootCharacterController>())
+        if (enemy->object->Tag() == "Enemy" // the dead of earlier visits lie there without it
+            && !enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
+            enemies.push_back(enemy->object);
+    return enemies;
+}
+
+Object* Nearby::Hunted(const char* kind) {
+    return Nearest(Living(kind));
+}
+
+Object* Nearby::Unsearched(const std::string& name) {
+    return Nearest(UnsearchedBoxes(name));
+}
+
+Object* Nearby::BehindWalls() {
+    const auto boxes = UnsearchedBoxes();
+    const auto nearest = std::ranges::min_element(boxes, {}, [hero = Hero()](const Object* box) {
+        return glm::distance(box->transform.Position(), hero);
+    });
+    return nearest == boxes.end() ? nullptr : *nearest;
+}
+
+Object* Nearby::ShutDoor(bool withItsCard) {
+    for (const DoorObject* door : FindAll<DoorObject>()) {
+        const auto& sides = door->GetInteractionPositions();
+        const auto* locked = dynamic_cast<const CardAccessObject*>(door);
+        if (door->IsOpen() || sides.size() != 2 || !sides[0].InteractionPosition ||
+            !sides[1].InteractionPosition ||
+            (locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
+            (!door->CanInteract() && !dynamic_cast<const DoorObject_TriggerOpen*>(door)))
+            continue;
+        if (LeadsTo(sides[0].InteractionPosition->transform.Position()) !=
+            LeadsTo(sides[1].InteractionPosition->transform.Position()))
+            return door->object;
+    }
+    return nullptr;
+}
+
+Object* Nearby::Opens(ItemWindow window) {
+    const UIWindow* wanted = UIWindow::Find(window);
+    for (const TriggerBase* thing : FindAll<TriggerBase>())
+        if (wanted && thing->window() && thing->window()->object == wanted->object)
+            return thing->object;
+    return nullptr;
+}
+
+Object* Nearby::Unassembled(std::string_view machine) {
+    for (const MechanismTrigger* thing : FindAll<MechanismTrigger>())
+        if (thing->object->Name().starts_with(machine))
+            return thing->object;
+    return nullptr;
+}
+
+Object* Nearby::Station(ItemName product) {
+    std::vector<Object*> stations;
+    for (const CraftingLayout* station : FindAll<CraftingLayout>())
+        if (std::ranges::any_of(station->Category().blueprints, [product](const CraftingBlueprint& recipe) {
+                return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
+            }))
+            stations.push_back(station->object);
+    return Nearest(stations);
+}
+
+Object* Nearby::BrokenStation() {
+    std::vector<Object*> broken;
+    for (const CraftObject* station : FindAll<CraftObject>())
+        if (station->IsBroken())
+            broken.push_back(station->object);
+    return Nearest(broken);
+}
+
+Object* Nearby::InWork() {
+    std::vector<Object*> stations;
+    for (const CraftingLayout* station : FindAll<CraftingLayout>())
+        if (!station->Materials().isEmpty() || !station->Results().isEmpty())
+            stations.push_back(station->object);
+    return Nearest(stations);
+}
+
+} // namespace game

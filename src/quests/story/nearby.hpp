@@ -1,0 +1,24 @@
+// Where in this place the story's next thing is: the nearest of its kind to which a way leads, or none.
+#pragma once
+
+#include "inventory/ui_window.hpp"
+#include "quests/story/still_needed.hpp"
+
+namespace game::Nearby {
+
+// The exit to that scene, though its door may be locked yet; else one that can be reached.
+rt::Object* WayOut(std::string_view scene = {});
+// Something to gather, or a box that he has looked into and that holds it.
+rt::Object* Gathered(const MiaQuest& step, const Needs& needs);
+std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors
+rt::Object* Hunted(const char* kind = nullptr);
+rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
+rt::Object* BehindWalls();                            // such a box too, but there he cuts his way
+rt::Object* ShutDoor(bool withItsCard); // with him on one side, and behind it what he can't reach yet
+rt::Object* Opens(ItemWindow window);   // the thing that this window belongs to
+rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its item's name
+rt::Object* Station(ItemName product);             // that makes it
+rt::Object* BrokenStation();
+rt::Object* InWork(); // a station where something is being made, or waits to be taken
+
+} // namespace game::Nearby
