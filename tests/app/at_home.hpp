@@ -1,48 +1,32 @@
 // The home of a player, as it ships.
 #pragma once
 
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
-#include "core/device.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>
-#include <optional>
 
-struct AtHome : testing::Test {
-    QuietDevice device;
-    std::optional<rt::World> world;
+struct AtHome : InPlace {
     std::vector<std::string> told;
     const int listener = game::News::Urgent.Add([this](const std::string& news) { told.push_back(news); });
 
+    AtHome() { Device::TellStory(false); } // nothing stands still meanwhile
     ~AtHome() override {
         game::News::Urgent.Remove(listener);
         game::PlayerMainCharacterController::IsInvisibleGenomActive = false;
     }
-    void Enter(const char* scene = "Level01") {
-        rt::Input::Reset();
-        world.reset();
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn(scene);
-        Play(0.2f);
-    }
+    void Enter(const char* scene = "Level01") { Start(scene, 0.2f); }
     void ComeHome() { // as from another place: this one is stored and read again
         game::PlayerPrefsExtend::Save();
         game::TravelState::Instance->SetCurrentLocation("Level01");
         rt::LoadScene("Level01");
         Play(0.5f);
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
     }
     static game::BuildingModel& Model() { return *game::BuildingModel::Instance; }
     static game::BuildingItem& Build(game::ItemName makes, int mapJ, int mapI, game::Cell::Positions side,

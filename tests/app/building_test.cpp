@@ -1,8 +1,7 @@
 // Builds up the home base as it ships, by taps alone.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
 #include "building/mechanism.hpp"
-#include "core/device.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
@@ -11,17 +10,14 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
-#include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
-#include <optional>
 
 using namespace game;
 using rt::Vec2;
@@ -29,33 +25,17 @@ using rt::Vec3;
 
 namespace {
 
-struct BuildingHome : testing::Test {
-    QuietDevice device;
-    std::optional<rt::World> world;
-
-    void SetUp() override { Start(); }
-    void Start() {
-        rt::Input::Reset();
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn("Level01");
-        Play(0.5f);
+struct BuildingHome : InPlace {
+    void SetUp() override {
+        Device::TellStory(false);
+        Start("Level01");
     }
-    void Kill() { // nothing is saved any more
-        device.Restart();
-        world.reset();
-        device.Restart();
-        Start();
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
+    void KillAndReturn() {
+        Kill();
+        Start("Level01");
     }
     void Tap(Vec2 pixel) {
-        rt::Input::FeedTouch(0, rt::Input::Phase::Began, pixel);
-        world->Frame(1.0f / 30);
-        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, pixel);
-        world->Frame(1.0f / 30);
+        InPlace::Tap(pixel);
         Play(0.4f);
     }
     void Press(const std::string& widget) {
@@ -132,7 +112,7 @@ TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
     EXPECT_EQ(Built("Building_Wall1"), 1);
     EXPECT_EQ(Has(ItemName::Resources_PineLogs), 38);
 
-    Kill();
+    KillAndReturn();
     EXPECT_EQ(Built("Building_Floor1") + Built("Building_Floor2"), 3);
     EXPECT_EQ(Built("Building_Wall1"), 1);
     EXPECT_EQ(Has(ItemName::Resources_PineLogs), 38);
@@ -169,7 +149,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     Press("Building/Screen/ManageFurniture/Move");
     EXPECT_EQ(Built("Furniture_Box"), 0);
 
-    Kill(); // in the middle of it
+    KillAndReturn(); // in the middle of it
     ASSERT_TRUE(Standing("Furniture_Box"));
     EXPECT_EQ(held(), 1);
     open();

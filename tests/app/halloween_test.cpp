@@ -1,8 +1,6 @@
 // The ball: its chest, its host, and that he dies once.
-#include "app/places.hpp"
-#include "core/device.hpp"
+#include "app/in_place.hpp"
 #include "core/player_state.hpp"
-#include "core/travel_state.hpp"
 #include "enemies/halloween/halloween_dancer.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -13,29 +11,17 @@
 #include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/scene/content.hpp"
 
 using namespace game;
 using namespace rt;
 
 namespace {
 
-struct Halloween : testing::Test {
-    Device device;
-    std::optional<World> world;
-
+struct Halloween : InPlace {
     void SetUp() override { Enter(); }
     void Enter() {
-        world.emplace();
-        UseSceneFiles(*world);
         InventoryItemBase::ForgetUses();
-        app::StartIn("Halloween");
-        TravelState::Instance->SetCurrentLocation("Halloween");
-        Play(1);
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
+        Visit("Halloween", 1);
     }
     static HalloweenDancerCharacterController* Host() {
         const auto all = FindAll<HalloweenDancerCharacterController>();

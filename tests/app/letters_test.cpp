@@ -1,11 +1,9 @@
 // Letters lie where the hero can get at them, and each opens a chapter of the journal.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
-#include "core/device.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/the_hero.hpp"
-#include "core/travel_state.hpp"
 #include "hero/hero_orders.hpp"
 #include "hud/journal/note_window.hpp"
 #include "locations/letter_object.hpp"
@@ -14,30 +12,17 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
-#include <gtest/gtest.h>
-
-#include <optional>
-
 using namespace game;
 using namespace rt;
 
 namespace {
 
-struct Letters : testing::Test {
-    Device device;
-    std::optional<World> world;
-
+struct Letters : InPlace {
     void Enter(const std::string& place, DifficultyType difficulty = DifficultyType::Easy) {
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn(place);
+        Load(place);
         TravelState::Instance->difficulty = difficulty;
         TravelState::Instance->SetCurrentLocation(place);
         Play(0.3f);
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
     }
     static int Pages() { return static_cast<int>(NoteWindow::Instance->noteContent->Children().size()); }
 };

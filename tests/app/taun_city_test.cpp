@@ -1,9 +1,7 @@
 // The town as it ships: its ways, and that all of it comes back as it was left.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
-#include "core/device.hpp"
 #include "core/the_hero.hpp"
-#include "core/travel_state.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -21,37 +19,21 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
-#include "runtime/scene/content.hpp"
-
-#include <optional>
 
 using namespace game;
 using namespace rt;
 
 namespace {
 
-struct Town : testing::Test {
-    Device device;
-    std::optional<World> world;
-
+struct Town : InPlace {
     void SetUp() override { Enter(); }
     void Enter() {
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn("Taun_City");
-        TravelState::Instance->SetCurrentLocation("Taun_City");
-        Play(0.3f);
+        Visit("Taun_City", 0.3f);
         ASSERT_TRUE(TheHero::object);
     }
-    void KillAndReturn() {
-        world->Pause(true);
-        world.reset();
-        device.Restart();
+    void QuitAndReturn() {
+        Quit();
         Enter();
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
     }
     static bool Leads(Vec3 from, Vec3 to) { return FindPath(from, to).status == PathStatus::Complete; }
     static std::vector<std::string> Rigged(bool destroyed) {
@@ -126,7 +108,7 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
 
     for (int visit = 0; visit < 2; ++visit) {
         SCOPED_TRACE(visit);
-        KillAndReturn();
+        QuitAndReturn();
         EXPECT_TRUE(LocationSaverLoader::Instance->Loaded);
         EXPECT_EQ(Rigged(true), gone);
         EXPECT_EQ(Rigged(false), ticking);
@@ -160,7 +142,7 @@ TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
     EXPECT_FALSE(loot.empty());
     for (const bool falls : {false, true, false}) { // at a visit, and stays down
         Random::Seed(falls ? 1 : 2);                // another choice, if there were one
-        KillAndReturn();
+        QuitAndReturn();
         auto& wall = The<AnothersWallObject>("Niche");
         for (int hits = falls ? wall.HitCount : 0; hits > 0; --hits)
             wall.ApplyIteraction();
@@ -239,7 +221,7 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     EXPECT_TRUE(Leads(start, hall));
     EXPECT_TRUE(Leads(start, armoury));
     EXPECT_FALSE(At("PoliceStation/AlarmLight").Active());
-    KillAndReturn();
+    QuitAndReturn();
     ASSERT_EQ(blueprints(), 1u);
     TheHero::object->Get<NavAgent>()->Warp(hall);
     Play(21);

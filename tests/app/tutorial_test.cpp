@@ -1,9 +1,7 @@
 // The first day can be played to its end by whoever taps, in whatever order, and whenever he quits.
-#include "app/places.hpp"
-#include "core/device.hpp"
+#include "app/in_place.hpp"
 #include "core/first_steps.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -17,27 +15,20 @@
 #include "items/item_names.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
-#include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
 #include <gtest/gtest.h>
-
-#include <optional>
 
 using namespace game;
 
 namespace {
 
-struct FirstDay : testing::Test {
-    Device device;
-    std::optional<rt::World> world;
-
+struct FirstDay : InPlace {
     void SetUp() override {
         kFlagTutorial.Set(true); // a new game
         Enter();
@@ -47,25 +38,13 @@ struct FirstDay : testing::Test {
         rt::Input::Reset();
     }
     void Enter() {
-        rt::Input::Reset();
         rt::Screen::SetSize(1280, 720);
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn("bunker_starting");
-        TravelState::Instance->SetCurrentLocation("bunker_starting");
-        Play(0.5f);
+        Visit("bunker_starting");
     }
     // Once more from the start of the program, after he has quit or something has killed it.
     void Again(bool quit) {
-        if (quit)
-            world->Pause(true);
-        world.reset();
-        device.Restart();
+        quit ? Quit() : Kill();
         Enter();
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
     }
 
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }

@@ -1,7 +1,6 @@
 // The motorcycle from home to another place: its tank, its cargo, the ride.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
-#include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
@@ -13,40 +12,27 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "locations/visitor.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
-#include <optional>
-
 using namespace game;
 using enum ItemName;
 
 namespace {
 
-struct VehicleAtHome : testing::Test {
-    QuietDevice device;
-    std::optional<rt::World> world;
-
+struct VehicleAtHome : InPlace {
     void SetUp() override {
-        rt::Input::Reset();
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn("Level01");
-        Play(0.5f);
+        Device::TellStory(false);
+        Start("Level01");
         auto& base = *BuildingAssistant::Instance;
         base.model()->GetAllBuildingItems().emplace_back(
             "VehiclesCompleted_MotoCompleted",
             *InventoryManager::GetBuildingBlueprint("VehiclesCompleted_MotoCompleted"), Cell{}, 0.f);
         base.DrawBuildedItems();
         Play(0.2f);
-    }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
     }
     static TransportTrigger& Moto() { return *rt::FindFirst<TransportTrigger>(); }
     static TransportUI& Window() { return *TransportUI::Instance; }

@@ -1,7 +1,6 @@
 // The map of the world as it ships: every place on it can be travelled to, entered and left.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
-#include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -19,7 +18,6 @@
 #include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "locations/location_record.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -40,30 +38,18 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
-
 using namespace game;
 using namespace rt;
 
 namespace {
 
-struct WorldMap : testing::Test {
-    Device device;
-    std::optional<World> world;
-
+struct WorldMap : InPlace {
     void SetUp() override {
-        world.emplace();
-        UseSceneFiles(*world);
         PlayerPrefsX::SetBool("isRadioImproved", true); // he has heard of his neighbours
-        app::StartIn("Locations");
-        Play(0.1f);
+        Start("Locations", 0.1f);
         hub().SaveLVL(5);
     }
     static GameManager& hub() { return *GameManager::Instance; }
-    void Play(float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world->Frame(1.0f / 30);
-    }
     bool Reaches(const std::string& scene) {
         for (int i = 0; i < 300 && ActiveSceneName() != scene; ++i)
             Play(1.0f / 30);
