@@ -7,9 +7,6 @@
 #include "core/ui_assistant.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "runtime/animation/animation.hpp"
-#include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -215,34 +212,6 @@ void BuildingAssistant::RemoveCurrentBuildingItemGameObject() {
     HideSelectedIndicator();
 }
 
-// --- furniture that the player carries, and machines that are complete
-
-void BuildingAssistant::AutoBuildFurniture(const CraftingBlueprint& blueprint) {
-    UIAssistant::OpenBuildingWnd(true, blueprint.constructionType == Constructions::Furniture
-                                           ? std::optional(static_cast<int>(Types::Furniture))
-                                           : std::nullopt);
-    SetCurrentBuildingItem(blueprint, true, BuildingModes::Create);
-}
-
-std::vector<const CraftingBlueprint*> BuildingAssistant::GetFurnitureBlueprint() {
-    std::vector<const CraftingBlueprint*> found;
-    for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints())
-        if (!blueprint.resultItems.empty())
-            for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
-                for (std::uint32_t slot = 0; slot < collection->Size(); ++slot)
-                    if (const ItemPtr& item = (*collection)[slot];
-                        item && item->ID() == static_cast<std::uint32_t>(blueprint.resultItems[0].item))
-                        found.push_back(&blueprint);
-    return found;
-}
-
-bool BuildingAssistant::IsFurnitureInInventory(const CraftingBlueprint* blueprint) {
-    return blueprint && !blueprint->resultItems.empty() &&
-           std::ranges::any_of(GetFurnitureBlueprint(), [blueprint](const CraftingBlueprint* carried) {
-               return carried->resultItems[0].item == blueprint->resultItems[0].item;
-           });
-}
-
 int BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(const Object& built) {
     int used = 0;
     if (const auto* box = built.Get<ItemContainer>())
@@ -279,41 +248,6 @@ void BuildingAssistant::SaveAssembledFurniture(const BuildingItem& mechanism) {
         0.5f);
     if (vehicle && CameraController::Instance)
         CameraController::Instance->MoveCameraToVehicle(drawn.transform.Position());
-}
-
-// --- damage
-
-void BuildingAssistant::BringDamageBuilding(BuildingItem& item, float amount) {
-    item.durability -= amount;
-    model()->SaveSoon();
-    BuildingItemGameObject* built = item.durability > 0 ? nullptr : Find(item);
-    auto* controller = built ? built->buildingItemGO->GetInChildren<BuildingController>(true) : nullptr;
-    if (!controller)
-        return;
-    if (controller->destroyingModel) {
-        if (controller->buildingModel)
-            controller->buildingModel->SetActive(false);
-        controller->destroyingModel->SetActive(true);
-        if (auto* animator = controller->destroyingModel->Get<Animator>())
-            animator->SetTrigger("destroy"); // its last moment shows the ruin
-    } else if (controller->destroyedModel) {
-        controller->ShowRuin();
-    } else {
-        RemoveBuildingItemGameObject(*built);
-    }
-}
-
-void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& item) {
-    const BuildingItemGameObject* built = Find(item);
-    const CraftingBlueprint* blueprint = built ? built->buildingItem->BuildingInventoryItem() : nullptr;
-    if (!built)
-        return;
-    RemoveBuildingItemGameObject(*built);
-    if (blueprint)
-        for (const ItemAmountRow& row : blueprint->requiredItems)
-            if (row.amount >= 2 && Random::Int(0, 100) > 74 && InventoryManager::AddItem(row.item))
-                News::Gained(ItemManager::database()[row.item].nameLocalize(), 1);
-    KeepWithBag();
 }
 
 } // namespace game

@@ -1,11 +1,15 @@
 // Furniture that the player has made waits in his bag: he hears of it, and places it from there.
 #include "building/building_assistant.hpp"
 #include "core/news.hpp"
+#include "core/ui_assistant.hpp"
 #include "crafting/item_crafted.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+
+#include <algorithm>
 
 namespace game {
 
@@ -29,5 +33,32 @@ const int made = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 });
 
 } // namespace
+
+void BuildingAssistant::AutoBuildFurniture(const CraftingBlueprint& blueprint) {
+    UIAssistant::OpenBuildingWnd(true,
+                                 blueprint.constructionType == CraftingBlueprint::ConstructionTypes::Furniture
+                                     ? std::optional(static_cast<int>(Types::Furniture))
+                                     : std::nullopt);
+    SetCurrentBuildingItem(blueprint, true, BuildingModes::Create);
+}
+
+std::vector<const CraftingBlueprint*> BuildingAssistant::GetFurnitureBlueprint() {
+    std::vector<const CraftingBlueprint*> found;
+    for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints())
+        if (!blueprint.resultItems.empty())
+            for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
+                for (std::uint32_t slot = 0; slot < collection->Size(); ++slot)
+                    if (const ItemPtr& item = (*collection)[slot];
+                        item && item->ID() == static_cast<std::uint32_t>(blueprint.resultItems[0].item))
+                        found.push_back(&blueprint);
+    return found;
+}
+
+bool BuildingAssistant::IsFurnitureInInventory(const CraftingBlueprint* blueprint) {
+    return blueprint && !blueprint->resultItems.empty() &&
+           std::ranges::any_of(GetFurnitureBlueprint(), [blueprint](const CraftingBlueprint* carried) {
+               return carried->resultItems[0].item == blueprint->resultItems[0].item;
+           });
+}
 
 } // namespace game
