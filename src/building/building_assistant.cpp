@@ -2,7 +2,7 @@
 #include "building/building_assistant.hpp"
 
 #include "building/base_drawing.hpp"
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/exception_extention.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raid_state.hpp"

@@ -1,6 +1,6 @@
 #include "core/raid_state.hpp"
 
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/items_looting.hpp"
 #include "core/stored_value.hpp"
 

@@ -1,7 +1,7 @@
 // What the developer's window does with the base, and the attacks on it.
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/ui_assistant.hpp"
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/sample_base.hpp"

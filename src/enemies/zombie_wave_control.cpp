@@ -1,6 +1,6 @@
 #include "enemies/zombie_wave_control.hpp"
 
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"

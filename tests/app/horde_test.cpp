@@ -1,7 +1,7 @@
 // The daily horde at home, as it ships.
 #include "app/at_home.hpp"
 #include "characters/damage_info.hpp"
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/player_prefs_extend.hpp"

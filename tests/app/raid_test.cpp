@@ -4,7 +4,7 @@
 #include "building/raid/raider_character_controller.hpp"
 #include "building/raid/raider_movement_controller.hpp"
 #include "characters/damage_info.hpp"
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"

@@ -1,6 +1,6 @@
 // The developer's window, opened by its key and worked by its buttons.
 #include "app/at_home.hpp"
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "devtools/debug_wnd_controller.hpp"

@@ -1,5 +1,5 @@
 // The horde's way over the map goes on whatever the player does meanwhile.
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/hub.hpp"

@@ -1,6 +1,6 @@
 #include "worldmap/threat/zombies_horde_comming.hpp"
 
-#include "core/base_attacks.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/news.hpp"

@@ -1,4 +1,4 @@
-#include "start/exit_game.hpp"
+#include "start/exit_buttons.hpp"
 
 #include "runtime/scene/world.hpp"
 #include "runtime/services/web_page.hpp"
