@@ -1,8 +1,7 @@
 // What a newcomer forgets is named by the check of content.
-#include "runtime/scene/content.hpp"
+#include "runtime/content_faults.hpp"
 #include "runtime/storage/files.hpp"
 
-#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 using namespace rt;
@@ -23,17 +22,18 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
     Files::Write(folder + "/templates/Loot/Odd.json", R"({"template": "Loot/Chest", "set": {
         ":BoxTrigger.content": [{"item": "Resources_Wire", "amount": 5}]}})");
     ASSERT_TRUE(Content::Mount(folder));
-    const std::string all = fmt::format("{}", fmt::join(CheckContent(), "\n"));
+    const std::string all =
+        FaultsIn({"templates/Enemy/Harmless.json", "templates/Loot/Odd.json", "scenes/Trap.json"});
     Content::Unmount(folder);
     EXPECT_EQ(
-        all,
-        "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
-        "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
-        "no text for NPCs/Nemo in content/text\n"
-        "templates/Loot/Odd.json: Odd:BoxTrigger: content: one of each is left beside drawn loot; "
-        "a BoxInit keeps the amounts\n"
-        "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
-        "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
-        "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
-        "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept; free is door_2");
+        all, "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
+             "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
+             "no text for NPCs/Nemo in content/text\n"
+             "templates/Loot/Odd.json: Odd:BoxTrigger: content: one of each is left beside drawn loot; "
+             "a BoxInit keeps the amounts\n"
+             "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
+             "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
+             "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
+             "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept; free is "
+             "door_2\n");
 }

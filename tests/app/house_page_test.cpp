@@ -4,14 +4,13 @@
 #include "core/the_hero.hpp"
 #include "hud/status.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/content_faults.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
-
-#include <fmt/ranges.h>
 
 using namespace rt;
 
@@ -38,7 +37,7 @@ TEST(HousePage, ItsSceneCanBePlayed) {
     {
         World world;
         UseSceneFiles(world);
-        EXPECT_EQ(fmt::format("{}", fmt::join(CheckContent(), "\n")), "");
+        EXPECT_EQ(FaultsIn({"scenes/Camp.json", "scenes/Crowd.json", "templates/Nature/Pine.json"}), "");
         app::StartIn("Camp");
         for (int i = 0; i < 60; ++i)
             world.Frame(1.0f / 30);

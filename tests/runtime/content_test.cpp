@@ -1,4 +1,5 @@
 // Scenes and templates written by hand, as the game sees them.
+#include "runtime/content_faults.hpp"
 #include "runtime/scene/binding.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
@@ -200,9 +201,8 @@ TEST_F(ContentTest, EveryFaultIsToldWithItsPlace) {
         {"row": "Chest", "count": 3},
         {"at": [0, 0, 0]}
     ], "sky": 1})");
-    std::string all;
-    for (const std::string& fault : CheckContent())
-        all += fault + "\n";
+    const std::string all =
+        FaultsIn({"templates/Loop.json", "templates/Cut.json", "templates/Chest.json", "scenes/Bad.json"});
     const char* const expected[] = {
         "templates/Cut.json: parse error at line 1, column 15",
         "templates/Loop.json: Loop/Loop: damaged, or holds itself: template Loop\n",
