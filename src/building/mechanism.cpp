@@ -93,7 +93,7 @@ void MechanismUI::RepaintLayout() {
         const bool full = there && there->currentStackSize >= part.amount;
         if (!full)
             missing += (missing.empty() ? "" : ", ") +
-                       ItemManager::database()[static_cast<ItemName>(part.ID)].nameLocalize() + " " +
+                       ItemManager::database()[static_cast<ItemName>(part.ID)].nameLocalize() + "\u00a0" +
                        std::to_string(part.amount - (there ? there->currentStackSize : 0));
         cell->iconInfo->sprite = part.icon;
         cell->amountInfo = std::to_string(part.amount);

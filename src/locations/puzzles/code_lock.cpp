@@ -2,11 +2,16 @@
 
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(CodeLock)
+
+static std::string InHisLanguage(const std::string& text) {
+    return Locale::TextOr("CodeLock_Popup/" + text, text);
+}
 
 void CodeLock::OnStart() {
     unlock = false;
@@ -27,7 +32,7 @@ void CodeLock::SetButton() {
                                   : position == 14 ? "Accept"
                                                    : std::to_string(position);
         if (auto* text = key.object->GetInChildren<Text>(true))
-            text->SetText(label);
+            text->SetText(InHisLanguage(label));
         key.onClick.listeners.RemoveAll(*this);
         key.onClick.listeners.Add(*this, [this, label, position] {
             position == 13 ? ResetPass() : position == 14 ? EnterPass() : AddKeyPass(label);
@@ -38,7 +43,7 @@ void CodeLock::SetButton() {
 void CodeLock::Say(const std::string& status, const Colour& colour) {
     ClearText();
     if (Text* line = _InputField->placeholder.Get()) {
-        line->SetText(status);
+        line->SetText(InHisLanguage(status));
         line->colour = colour;
     }
 }
