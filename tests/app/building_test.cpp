@@ -309,7 +309,7 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     MechanismUI& window = *MechanismUI::Instance;
     window.OnCraftButtonClicked(); // nothing is there yet
     EXPECT_EQ(Built("Furniture_Radio"), 1);
-    EXPECT_NE(window.missingParts->text.find("Batteries 2"), std::string::npos);
+    EXPECT_NE(window.missingParts->text.find("Batteries\u00a02"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
         machine->Materials().SetItem(part.cell,
                                      ItemManager::database().Create(std::uint32_t(part.ID), part.amount + 1));
