@@ -87,7 +87,8 @@ void PackDetails::OnLateUpdate() {
         Object& button = *buyButtons[i];
         button.SetActive(i == 0 || box);
         const PriceTag price = PriceTag::Of(ID_, static_cast<int>(i) + 1);
-        button.FindPath("Number")->Get<Text>()->SetText(box ? fmt::format("x{}", LootBoxes::kPacked[i]) : "");
+        button.FindPath("Number")->Get<Text>()->SetText(
+            box && price.sold ? fmt::format("x{}", LootBoxes::kPacked[i]) : "");
         button.FindPath("Text")->Get<Text>()->SetText(price.text);
         button.FindPath("Coin")->SetActive(price.gold);
         button.Get<Button>()->SetInteractable(price.gold || (price.sold && Purchaser::Instance->MayBuy(ID_)));

@@ -121,6 +121,9 @@ TEST(Scaling, ACardStaysOverTheHerosPlaceOnTheMap) {
     EXPECT_GT(where().x, 50);
     follower.RecalcParentLock = true;
     EXPECT_LT(where().x, -50);
+    camera.transform.SetPosition({0, 0, 10});
+    EXPECT_EQ(where(), Vec2(0, 400)) << "behind the camera it would be mirrored";
+    camera.transform.SetPosition({0, 0, -10});
     window.SetActive(true);
     EXPECT_EQ(where(), Vec2(0, 400));
     Screen::SetSize(1280, 720);
