@@ -74,8 +74,10 @@ void AdditionalControllerZombieWave::OnUpdate() {
             MovingZombies(_curentPos);
     }
     CollideWithWall();
-    if (navAgent)
-        navAgent->speed = triggered() ? kWallSpeed : tmpSpeed;
+    if (!navAgent)
+        return;
+    navAgent->speed = triggered() ? kWallSpeed : tmpSpeed;
+    navAgent->radius = isHunting ? 0.42f : 0.3f; // side by side round the hero, closer on the march
 }
 
 // The target lies on the far side of the world's origin, so the direction from there is the way across the
