@@ -99,8 +99,8 @@ void BuildingAssistant::RunOfflineAttacks() {
 void BuildingAssistant::RunRaiderAttack() {
     if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
         return;
-    const PlayerPrefsExtend::OneCommit
-        together; // a kill must not let them come twice, or lose what they took
+    // A kill must not let them come twice, or lose what they took.
+    const PlayerPrefsExtend::OneCommit together;
     const bool done = Try("Run raider attack", [&] {
         const std::vector<BuildingItem*> plunder = game::RunRaiderAttack(*model(), damage, Roll);
         Try("Raider robbery", [&] {

@@ -64,8 +64,7 @@ public:
     rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
         markMaterial;
     std::vector<BuildingInventoryType> buildingInventoryTypes;
-    std::vector<rt::Ref<rt::Object>>
-        undergrowth; // groups of small plants, hidden where something covers them
+    std::vector<rt::Ref<rt::Object>> undergrowth; // groups of plants, hidden below what is built
     BaseDamage damage;
 
     // --- what the player does
@@ -135,8 +134,8 @@ public:
 
     // --- furniture that the player carries
     void AutoBuildFurniture(const CraftingBlueprint& blueprint); // opens the building window on it
-    void
-    SaveAssembledFurniture(const BuildingItem& mechanism); // all its parts are in: it becomes what it is for
+    // All its parts are in: it becomes what it is for.
+    void SaveAssembledFurniture(const BuildingItem& mechanism);
     static std::vector<const CraftingBlueprint*> GetFurnitureBlueprint(); // one a slot that holds it
     static bool IsFurnitureInInventory(const CraftingBlueprint* blueprint);
     static int GetCountInventoryItemsInBuildingItemGameObject(const rt::Object& object); // slots in use

@@ -7,7 +7,7 @@ namespace game {
 
 inline constexpr StoredValue<bool> kRaiderAttackPassed{"isRaiderAttackPassed"},
     kZombieWavePassed{"isZombieWavePassed"};
-inline constexpr StoredValue<std::string> kLastVisit{
-    "rodaDateVisit"}; // a date: the longer ago, the more waves
+// A date: the longer ago, the more waves.
+inline constexpr StoredValue<std::string> kLastVisit{"rodaDateVisit"};
 
 } // namespace game

@@ -9,8 +9,8 @@ namespace game {
 inline constexpr StoredValue<bool> kFlagTutorial{"FlagTutorial", true}; // he hasn't left the start bunker yet
 inline constexpr StoredValue<bool> kFlagTraining{"FlagTraining"};       // the next start is on the map
 inline constexpr StoredValue<bool> kNeverLeftHome{"isHomeLocationFirstExit", true};
-inline constexpr StoredValue<bool> kFlagAnimateCloseHatch{
-    "FlagAnimateCloseHatch"}; // its hatch falls shut behind him
+// The start bunker's hatch falls shut behind him.
+inline constexpr StoredValue<bool> kFlagAnimateCloseHatch{"FlagAnimateCloseHatch"};
 
 // The scene in which the game goes on when it is started again.
 std::string SceneOfNextStart();

@@ -7,8 +7,8 @@
 
 namespace game {
 
-inline constexpr StoredValue<std::string> kRaideriesIsComming{
-    "RaideriesIsComming"};                                                // a timestamp: they set out
+// A timestamp: they set out.
+inline constexpr StoredValue<std::string> kRaideriesIsComming{"RaideriesIsComming"};
 inline constexpr const char* kRaiderCampPlace = "RaidersVector3Position"; // on the map; a vector
 inline constexpr int kRaidersNeed = 10800;                                // seconds
 

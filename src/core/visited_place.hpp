@@ -5,14 +5,15 @@
 
 namespace game {
 
-inline constexpr StoredValue<std::string> kLocName{"LocName", "Home"}; // on the map
-inline constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie",
-                                                          "Home"}; // the same, before he died
-inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene",
-                                                         "Locations"};               // that is being loaded
+// On the map: where he is, where he was before he died, and, while he is on his way, what he has left.
+inline constexpr StoredValue<std::string> kLocName{"LocName", "Home"};
+inline constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie", "Home"};
+inline constexpr StoredValue<std::string> kLockNameWhereRun{"LockNameWhereRun"};
 inline constexpr StoredValue<std::string> kLocNameLocalizeKey{"LocNameLocalizeKey"}; // its name's term
-inline constexpr StoredValue<std::string> kLockNameWhereRun{
-    "LockNameWhereRun"};                                               // left, while he is on his way
+
+// The scene that is being loaded.
+inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene", "Locations"};
+
 inline constexpr StoredValue<std::string> kNairborRoda{"NairborRoda"}; // the neighbour last travelled to
 inline constexpr StoredValue<bool> kWeDrive{"WeDrive"};                // his last way, not walked or run
 // 1: has seen the place of a bunker. That the key is there says that he has been in it.

@@ -11,8 +11,8 @@ public:
     static inline rt::Signal<IInteractable&, int> Asked; // the thing, the _ID of the recipe
 
     int repairOptions = 0; // the _ID of the recipe
-    std::string
-        about; // "Door": the texts "Repair/Door", its name, and "Repair/Door_Does", what the repair brings
+    // "Door": the texts "Repair/Door", its name, and "Repair/Door_Does", what the repair brings.
+    std::string about;
 
     void Use(IInteractable& thing) const { Asked(thing, repairOptions); }
     DESCRIBE(RepairTrigger, (rt::Component), repairOptions, about)

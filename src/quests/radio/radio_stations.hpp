@@ -15,8 +15,8 @@ struct RadioStations {
     static constexpr int kCount = 7;
     static Range RangeOf(RadioWave wave);
     static std::optional<RadioWave> At(float degrees); // of the dial, 0 to 360; none: only noise
-    static float
-    MarkAt(float degrees); // the middle of the station whose sign is printed there, or that place
+    // The middle of the station whose sign is printed there, or that place.
+    static float MarkAt(float degrees);
     static bool Exists(RadioWave wave); // else its place on the dial is empty
     static bool OnAir(RadioWave wave);  // those of passing events only while one is to come
     static float Off(float degrees); // how far it is from there to the nearest station on the air; 0: on it

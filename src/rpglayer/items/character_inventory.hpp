@@ -49,8 +49,8 @@ public:
 
 private:
     ItemSlotRef First(int itemIndex) const;
-    const ItemInventory*
-    Wearable(int itemIndex) const; // none when it can't be worn, or there is no point for it
+    // None when it can't be worn, or there is no point for it.
+    const ItemInventory* Wearable(int itemIndex) const;
     void Drop(const ItemSlotRef& slot);
     void Bare(std::size_t point);
 };
