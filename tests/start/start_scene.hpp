@@ -1,7 +1,7 @@
 // The start scene as a player meets it: real scene, real fingers, a real content server on the loopback.
 #pragma once
 
-#include "device.hpp"
+#include "core/device.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

@@ -6,7 +6,7 @@
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "start/gpg_load_save_controller.hpp"
-#include "start_scene.hpp"
+#include "start/start_scene.hpp"
 
 using namespace game;
 

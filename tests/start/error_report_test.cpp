@@ -1,6 +1,6 @@
 #include "building/building_assistant.hpp"
+#include "core/device.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "device.hpp"
 #include "runtime/services/answers.hpp"
 #include "runtime/storage/files.hpp"
 

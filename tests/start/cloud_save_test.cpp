@@ -1,7 +1,7 @@
 // The copy in the player's cloud: it must be whole whatever happens while it is written.
 #include "core/cloud_save_controller.hpp"
+#include "core/device.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "device.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/animation/animation.hpp"

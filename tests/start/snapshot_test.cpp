@@ -1,7 +1,7 @@
 // The whole store as one text, to another device and back.
+#include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "device.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/files.hpp"

@@ -3,7 +3,7 @@
 #include "core/player_prefs_x.hpp"
 #include "runtime/services/web_page.hpp"
 #include "start/license.hpp"
-#include "start_scene.hpp"
+#include "start/start_scene.hpp"
 
 using namespace game;
 
