@@ -1,0 +1,186 @@
+// The hero strikes and shoots.
+#include "characters/damage_info.hpp"
+#include "core/game_manager.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
+#include "hero/hero_test.hpp"
+#include "hud/player_character_auto_one_attack.hpp"
+#include "items/item_names.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/math/random.hpp"
+
+using namespace game;
+
+namespace {
+
+struct HeroFights : HeroTest {
+    EnemyCharacterController& Enemy(Vec3 place) {
+        rt::Object& object = rt::Create("Enemy");
+        object.SetActive(false);
+        object.SetTag("Enemy");
+        object.transform.SetPosition(place);
+        object.Add<rt::NavAgent>();
+        object.Add<rt::CapsuleCollider>(); // solid: a body is no wall before itself
+        object.Add<EnemyMovementController>().MovingSpeed = 0;
+        auto& enemy = object.Add<EnemyCharacterController>();
+        object.SetActive(true);
+        Play(0.1f);
+        return enemy;
+    }
+};
+
+} // namespace
+
+TEST_F(HeroFights, GoesForTheNearestEnemyAndStrikesIt) {
+    EnemyCharacterController& far = Enemy({-5, 0, 0});
+    EnemyCharacterController& near = Enemy({3.5f, 0, 0});
+    Play(0.3f);
+    ASSERT_EQ(hero->enemyTarget, near.object);
+    hero->Attack(true, true);
+    EXPECT_TRUE(hero->IsMovingToAttack);
+    Play(3);
+    EXPECT_LT(near.Health, 100);
+    EXPECT_EQ(near.Health % 9, 100 % 9) << "bare hands take 9";
+    for (int i = 0; i < 100 && !near.IsDead(); ++i)
+        Play(0.2f);
+    EXPECT_TRUE(near.IsDead());
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_EQ(hero->enemyTarget, far.object);
+    EXPECT_EQ(far.Health, 100);
+}
+
+TEST_F(HeroFights, AnUnseenFirstBlowCountsThreefold) {
+    hero->Sneak();
+    EXPECT_TRUE(Legs().isSneaking);
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1);
+    EXPECT_EQ(enemy.Health, 100 - 27);
+    EXPECT_FALSE(Legs().isSneaking);
+    hero->HuntingEnemiesCount = 1;
+    hero->Sneak();
+    EXPECT_FALSE(Legs().isSneaking) << "he is seen";
+}
+
+TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
+    int broken = 0;
+    const int id = PlayerMainCharacterController::OnActiveWeaponBreak.Add([&] { ++broken; });
+    const ItemPtr club = Some(ItemName::Weapons_Club);
+    club->durability = club->MaxDurability() - 1;
+    home.bag->AddItem(club);
+    club->Use();
+    home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
+    Play(0.1f);
+    EXPECT_EQ(hero->currentWeaponDamage, 24);
+    EXPECT_TRUE(hero->currentWeaponGO);
+    EXPECT_EQ(hero->currentWeaponType, PlayerMainCharacterController::WeaponType::Melee);
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(enemy.Health, 100 - 24);
+    EXPECT_EQ(broken, 1);
+    EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
+    PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
+}
+
+TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
+    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    Play(0.3f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_LT(glm::length(Place()), 0.1f) << "he needs no step";
+    EXPECT_EQ(enemy.Health, 100 - 32);
+    EXPECT_EQ(pistol->durability, 1);
+
+    rt::Object& wall = rt::Create("Wall");
+    wall.transform.SetPosition({2.2f, 1, 0});
+    wall.Add<rt::BoxCollider>().size = {0.2f, 3, 2};
+    hero->Attack(true, true);
+    EXPECT_TRUE(hero->IsMovingToAttack) << "he has to go round";
+}
+
+TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
+    auto& control = rt::Create("Control").Add<PlayerCharacterAutoOneAttack>();
+    control.character = hero->object;
+    const rt::Animator& animator = *hero->object->Get<rt::Animator>();
+    Play(0.1f);
+    control.AttackOne();
+    Play(0.1f);
+    EXPECT_TRUE(animator.StateTagIs("Attack")) << "at nothing";
+    EXPECT_FALSE(control.flagAttack);
+    Play(2);
+    Enemy({4, 0, 0});
+    control.AttackOne();
+    Play(0.3f);
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
+    Play(2);
+    EXPECT_GT(Place().x, 1.5f);
+    EXPECT_FALSE(control.flagAttack || control.ObjectTarget);
+}
+
+TEST_F(HeroFights, StrikesBackWhenHeStandsIdleButNotWhileHeWalks) {
+    EnemyCharacterController& enemy = Enemy({1.1f, 0, 0});
+    Play(0.3f);
+    ASSERT_EQ(hero->enemyTarget, enemy.object);
+    const int before = enemy.Health;
+    hero->TakeDamage({1, DamageType::EatWater, "Hunger"});
+    Play(1.5f);
+    EXPECT_EQ(enemy.Health, before);
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless"});
+    Play(3);
+    EXPECT_EQ(enemy.Health, before - 9) << "one blow for one";
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    ASSERT_TRUE(Legs().MoveTo({-6, 0, 0}, 0.1f));
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless"});
+    Play(0.2f);
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
+}
+
+TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
+    for (const auto& [count, least, most] : {std::tuple(1, 10, 60), {2, 45, 100}}) {
+        SCOPED_TRACE(count);
+        rt::Random::Seed(3);
+        home.hub().SaveHP(100, true);
+        std::vector<EnemyCharacterController*> infected;
+        for (int i = 0; i < count; ++i)
+            infected.push_back(Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                           Place() + Vec3(i ? -5 : 5, 0, 4), rt::FromYaw(0))
+                                   .Get<EnemyCharacterController>());
+        const auto alive = [](const auto* one) { return !one->IsDead(); };
+        for (int frame = 0; frame < 1500 && !hero->IsDead() && std::ranges::any_of(infected, alive);
+             ++frame) {
+            if (hero->enemyTarget)
+                hero->Attack(true, true);
+            Play(kFrame);
+        }
+        EXPECT_TRUE(count > 1 || std::ranges::none_of(infected, alive));
+        EXPECT_GE(100 - home.hub().HP, least);
+        EXPECT_LE(100 - home.hub().HP, most);
+    }
+}
+
+TEST(HeroWeapons, WeaponTypesAreReadFromTheirTexts) {
+    using Type = PlayerMovementController::DoubleIntType;
+    for (const auto& [text, type] : {std::pair<const char*, Type>{"3", {3, 0}},
+                                     {"2-5", {2, 5}},
+                                     {"", {}},
+                                     {"0", {}},
+                                     {"7-", {}},
+                                     {"1-2-3", {}},
+                                     {"axe", {}}})
+        EXPECT_EQ(PlayerMainCharacterController::ParseWeaponType(text), type) << text;
+    EXPECT_EQ(PlayerMovementController::AvailableAttackAnimations({-1, 0}).size(), 9u);
+    EXPECT_STREQ(PlayerMovementController::AvailableAttackAnimations({7, 2})[0], "Attack3Trigger");
+    EXPECT_TRUE(PlayerMovementController::AvailableAttackAnimations({4, 4}).empty());
+}

@@ -1,0 +1,57 @@
+// The hero on a floor, with a bag, worked by the orders that the HUD's buttons give.
+#pragma once
+
+#include "hero/player_main_character_controller.hpp"
+#include "inventory/household.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/scene/content.hpp"
+
+namespace game {
+
+using rt::Vec3;
+
+struct HeroTest : testing::Test {
+    static constexpr float kFrame = 1.0f / 50;
+    Household home;
+    LocationSettings* location = nullptr;
+    PlayerMainCharacterController* hero = nullptr;
+
+    void SetUp() override {
+        rt::Input::Reset();
+        LayOut();
+        hero = Instantiate(*rt::LoadTemplate("Characters/Hero")).Get<PlayerMainCharacterController>();
+        Play(0.1f);
+    }
+    void LayOut() {
+        rt::Object& ground = rt::Create("Ground");
+        auto& floor = ground.Add<rt::BoxCollider>();
+        floor.centre = {0, -0.5f, 0};
+        floor.size = {60, 1, 60};
+        ground.Add<rt::NavSurface>().size = {60, 8, 60};
+        location = &rt::Create("Location").Add<LocationSettings>();
+        rt::Object& camera = rt::Create("Camera");
+        camera.SetTag("MainCamera");
+        camera.Add<rt::Camera>();
+        Play(0.1f);
+    }
+    void Play(float seconds) {
+        for (float t = 0; t < seconds - kFrame / 2; t += kFrame)
+            home.world->Frame(kFrame);
+    }
+    template<class T> T& Put(Vec3 place) {
+        rt::Object& object = rt::Create("Thing");
+        object.SetTag("Resource");
+        object.transform.SetPosition(place);
+        T& thing = object.Add<T>();
+        Play(kFrame * 2);
+        return thing;
+    }
+    PlayerMovementController& Legs() { return *hero->object->Get<PlayerMovementController>(); }
+    Vec3 Place() const { return hero->object->transform.Position(); }
+};
+
+} // namespace game

@@ -1,0 +1,207 @@
+// The hero fells, picks up and searches, told to or by himself.
+#include "hero/hero_test.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_names.hpp"
+#include "items/player.hpp"
+#include "locations/interaction_object.hpp"
+#include "runtime/render/screen.hpp"
+
+using namespace game;
+
+namespace {
+
+// Takes four blows of an axe and gives three logs.
+struct TestTree : InteractionObject {
+    int hits = 0;
+    TestTree() {
+        interactionType = InteractionType::Felling;
+        RequiredInstrument = {game::RequiredInstrument::StoneAxe, game::RequiredInstrument::IronAxe};
+        MinimumInteractionDistance = 0.5f;
+        MaximumInteractionDistance = 1.3f;
+    }
+    void ApplyIteraction() override {
+        if (++hits < 4)
+            return;
+        InventoryManager::AddItem(Some(ItemName::Resources_PineLogs, 3));
+        canInteract = false;
+        Destroy(object);
+    }
+    DESCRIBE(TestTree, (InteractionObject))
+};
+
+struct TestStick : InteractionObject {
+    static inline bool room = true;
+    int taken = 0;
+    TestStick() { MaximumInteractionDistance = 0.9f; }
+    bool CheckInventory() override { return room; }
+    void ApplyIteraction() override {
+        ++taken;
+        canInteract = false;
+    }
+    DESCRIBE(TestStick, (InteractionObject))
+};
+
+struct HeroWorks : HeroTest {
+    void SetUp() override {
+        TestStick::room = true;
+        HeroTest::SetUp();
+    }
+};
+
+} // namespace
+
+TEST_F(HeroWorks, FellsATreeWithTheAxeInHisBag) {
+    home.bag->AddItem(Some(ItemName::Weapons_StoneAxe));
+    TestTree& tree = Put<TestTree>({4, 0, 0});
+    const rt::Ref<TestTree> stands = tree;
+    Play(0.1f);
+    ASSERT_EQ(hero->interactionTarget, tree.object);
+    hero->Interact();
+    EXPECT_TRUE(hero->IsMovingToInteract);
+    Play(12);
+    EXPECT_FALSE(stands);
+    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)), 3u);
+    EXPECT_EQ(home.bag->Find(std::uint32_t(ItemName::Weapons_StoneAxe))->durability, 4) << "one a blow";
+    hero->StopInteract();
+    Play(1);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_FALSE(hero->LockInteractionTarget);
+}
+
+TEST_F(HeroWorks, AButtonLetGoOnTheWayStillGivesOneBlow) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({4, 0, 0});
+    Play(0.1f);
+    hero->Interact();
+    Play(0.2f);
+    hero->StopInteract();
+    Play(8);
+    EXPECT_EQ(tree.hits, 1);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroWorks, PressedAnewWhileHeWorksHeGoesOn) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({1, 0, 0});
+    const rt::Ref<TestTree> stands = tree;
+    Play(0.1f);
+    hero->Interact();
+    Play(0.2f);
+    hero->StopInteract();
+    Play(0.2f);
+    hero->Interact();
+    Play(8);
+    EXPECT_FALSE(stands);
+}
+
+TEST_F(HeroWorks, WithoutTheToolThereIsNothingToDoAndABrokenOneEndsTheWork) {
+    TestTree& tree = Put<TestTree>({3, 0, 0});
+    home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));
+    Play(0.1f);
+    EXPECT_FALSE(hero->interactionTarget);
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    axe->durability = axe->MaxDurability() - 2;
+    home.skillbar->AddItem(axe); // the pocket counts too
+    Play(0.1f);
+    ASSERT_TRUE(hero->interactionTarget);
+    hero->Interact();
+    Play(10);
+    EXPECT_EQ(tree.hits, 2);
+    EXPECT_FALSE(home.skillbar->operator[](0));
+    EXPECT_FALSE(hero->InteractionFlag);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroWorks, ASceneLeftInTheMiddleOfTheWorkLeavesHimFree) {
+    KeepAcrossScenes(*home.player->object);
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    for (const float seconds : {0.3f, 3.f}) { // on the way, and at work
+        Put<TestTree>(Place() + Vec3(4, 0, 0));
+        Play(0.1f);
+        hero->Interact();
+        Play(seconds);
+        ASSERT_NE(Legs().State, CharacterState::Idle);
+        hero->object->transform.SetPosition(Vec3(0));
+        rt::LoadScene("Elsewhere");
+        Play(0.1f);
+        EXPECT_EQ(Legs().State, CharacterState::Idle);
+        EXPECT_FALSE(hero->InteractionFlag || hero->IsMovingToInteract || hero->LockInteractionTarget);
+        LayOut();
+    }
+    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Weapons_Axe)), 1u);
+}
+
+TEST_F(HeroWorks, PicksUpWhatHasRoom) {
+    TestStick::room = false;
+    TestStick& stick = Put<TestStick>({0.5f, 0, 0.5f});
+    Play(0.1f);
+    EXPECT_FALSE(hero->interactionTarget);
+    TestStick::room = true;
+    Play(0.1f);
+    ASSERT_TRUE(hero->interactionTarget);
+    hero->Interact();
+    EXPECT_EQ(stick.taken, 1) << "at once";
+    Play(1.5f);
+    hero->StopInteract();
+    Play(0.1f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroWorks, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
+    Put<TestStick>({1, 1.1f, 0}); // on a shelf
+    for (int i = 0; i < 8; ++i)   // off the edge of the world, each a little farther
+        Put<TestStick>({30 + 0.1f * static_cast<float>(i), 0, 3.f * static_cast<float>(i)});
+    const TestStick &near = Put<TestStick>({2, 0, 1}), &far = Put<TestStick>({-15, 0, 12});
+    hero->Auto();
+    ASSERT_TRUE(hero->AutoFlag);
+    Play(60);
+    EXPECT_EQ(near.taken, 1);
+    EXPECT_EQ(far.taken, 1);
+    EXPECT_FALSE(hero->AutoFlag) << "stands at " << Place().x << " " << Place().z;
+    EXPECT_EQ(hero->resourcesSearchRange, 10);
+}
+
+TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
+    Put<TestStick>({-15, 0, 12});
+    hero->Auto();
+    Play(0.2f);
+    hero->SetHealth(hero->StartHealth * 2 / 5);
+    Play(0.2f);
+    EXPECT_FALSE(hero->AutoFlag);
+    Play(1);
+    hero->Auto();
+    Play(0.2f);
+    EXPECT_TRUE(hero->AutoFlag);
+}
+
+TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
+    rt::Screen::SetSize(1280, 720);
+    rt::Object& camera = *rt::Camera::Main()->object;
+    camera.transform.SetPosition({0, 12, -8});
+    camera.transform.LookAt({0, 0, 0});
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
+    auto& box = *chest.Get<BoxTrigger>();
+    Play(0.1f);
+    box.SetItems({Some(ItemName::Food_Meat)});
+    const auto tap = [&] {
+        const Vec3 at = rt::Camera::Main()->WorldToScreen(chest.transform.Position() + rt::kUp * 0.3f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, {at.x, at.y});
+        Play(kFrame);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, {at.x, at.y});
+        Play(kFrame);
+    };
+    tap();
+    EXPECT_EQ(Legs().State, CharacterState::Moving);
+    Play(5); // the way and the first search
+    EXPECT_TRUE(box.InUse());
+    Play(0.5f);
+    box.UnUse();
+    EXPECT_EQ(hero->interactionTarget, &chest);
+    box.SetItems({});
+    ASSERT_TRUE(Legs().MoveTo({0, 0, 0}, 0.1f));
+    Play(2);
+    EXPECT_FALSE(hero->interactionTarget);
+    tap();
+    Play(3);
+    EXPECT_TRUE(box.InUse()) << "one may want to put something in";
+}
