@@ -1,14 +1,17 @@
-// The hero fells, builds, makes, drops and trades, and the program is killed in between. What lies on the
-// disk must always be what he had at one moment, and no long ago one: bag, boxes, ground, trees and base
-// together.
+// The hero fells, builds, makes, drops, trades, fights and searches the dead, and the program is killed in
+// between. What lies on the disk must always be what he had at one moment, and no long ago one: bag, boxes,
+// ground, trees and base together.
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
+#include "characters/damage_info.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/learning.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/dropped_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -52,15 +55,19 @@ struct Kill : testing::Test {
                     items[item->ID()] += item->currentStackSize;
         };
         count(InventoryManager::GetItemInventory());
-        int boxes = 0, trees = 0, blows = 0;
+        int boxes = 0, trees = 0, blows = 0, living = 0;
         for (const BoxTrigger* box : rt::FindAll<BoxTrigger>(true))
             if (box->uniqueName().starts_with("Dropped"))
                 count(box->items()), ++boxes;
+            else if (box->isLoot && box->object->Active())
+                count(box->items());
+        for (const auto* one : rt::FindAll<EnemyCharacterController>())
+            living += one->Enabled() && !one->IsDead();
         for (const ResourceNode* node : rt::FindAll<ResourceNode>())
             if (node->CanInteract())
                 ++trees, blows += node->HitCount;
-        std::string text = "boxes " + std::to_string(boxes) + " nodes " + std::to_string(trees) + " blows " +
-                           std::to_string(blows) + " built " +
+        std::string text = "boxes " + std::to_string(boxes) + " living " + std::to_string(living) +
+                           " nodes " + std::to_string(trees) + " blows " + std::to_string(blows) + " built " +
                            std::to_string(BuildingAssistant::Instance->GetAllBuldingsCount()) + " exp " +
                            std::to_string(GameManager::Instance->Experience) + " items";
         for (const auto& [item, amount] : items)
@@ -98,6 +105,20 @@ struct Kill : testing::Test {
         GameManager::Instance->SaveTrader("Trader", 930);
         Deal::Today("Trader").Trade();
     }
+    static void Fight() {
+        for (auto* one : rt::FindAll<EnemyCharacterController>())
+            if (one->Enabled() && !one->IsDead())
+                return static_cast<void>(one->TakeDamage({1000, DamageType::Hit, "Hero"}));
+    }
+    static void SearchTheDead() {
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            if (box->isLoot && !box->uniqueName().starts_with("Dropped") &&
+                std::ranges::any_of(box->items(), [](const ItemPtr& item) { return item != nullptr; })) {
+                box->Use();
+                BoxWindow::Instance->TakeAll();
+                return;
+            }
+    }
     static void Drop() {
         for (const ItemPtr& item : InventoryManager::GetItemInventory())
             if (item && rt::Random::Int(0, 3) == 0)
@@ -125,7 +146,7 @@ TEST_F(Kill, LeavesOneMomentOfTheLastHalfMinute) {
     const int listening = PlayerPrefsExtend::Saving.Add([&] { ++saves; });
     for (int frame = 0, copied = -1; frame < 1500; ++frame) {
         if (frame % 12 == 0) {
-            const std::array acts{Fell, Fell, Fell, Build, Make, Trade, Drop};
+            const std::array acts{Fell, Fell, Fell, Build, Make, Trade, Drop, Fight, SearchTheDead};
             acts[static_cast<std::size_t>(rt::Random::Int(0, int(acts.size())))]();
         }
         moments.push_back({played, State()});

@@ -40,7 +40,7 @@ std::string Missing(const MiaQuest& step) {
     std::string things;
     int named = 0;
     for (const auto& [item, count] : StillNeeded(step))
-        if (named++ < 2)
+        if (named++ < 3)
             things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + " " +
                       std::to_string(count);
     return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
