@@ -1,6 +1,8 @@
 // What the story asks for now, at the top of the screen.
+#include "inventory/notice_window.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -15,6 +17,7 @@ public:
     Ref<Object> panel;
     Ref<Text> text;
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
+    Ref<CanvasGroup> banner;                // and that of a new level farther down
     std::vector<Ref<UiRect>> below;         // in which arrows move: they keep clear of it
 
     void OnStart() override {
@@ -36,10 +39,13 @@ public:
         if (!top_)
             top_ = y;
         y = covered ? std::min(*top_, -92.f) : *top_; // and below an enemy's health
-        constexpr float arrow = 22;                   // by which one stands out above
+        const bool notice = NoticeWindow::Instance && NoticeWindow::Instance->window->shown;
+        const bool stands = !covered && panel->Get<UiRect>()->size.y <= 32; // in its place, on one line
+        panel->Get<CanvasGroup>()->alpha = !stands && (notice || banner->alpha > 0) ? 0 : 1;
+        constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, messages, below, Show)
+    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, below, Show)
 
 private:
     void KeepBelow(float height) {
