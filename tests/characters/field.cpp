@@ -1,16 +1,21 @@
 #include "characters/field.hpp"
 
+#include "characters/ground.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
-void Field::SetUp() {
-    rt::Input::Reset();
+void MakeGround(float side) {
     rt::Object& ground = rt::Create("Ground");
     auto& floor = ground.Add<rt::BoxCollider>();
     floor.centre = {0, -0.5f, 0};
-    floor.size = {80, 1, 80};
-    ground.Add<rt::NavSurface>().size = {80, 8, 80};
+    floor.size = {side, 1, side};
+    ground.Add<rt::NavSurface>().size = {side, 8, side};
+}
+
+void Field::SetUp() {
+    rt::Input::Reset();
+    MakeGround(80);
     location = &rt::Create("Location").Add<game::LocationSettings>();
     world.Frame(kFrame);
 }

@@ -1,5 +1,6 @@
 // The hero is hurt, dies whatever he is doing, and comes back: nothing he carried is lost or doubled.
 #include "characters/damage_info.hpp"
+#include "characters/ground.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -43,11 +44,7 @@ protected:
         Run(0.1f);
     }
     void LayOut() {
-        rt::Object& ground = rt::Create("Ground");
-        auto& floor = ground.Add<rt::BoxCollider>();
-        floor.centre = {0, -0.5f, 0};
-        floor.size = {40, 1, 40};
-        ground.Add<rt::NavSurface>().size = {40, 8, 40};
+        MakeGround(40);
         rt::Create("Location").Add<LocationSettings>();
         rt::Create("Saver").Add<LocationSaverLoader>();
         Run(0.1f);

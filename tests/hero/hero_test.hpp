@@ -1,6 +1,7 @@
 // The hero on a floor, with a bag, worked by the orders that the HUD's buttons give.
 #pragma once
 
+#include "characters/ground.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/location_settings.hpp"
@@ -27,11 +28,7 @@ struct HeroTest : testing::Test {
         Play(0.1f);
     }
     void LayOut() {
-        rt::Object& ground = rt::Create("Ground");
-        auto& floor = ground.Add<rt::BoxCollider>();
-        floor.centre = {0, -0.5f, 0};
-        floor.size = {60, 1, 60};
-        ground.Add<rt::NavSurface>().size = {60, 8, 60};
+        MakeGround(60);
         location = &rt::Create("Location").Add<LocationSettings>();
         rt::Object& camera = rt::Create("Camera");
         camera.SetTag("MainCamera");

@@ -1,4 +1,5 @@
 // What a location does when it begins: where the hero stands, and what is strewn over it.
+#include "characters/ground.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/location_name.hpp"
@@ -11,7 +12,6 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/scene/content.hpp"
@@ -30,11 +30,7 @@ struct LocationStart : testing::Test {
         rt::Random::Seed(5);
         rt::Create("GameManager").Add<GameManager>();
         GameManager::Instance->difficulty = DifficultyType::Easy;
-        rt::Object& ground = rt::Create("Ground");
-        auto& floor = ground.Add<rt::BoxCollider>();
-        floor.centre = {0, -0.5f, 0};
-        floor.size = {40, 1, 40};
-        ground.Add<rt::NavSurface>().size = {40, 8, 40};
+        MakeGround(40);
 
         // Kept aside as templates of a run are.
         rt::Object& shelf = rt::Create("Prefabs");

@@ -1,5 +1,6 @@
 // The two neighbours' houses: each step of each can be walked through and robbed, and what has become of one
 // since the last visit is decided once.
+#include "characters/ground.hpp"
 #include "worldmap/houses/neighbor_location.hpp"
 
 #include "core/device.hpp"
@@ -34,11 +35,7 @@ struct NeighborHouses : testing::Test {
     // The ground alone, then a house on it.
     NeighborLocationBuilder& Empty() {
         world.emplace();
-        Object& ground = Create("Ground");
-        auto& floor = ground.Add<BoxCollider>();
-        floor.centre = {0, -0.5f, 0};
-        floor.size = {60, 1, 60};
-        ground.Add<NavSurface>().size = {60, 8, 60};
+        MakeGround(60);
         Object& corner = Create("Corner");
         corner.transform.SetPosition({-30, 0, -30});
         auto& builder = Create("House").Add<NeighborLocationBuilder>();
