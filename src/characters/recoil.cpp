@@ -46,7 +46,8 @@ void Recoil::OnLateUpdate() {
         if (!renderer)
             continue;
         const Colour& own = skin.tint;
-        renderer->tint = {own.r * (1 + 2.2f * light), own.g * (1 + 1.2f * light), own.b * (1 + light), own.a};
+        renderer->tint = {own.r * (1 + 3.2f * light), own.g * (1 + 2 * light), own.b * (1 + 1.7f * light),
+                          own.a};
         Quat& back = renderer->pose.rotation[Spine];
         if (back != skin.bent) // else no clip has moved it since
             skin.straight = back;

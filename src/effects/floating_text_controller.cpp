@@ -16,14 +16,15 @@ void FloatingTextController::OnCreate() {
         floatingTextPool.Fill(*popupText, *object, poolObjectsCount);
 }
 
-void FloatingTextController::CreateFloatingText(const std::string& text, const Transform& location) {
+void FloatingTextController::CreateFloatingText(const std::string& text, const Transform& location,
+                                                float above) {
     const UiRect* rect = Instance ? Instance->object->Get<UiRect>() : nullptr;
     const Camera* camera = Camera::Main();
     FloatingTextMy* free = rect && camera ? Instance->floatingTextPool.Free() : nullptr;
     UiRect* place = free ? free->object->Get<UiRect>() : nullptr;
     if (!place)
         return;
-    const Vec3 pixel = camera->WorldToScreen(location.Position());
+    const Vec3 pixel = camera->WorldToScreen(location.Position() + kUp * above);
     if (pixel.z <= 0) // behind the camera
         return;
     const Vec4 view = camera->PixelArea();

@@ -10,8 +10,9 @@ public:
     static inline rt::Ref<FloatingTextController> Instance; // the one made last
     static constexpr int poolObjectsCount = 30;
 
-    // Over the place in the world; green for "+50". Nothing without a controller, or when all are busy.
-    static void CreateFloatingText(const std::string& text, const rt::Transform& location);
+    // So many metres above the place in the world; green for "+50". Nothing without a controller, or when all
+    // are busy.
+    static void CreateFloatingText(const std::string& text, const rt::Transform& location, float above = 0);
 
     void OnCreate() override;
     DESCRIBE(FloatingTextController, (rt::Component))

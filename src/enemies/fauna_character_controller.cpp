@@ -36,7 +36,7 @@ int FaunaCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     movementController->RunAway();
     if (Health <= 0)
         Die();
-    FloatingTextController::CreateFloatingText(std::to_string(-damageInfo.damage), object->transform);
+    FloatingTextController::CreateFloatingText(std::to_string(-damageInfo.damage), object->transform, 1.2f);
     return damageInfo.damage;
 }
 

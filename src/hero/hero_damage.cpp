@@ -114,7 +114,8 @@ void PlayerMainCharacterController::StatHPChanged(const Stat& stat) {
         return;
     if (!IsDead())
         FloatingTextController::CreateFloatingText(
-            (Health > before ? "+ " : "- ") + std::to_string(std::abs(Health - before)), object->transform);
+            (Health > before ? "+ " : "- ") + std::to_string(std::abs(Health - before)), object->transform,
+            1.9f); // at his feet it would hide the fight
 }
 
 } // namespace game
