@@ -11,6 +11,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/optional_part.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -18,11 +19,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(AnothersWallObject)
 REGISTER_COMPONENT(TriggerMessage)
-
-static void Show(const Ref<Object>& model, bool shown) {
-    if (model)
-        model->SetActive(shown);
-}
 
 void AnothersWallObject::OnStart() {
     CheckInteractionPositions();

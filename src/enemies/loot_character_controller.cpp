@@ -1,5 +1,6 @@
 #include "enemies/loot_character_controller.hpp"
 
+#include "characters/creature_name.hpp"
 #include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "effects/map_marker.hpp"
@@ -7,13 +8,12 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
 
 std::string LootCharacterController::Name() const {
-    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return CreatureName(LocalizationNameKey);
 }
 
 void LootCharacterController::LeaveBody() {

@@ -5,6 +5,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/optional_part.hpp"
 
 #include <algorithm>
 
@@ -12,11 +13,6 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(SlamAttack)
-
-static void Show(const Ref<Object>& effect, bool shown) {
-    if (effect)
-        effect->SetActive(shown);
-}
 
 bool SlamAttack::CanPerformAttack() {
     return SkillCooldownTimer > SkillCooldown && characterController->DistanceToPlayer <= SlamMaxDistance;

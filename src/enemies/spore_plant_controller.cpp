@@ -1,6 +1,7 @@
 #include "enemies/spore_plant_controller.hpp"
 
 #include "characters/base_character_controller.hpp"
+#include "characters/creature_name.hpp"
 #include "characters/lose_health.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
@@ -22,7 +23,7 @@ REGISTER_COMPONENT(SporePlantController)
 REGISTER_COMPONENT(QueenController)
 
 std::string SporePlantController::Name() const {
-    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return CreatureName(LocalizationNameKey);
 }
 
 void SporePlantController::OnStart() {

@@ -1,29 +1,21 @@
 #include "locations/bunker_glass_container_controller.hpp"
 
+#include "characters/creature_name.hpp"
 #include "characters/lose_health.hpp"
 #include "characters/resource_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
-#include "runtime/text/locale.hpp"
+#include "runtime/scene/optional_part.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(BunkerGlassContainerController)
 
-namespace {
-
-void Show(const Ref<Object>& part, bool shown) {
-    if (part)
-        part->SetActive(shown);
-}
-
-} // namespace
-
 std::string BunkerGlassContainerController::Name() const {
-    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return CreatureName(LocalizationNameKey);
 }
 
 void BunkerGlassContainerController::OnStart() {

@@ -3,6 +3,7 @@
 #include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/optional_part.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -14,11 +15,6 @@ REGISTER_COMPONENT(TutorialCar)
 namespace {
 
 constexpr float kBegin = 1, kEnd = 31; // seconds
-
-void Show(const Ref<Object>& arrow, bool shown) {
-    if (arrow)
-        arrow->SetActive(shown);
-}
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 
+#include "characters/creature_name.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
@@ -10,7 +11,6 @@
 #include "locations/traps/shoot_area.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ REGISTER_COMPONENT(TurretBossCharacterController)
 REGISTER_COMPONENT(TurretBossEventTransfer)
 
 std::string TurretBossCharacterController::Name() const {
-    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return CreatureName(LocalizationNameKey);
 }
 
 static void Trigger(const Ref<Animator>& animator, const char* name) {

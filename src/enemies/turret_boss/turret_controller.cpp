@@ -1,11 +1,11 @@
 #include "enemies/turret_boss/turret_controller.hpp"
 
+#include "characters/creature_name.hpp"
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>
@@ -16,7 +16,7 @@ using namespace rt;
 REGISTER_COMPONENT(TurretController)
 
 std::string TurretController::Name() const {
-    return Locale::TextOr("NPCs/" + LocalizationNameKey, LocalizationNameKey);
+    return CreatureName(LocalizationNameKey);
 }
 
 void TurretController::OnStart() {

@@ -6,16 +6,12 @@
 #include "items/inventory_manager.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/scene/optional_part.hpp"
 
 namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(UIController)
-
-static void Show(const Ref<Object>& window, bool shown) {
-    if (window)
-        window->SetActive(shown);
-}
 
 void UIController::OnStart() {
     if (buldingBtn && BuildingAssistant::Instance)

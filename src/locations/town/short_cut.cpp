@@ -5,6 +5,7 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/optional_part.hpp"
 #include "runtime/text/log.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -13,11 +14,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(ShortCutController_TaunCity)
 REGISTER_COMPONENT(ShortCut_TaunCity)
-
-static void Switch(const Ref<Object>& thing, bool on) {
-    if (thing)
-        thing->SetActive(on);
-}
 
 ShortCutData* ShortCutController_TaunCity::Find(int id) {
     auto* all = FindFirst<ShortCutController_TaunCity>();
@@ -40,13 +36,13 @@ void ShortCut_TaunCity::OnTriggerEnter(Collider& other) {
 
 Routine ShortCut_TaunCity::StartCountdown() {
     const ShortCutData data = *ShortCutController_TaunCity::Find(ShortCutID);
-    Switch(data.DamageArea, true);
+    Show(data.DamageArea, true);
     co_await Seconds{0.5f};
     if (auto* sound = object->Get<AudioSource>())
         sound->Play();
     OpenShortCut();
-    Switch(data.ExplosiveParticle, true);
-    Switch(data.DamageArea, false);
+    Show(data.ExplosiveParticle, true);
+    Show(data.DamageArea, false);
     countdown = {};
 }
 
@@ -55,8 +51,8 @@ void ShortCut_TaunCity::OpenShortCut() {
     const ShortCutData* data = ShortCutController_TaunCity::Find(ShortCutID);
     if (!data)
         return;
-    Switch(data->Unbrokencar, false);
-    Switch(data->Brokencar, true);
+    Show(data->Unbrokencar, false);
+    Show(data->Brokencar, true);
     if (!data->Wall)
         return;
     if (auto* animator = data->Wall->Get<Animator>())

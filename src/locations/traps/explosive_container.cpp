@@ -6,6 +6,7 @@
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/optional_part.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>
@@ -14,11 +15,6 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(ExplosiveContainer)
-
-static void Show(const Ref<Object>& part, bool shown) {
-    if (part)
-        part->SetActive(shown);
-}
 
 void ExplosiveContainer::OnCreate() {
     UseIcon("icon:hand");
