@@ -352,6 +352,10 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
     EXPECT_EQ(Story().ShortMessage(), "Assemble the radio at home: it needs its parts");
     stands("FurnitureCompleted_RadioCompleted");
     EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
+    Stored(54); // they have gone before he was done with them
+    while (Speaks())
+        Tap();
+    EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
 }
 
 TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {

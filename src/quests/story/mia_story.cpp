@@ -27,7 +27,7 @@ using enum MiaQuestStatus;
 
 constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
 constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
-constexpr int kRadioPartsStep = 32, kPlaceRadioStep = 35;
+constexpr int kRadioPartsStep = 32, kPlaceRadioStep = 35, kCallRaidersStep = 53;
 
 // She sends nobody where nothing stands yet.
 bool CanGoTo(const std::string& scene) {
@@ -113,14 +113,20 @@ bool TakesRadio(const MiaQuest& quest) {
 const MiaQuest* MiaStory::FirstToDo() {
     using enum ItemName;
     const MiaQuest* quest = Current();
-    if (!quest || quest->status != Agree || !TakesRadio(*quest) ||
-        CheckInstalledBuild(std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio}))
+    if (!quest || quest->status != Agree || !TakesRadio(*quest))
+        return quest;
+    const bool hears =
+        CheckInstalledBuild(std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
+    if (hears && (quest->type == MiaQuestType::FindPasswordBunker || quest->index == kCallRaidersStep))
         return quest;
     const auto step = [this](int index) { return *std::ranges::find(taskList, index, &MiaQuest::index); };
     const std::array set{Furniture_Radio};
-    again_ = step(CheckInventory(set) || CheckInstalledBuild(set) ? kPlaceRadioStep : kRadioStep);
+    again_ = step(hears                                             ? kCallRaidersStep
+                  : CheckInventory(set) || CheckInstalledBuild(set) ? kPlaceRadioStep
+                                                                    : kRadioStep);
     again_.status = Agree;
-    again_.source = step(kRadioPartsStep).source;
+    if (!again_.items.empty())
+        again_.source = step(kRadioPartsStep).source;
     for (ItemMiaQuest& wanted : again_.items)
         wanted.countFact = 0;
     return &again_;
@@ -134,7 +140,8 @@ std::string MiaStory::ShortMessage() {
         return "";
     const MiaQuest& quest =
         running == miaCurrentQuest ? *FirstToDo() : taskList[static_cast<std::size_t>(running)];
-    if (&quest == &again_ && CheckInstalledBuild(std::array{ItemName::Furniture_Radio}))
+    if (&quest == &again_ && quest.index == kPlaceRadioStep &&
+        CheckInstalledBuild(std::array{ItemName::Furniture_Radio}))
         return Locale::TextOr("HUD/AssembleRadio", "Assemble the radio at home");
     if (const auto station = ToPlace(quest))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",

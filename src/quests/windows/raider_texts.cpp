@@ -63,7 +63,7 @@ QuestEntry RaidersEntry(const QuestManager& quests, int index) {
     const Task& task = quests[index];
     std::string text = Filled(task.messageShort, task);
     if (IsOfThings(task))
-        text += fmt::format(" - {}/{}", std::min(Progress(task), task.count), task.count);
+        text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
     const bool atCamp = task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
                         (task.type == QuestType::TakeItem && Progress(task) >= task.count);
     const bool done = task.status == QuestStatus::Success;
