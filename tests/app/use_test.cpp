@@ -12,6 +12,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -131,13 +132,43 @@ TEST_F(InPlaces, ASeamInTheGroundHoldsNobodyUp) {
     for (rt::Object* infected : rt::FindTagged("Enemy"))
         rt::DestroyNow(infected);
     const Vec3 goal{-1.45f, 0, 0.85f};
-    for (float from = 1.5f; from < 2; from += 0.03f) { // each time another step ends at the corner
+    for (float from = 1.5f; from < 2.4f; from += 0.03f) { // each time another step ends at the corner
         StandAt({-0.4f, 0, from});
         Hero().object->Get<PlayerMovementController>()->MoveTo(goal, 0.05f);
         for (int frame = 0; frame < 60; ++frame)
             world->Frame(1.0f / 30);
         EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f) << from;
     }
+}
+
+TEST_F(InPlaces, ACabinetIsSmashedByATap) {
+    Enter("Level01");
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    const Vec3 place = Hero().object->transform.Position() + Vec3(-1.5f, 0, -1.5f);
+    rt::Object& cabinet = Instantiate(*rt::LoadTemplate("Loot/Cabinet"), place, rt::FromYaw(180));
+    const rt::Object& inside = *cabinet.FindBelow("Inside");
+    const auto play = [&](int frames) {
+        while (frames-- > 0)
+            world->Frame(1.0f / 30);
+    };
+    play(5);
+    ASSERT_FALSE(inside.Active());
+    const rt::Vec2 pixel(rt::Camera::Main()->WorldToScreen(place + rt::kUp));
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, pixel);
+    play(1);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, pixel);
+    play(600);
+    EXPECT_TRUE(inside.Active());
+}
+
+TEST_F(InPlaces, NobodyOpensWhatStandsBehindAWall) {
+    Enter("Taun_City");
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    rt::Object* cabinet = rt::FindObject("Inside")->FindPath("Cabinet1");
+    StandAt(cabinet->transform.Position() + Vec3(0, 0, 1.1f)); // in the street behind the pharmacy
+    EXPECT_NE(Hero().interactionTarget, cabinet);
+    StandAt(cabinet->transform.Position() - Vec3(0, 0, 0.9f));
+    EXPECT_EQ(Hero().interactionTarget, cabinet);
 }
 
 TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {
