@@ -23,16 +23,22 @@ public:
         auto* hero = object->Get<PlayerMainCharacterController>();
         if (hero && beyond_)
             GoOnThroughTheDoor(*hero);
-        if (!hero || hero->IsBuilding() || PlayerMainCharacterController::IsArriving ||
-            !Input::PointerDown() || PointerOverInterface(Input::Pointer()))
+        constexpr double soon = 1; // seconds: a tap in the middle of a blow counts after it
+        if (Input::PointerDown() && !PointerOverInterface(Input::Pointer()))
+            tap_ = Tap{Input::Pointer(), Time().now + soon};
+        if (!tap_ || !hero)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
-        if (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving)
+        const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
+        if (hero->IsBuilding() || PlayerMainCharacterController::IsArriving || Time().now > tap_->until)
+            tap_.reset();
+        if (!tap_ || busy)
             return;
+        const Vec2 pixel = std::exchange(tap_, {})->pixel;
         const Camera* camera = Camera::Main();
         if (!camera)
             return;
-        const auto ray = camera->ScreenRay(Input::Pointer());
+        const auto ray = camera->ScreenRay(pixel);
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
         if (!thing)
@@ -59,6 +65,12 @@ public:
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
+    struct Tap {
+        Vec2 pixel;
+        double until;
+    };
+    std::optional<Tap> tap_;
+
     // A shut door opens only when he stands before it, so that he walks there first.
     struct Beyond {
         Vec3 goal;

@@ -46,6 +46,17 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
     EXPECT_LT(glm::distance(hero->transform.Position(), goal), 0.4f);
 }
 
+TEST_F(Home, ATapInTheMiddleOfABlowCountsAfterIt) {
+    auto& hero = *game::PlayerMainCharacterController::Instance;
+    const Vec3 goal = hero.object->transform.Position() + Vec3(-2.5f, 0, -1);
+    hero.Attack(false, false);
+    Play(0.1f);
+    ASSERT_EQ(hero.MovementController()->State, game::CharacterState::Attacking);
+    Tap(Vec2(Camera::Main()->WorldToScreen(goal)));
+    Play(4);
+    EXPECT_LT(glm::distance(hero.object->transform.Position(), goal), 0.4f);
+}
+
 TEST_F(Home, TimePasses) {
     const float day = FindFirst<Environment>()->day;
     Play(25);
