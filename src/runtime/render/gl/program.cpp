@@ -10,17 +10,17 @@ namespace rt::gl {
 namespace {
 
 // Colours need only half of the numbers' length, which phones work out faster. A driver without a graphics
-// card takes three times as long for them.
+// card takes three times as long for them, and looks up uniforms anew for every few pixels: NO_CARD tells it.
 const std::string& Head() {
     static const std::string head = [] {
         const auto* card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
         const std::string_view name = card ? card : "";
         const bool none = name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
                           name.find("SwiftShader") != name.npos;
-        return fmt::format("#version 300 es\n#define COLOURP {0}\n"
+        return fmt::format("#version 300 es\n{1}#define COLOURP {0}\n"
                            "precision highp float; precision highp int; precision {0} sampler2DShadow;"
                            "precision {0} sampler2D;\n",
-                           none ? "highp" : "mediump");
+                           none ? "highp" : "mediump", none ? "#define NO_CARD\n" : "");
     }();
     return head;
 }

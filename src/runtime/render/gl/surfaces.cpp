@@ -7,7 +7,7 @@
 namespace rt::gl {
 
 std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse use) {
-    std::string defines(kFrameText), fragment(kWorldFragment);
+    std::string defines = std::string(kFrameText) + std::string(kKeptText), fragment(kWorldFragment);
     if (use.skinned)
         defines += "#define SKIN\n";
     if (use.clear) {

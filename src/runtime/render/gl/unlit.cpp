@@ -48,13 +48,13 @@ void Unlit::End() const {
 Program& Unlit::ProgramFor(int lamps) {
     auto& program = programs_[lamps];
     if (!program) {
-        std::string fragment(kLightText);
-        fragment += kLightFragment;
+        std::string fragment(kLightInputs);
+        fragment.append(kLightText).append(kLightFragment);
         program =
             std::make_unique<Program>("light",
                                       std::string(kFrameText) + fmt::format("#define LAMPS {}\n{}", lamps,
                                                                             soft_ ? "" : "#define HARD\n"),
-                                      kScreenVertex, fragment);
+                                      kLightVertex, fragment);
         program->Use();
         program->Set("shadowPicture", int(kShadowUnit));
         program->Set("contactPicture", int(kContactUnit));

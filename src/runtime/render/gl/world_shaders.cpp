@@ -9,6 +9,17 @@ layout(std140) uniform Frame {
 };
 )";
 
+// How a pixel's colour and normal are kept until light falls on them.
+const std::string_view kKeptText = R"(
+vec3 KeptColour(vec3 colour) { return sqrt(colour * .5); }
+vec2 KeptNormal(vec3 normal) { // a sphere folded to a square
+    vec2 n = normal.xz / (abs(normal.x) + abs(normal.y) + abs(normal.z));
+    if (normal.y < 0.)
+        n = (1. - abs(n.yx)) * vec2(n.x < 0. ? -1. : 1., n.y < 0. ? -1. : 1.);
+    return n * .5 + .5;
+}
+)";
+
 // `flat` values come from a triangle's last corner (see shared_corners.hpp), so they may use the normal; the
 // others may not: a shared corner's normal belongs to one of its triangles only.
 const std::string_view kWorldVertex = R"(
@@ -31,8 +42,9 @@ uniform vec2 sway;      // metres at the top, 1 / height
 #if defined(DEPTH) || defined(CONTACT)
 uniform mat4 view;
 #else
-flat out vec4 vColour;
-flat out vec3 vNormal;
+uniform float glow;
+flat out vec4 vColour; // and how much it shines
+flat out vec4 vFace;   // normal and kind; without PLACE both are as they are kept
 #endif
 #ifndef DEPTH
 out float vHeight; // over where the thing stands
@@ -55,20 +67,29 @@ void main() {
     gl_Position = view * vec4(place, 1.);
 #else
 #ifdef SKIN
-    vNormal = normalize(mat3(m) * aNormal);
-    vec3 paint = tint.rgb;
+    vec3 normal = normalize(mat3(m) * aNormal), paint = tint.rgb;
+    float kind = 1.;
 #else
     if (sway.x > 0.) {
         float up = max(aPlace.y * sway.y, 0.), wave = uEye.w * 1.7 + place.x * .35 + place.z * .3;
         place.xz += sway.x * up * up * vec2(sin(wave) + .35 * sin(wave * 2.7 + aPlace.x * 3.), .6 * cos(wave * .8));
     }
     // The cofactors turn normals rightly when the three axes are stretched unevenly.
-    vNormal = normalize(vec3(dot(cross(iRow1.xyz, iRow2.xyz), aNormal), dot(cross(iRow2.xyz, iRow0.xyz), aNormal),
-                             dot(cross(iRow0.xyz, iRow1.xyz), aNormal)));
-    vec3 paint = iTint.rgb;
+    vec3 normal = normalize(vec3(dot(cross(iRow1.xyz, iRow2.xyz), aNormal), dot(cross(iRow2.xyz, iRow0.xyz), aNormal),
+                                 dot(cross(iRow0.xyz, iRow1.xyz), aNormal))), paint = iTint.rgb;
+    float kind = .2 + min(sway.x * 3., .6);
 #endif
     gl_Position = uView * vec4(place, 1.);
-    vColour = vec4(aColour.rgb * aColour.rgb * paint, aColour.a);
+#ifdef PLAIN
+    kind = 0.;
+#endif
+    vColour = vec4(aColour.rgb * aColour.rgb * paint, min(aColour.a + glow, 1.));
+#ifdef PLACE
+    vFace = vec4(normal, kind);
+#else
+    vColour.rgb = KeptColour(vColour.rgb);
+    vFace = vec4(KeptNormal(normal), 0., kind);
+#endif
 #endif
 #ifndef DEPTH
     vHeight = place.y - standsAt;
@@ -136,10 +157,8 @@ vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float 
 
 // Tells of each pixel what stands there, for unlit.cpp to light; transparent things are lit at once.
 const std::string_view kWorldFragment = R"(
-flat in vec4 vColour;
-flat in vec3 vNormal;
+flat in vec4 vColour, vFace;
 in float vHeight;
-uniform float glow;
 #ifdef PLACE
 in vec3 vPlace;
 #endif
@@ -150,48 +169,78 @@ uniform float opacity;
 layout(location = 0) out vec4 colour_;
 layout(location = 1) out vec4 face_;
 #endif
-#ifndef SKIN
-uniform vec2 sway;
-#endif
 #ifdef SURFACE
 void Surface(inout vec3 colour, inout float glow, vec3 place, vec3 normal, float time);
 #endif
 
 void main() {
-    vec3 colour = vColour.rgb;
-    float shine = min(vColour.a + glow, 1.);
-#ifdef SURFACE
-    Surface(colour, shine, vPlace, vNormal, uEye.w);
-#endif
     float ground = clamp(1.2 - vHeight * 2.4, 0., 1.); // 1 on the ground and floors
-#if defined(PLAIN)
-    float kind = 0.;
-#elif defined(SKIN)
-    float kind = 1.;
+#ifndef PLACE
+    colour_ = vColour;
+    face_ = vec4(vFace.xy, ground, vFace.w);
 #else
-    float kind = .2 + min(sway.x * 3., .6);
+    vec3 colour = vColour.rgb;
+    float shine = vColour.a;
+#ifdef SURFACE
+    Surface(colour, shine, vPlace, vFace.xyz, uEye.w);
 #endif
 #ifdef CLEAR
-    picture_ = vec4(Lit(colour, shine, vPlace, vNormal, ground, kind).rgb, opacity);
+    picture_ = vec4(Lit(colour, shine, vPlace, vFace.xyz, ground, vFace.w).rgb, opacity);
 #else
-    colour_ = vec4(sqrt(colour * .5), shine);
-    vec2 n = vNormal.xz / (abs(vNormal.x) + abs(vNormal.y) + abs(vNormal.z)); // a sphere folded to a square
-    if (vNormal.y < 0.)
-        n = (1. - abs(n.yx)) * vec2(n.x < 0. ? -1. : 1., n.y < 0. ? -1. : 1.);
-    face_ = vec4(n * .5 + .5, ground, kind);
+    colour_ = vec4(KeptColour(colour), shine);
+    face_ = vec4(KeptNormal(vFace.xyz), ground, vFace.w);
+#endif
 #endif
 })";
 
-const std::string_view kLightFragment = R"(
-in vec2 uv;
-out vec4 picture_;
+// One triangle over the picture. A pixel's place, seen from the eye, is `nearest` + depth * `deeper`, divided
+// by w. Without a graphics card the corners bring along what each pixel would look up in the frame's block:
+// it takes a quarter less time. At most 15 such vectors are sure to fit.
+const std::string_view kLightVertex = R"(
 uniform mat4 unproject; // from the screen to the world, seen from the eye
+out vec4 nearest;
+flat out vec4 deeper;
+#ifdef NO_CARD
+flat out mat4 sShadow;
+flat out vec4 sEye, sSunDirection, sSun, sSky, sGround, sFog, sRange, sContact;
+#endif
+void main() {
+    gl_Position = vec4(vec2((gl_VertexID << 1) & 2, gl_VertexID & 2) * 2. - 1., 0., 1.);
+    nearest = unproject * vec4(gl_Position.xy, -1., 1.);
+    deeper = unproject[2] * 2.;
+#ifdef NO_CARD
+    sShadow = uShadow;
+    sEye = uEye, sSunDirection = uSunDirection, sSun = uSun, sSky = uSky;
+    sGround = uGround, sFog = uFog, sRange = uRange, sContact = uContact;
+#endif
+})";
+
+const std::string_view kLightInputs = R"(
+in vec4 nearest;
+flat in vec4 deeper;
+#ifdef NO_CARD
+flat in mat4 sShadow;
+flat in vec4 sEye, sSunDirection, sSun, sSky, sGround, sFog, sRange, sContact;
+#define uShadow sShadow
+#define uEye sEye
+#define uSunDirection sSunDirection
+#define uSun sSun
+#define uSky sSky
+#define uGround sGround
+#define uFog sFog
+#define uRange sRange
+#define uContact sContact
+#endif
+)";
+
+const std::string_view kLightFragment = R"(
+out vec4 picture_;
 uniform sampler2D colours, faces;
 uniform highp sampler2D depths; // or shadows get steps
 
 void main() {
     ivec2 at = ivec2(gl_FragCoord.xy);
-    vec4 p = unproject * vec4(vec3(uv, texelFetch(depths, at, 0).r) * 2. - 1., 1.), colour = texelFetch(colours, at, 0),
+    vec4 p = nearest + texelFetch(depths, at, 0).r * deeper, colour = texelFetch(colours, at, 0),
          face = texelFetch(faces, at, 0);
     vec2 n = face.xy * 2. - 1.;
     vec3 normal = vec3(n.x, 1. - abs(n.x) - abs(n.y), n.y);
