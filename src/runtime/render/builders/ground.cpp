@@ -129,7 +129,8 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
             p[i] = {at.x, land.Height(at.x, at.y), at.y};
             middle += at / 3.f;
         }
-        const float patch = Noise(middle.x * 0.16f + 3, middle.y * 0.16f), outside = earth.Outside(middle);
+        const float patch = glm::mix(0.5f, Noise(middle.x * 0.16f + 3, middle.y * 0.16f), 0.65f),
+                    outside = earth.Outside(middle);
         Vec3 green = patch < 0.5f ? glm::mix(lush, grass, patch * 2) : glm::mix(grass, dry, patch * 2 - 1);
         green = glm::mix(green, forest,
                          0.75f * glm::smoothstep(woods, std::max(land.hills, woods + 1),
