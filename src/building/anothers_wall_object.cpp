@@ -53,6 +53,7 @@ void AnothersWallObject::ApplyIteraction() {
     --HitCount;
     OnHit();
     if (HitCount > 0) {
+        Struck(*this);
         FloatingTextController::CreateFloatingText(std::to_string(HitCount), object->transform); // blows left
         return PlayHere(SoundHit, object->transform);
     }

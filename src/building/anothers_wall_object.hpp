@@ -16,6 +16,7 @@ class AnothersWallObject : public InteractionObject, public IMechanism {
 public:
     static constexpr int order = 10;                              // after the loot behind it
     static inline rt::Signal<> OnHit;                             // any such wall
+    static inline rt::Signal<const AnothersWallObject&> Struck;   // and still stands
     static inline rt::Signal<const AnothersWallObject&> CameDown; // and was heard
 
     std::string _uniqueName;

@@ -257,6 +257,7 @@ const char* PlayerMainCharacterController::WreckingTrigger(bool interior) const 
 void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Object* lookAt) {
     CancelCalls(kCompleted); // the end of the work before
     const InteractionType type = thing.GetInteractionType();
+    begun_ = nullptr;
     switch (type) {
     case InteractionType::PickUp:
         if (!thing.CheckInventory()) {
@@ -298,6 +299,8 @@ void PlayerMainCharacterController::StartInteraction(IInteractable& thing, Objec
         return;
     }
     const bool interior = type == InteractionType::WreckingInterior;
+    if (interior || type == InteractionType::WreckingWalls)
+        begun_ = ObjectOf(thing);
     const char* trigger = type == InteractionType::Mining    ? "MiningTrigger"
                           : type == InteractionType::Felling ? "FellingTrigger"
                                                              : WreckingTrigger(interior);

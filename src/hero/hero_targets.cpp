@@ -126,9 +126,14 @@ void PlayerMainCharacterController::FindInteractable() {
     std::ranges::sort(candidates, {}, &Candidate::distance);
     if (const Wish wished = AutoFlag ? Wished() : Wish())
         std::ranges::stable_partition(candidates, [&](const Candidate& one) { return wished(*one.thing); });
-    else if (!AutoFlag) // of what lies at hand, what can be used for more
-        std::ranges::stable_partition(
-            candidates, [this](const Candidate& one) { return Serves(*one.thing) && IsAtHand(*one.thing); });
+    else if (!AutoFlag) { // of what lies at hand, what he is breaking open, and what can be used for more
+        const auto bringForward = [this](const auto& which) {
+            std::ranges::stable_partition(
+                candidates, [&](const Candidate& one) { return which(one) && IsAtHand(*one.thing); });
+        };
+        bringForward([](const Candidate& one) { return Serves(*one.thing); });
+        bringForward([this](const Candidate& one) { return one.object == begun_.Get(); });
+    }
 
     if (!candidates.empty() && LeftOnHisBody(*candidates.front().object) > 0) { // of a heap, the fullest
         constexpr float heap = 3;                                               // metres from the nearest

@@ -275,6 +275,7 @@ private:
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
     bool hintFirstCraftDone_ = true;
     std::string searchFailure_; // told once
+    rt::Ref<rt::Object> begun_; // what he breaks open, also while he fights in between
     bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;

@@ -247,13 +247,9 @@ TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     EXPECT_EQ(ReadOn(), 15);
 }
 
-const OffScreenIndicator* Star() {
-    return rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
-}
-
 // What the star stands over, or the button that is pointed at.
 const rt::Object* Leads() {
-    const OffScreenIndicator* arrow = Star();
+    const OffScreenIndicator* arrow = StoryPlay::Star();
     const auto* pointer = rt::FindObject("Hud")->FindPath("GoalWay/Press")->Get<TutorialPointer>();
     return arrow->target ? arrow->target.Get() : pointer->At() ? pointer->At()->object : nullptr;
 }
@@ -490,22 +486,4 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         Play(1);
         EXPECT_TRUE(Speaks());
     }
-}
-
-// The raiders want a share, so at the house of their tip the way leads to its boxes before it leads out.
-TEST_F(StoryRules, TheHouseOfTheTipIsEmptiedBeforeItIsShared) {
-    Stored(58);
-    while (Speaks())
-        Tap();
-    PlayerPrefsExtend::Save();
-    Start(kTipOff);
-    Play(2);
-    const OffScreenIndicator* arrow = Star();
-    ASSERT_TRUE(arrow->target);
-    EXPECT_TRUE(arrow->target->Get<BoxTrigger>());
-    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        box->firstCheck = false;
-    Play(2);
-    ASSERT_TRUE(arrow->target);
-    EXPECT_TRUE(arrow->target->Get<LocationExit>());
 }

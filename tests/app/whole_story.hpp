@@ -83,6 +83,9 @@ struct StoryPlay : testing::Test {
     static MiaStory& Story() { return *rt::FindFirst<MiaStory>(); }
     static rt::Object& Radio() { return *rt::FindObject("Hud")->FindPath("RadioMessage/Panel"); }
     static std::string Message() { return Radio().FindPath("Frame/Text")->Get<rt::Text>()->text; }
+    static const OffScreenIndicator* Star() {
+        return rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
+    }
     bool Speaks() { return rt::FindObject("Hud") && Radio().Get<rt::Panel>()->shown; }
     void Tap() {
         const rt::Vec2 at = Radio().FindPath("Frame")->Get<rt::UiRect>()->OnScreen().Centre();

@@ -162,7 +162,8 @@ TEST_F(Survivors, OnWatchTheyFightOnlyWhoComesCloseHurtsThemOrIsLoud) {
     };
     for (const Case& c :
          {Case{"far and quiet", {0, 0, 12}, false, 0, false}, Case{"close", {0, 0, 7}, false, 0, true},
-          Case{"shot at", {0, 0, 12}, true, 0, true}, Case{"too loud", {0, 0, 12}, false, 1, true}}) {
+          Case{"shot at", {0, 0, 12}, true, 0, true}, Case{"loud", {0, 0, 12}, false, 1, false},
+          Case{"too loud", {0, 0, 12}, false, 2, true}}) {
         SCOPED_TRACE(c.what);
         auto& one = Put(c.at, kNoItem);
         Play(0.2f);

@@ -95,6 +95,31 @@ TEST_F(RaidedHouses, AllOpenByTheirDoorsAndTheBestByTheSteelOne) {
     EXPECT_FALSE(device.Logged("NeighborPrefabs"));
 }
 
+// He is spared the work at a wall with a shelf right behind it.
+TEST_F(RaidedHouses, EachWallThatHeCanCutOpensAWay) {
+    for (const int number : NeighborLocationFromRaiders::Locations) {
+        SCOPED_TRACE(number);
+        Enter(number);
+        Frames(4);
+        int ways = 0;
+        for (auto* wall : FindAll<AnothersWallObject>()) {
+            if (wall->RoofObjects.empty() || !wall->CanInteract())
+                continue;
+            const Transform& place = wall->object->transform;
+            const Vec3 aside = place.Rotation() * Vec3(0, 0, 0.75f);
+            while (!wall->IsBroken())
+                wall->ApplyIteraction();
+            Frames(2);
+            const auto here = NearestWalkable(place.Position() + aside, 0.2f),
+                       there = NearestWalkable(place.Position() - aside, 0.2f);
+            EXPECT_TRUE(here && there && FindPath(*here, *there).status == PathStatus::Complete)
+                << wall->_uniqueName;
+            ++ways;
+        }
+        EXPECT_GE(ways, 5) << "its doors";
+    }
+}
+
 TEST_F(RaidedHouses, OneStandsUntilThePlaceGoesAndNeverTwiceInARow) {
     Enter(-1);
     const int first = PlayerPrefsExtend::GetInt("BuildingNumberRaiders");

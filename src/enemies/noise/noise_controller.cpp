@@ -91,6 +91,12 @@ void NoiseController::IncreasedNoiseLevel(int value) {
     ClearNoise(TIME_LOOP_WAVE);
 }
 
+bool NoiseController::WouldCall(int value) const {
+    const auto next = static_cast<std::size_t>(activatedWaves);
+    return noiseLevel < maxNoiseLevel && next < defaultConfigurationWaves.size() &&
+           std::min(noiseLevel + value, maxNoiseLevel) >= defaultConfigurationWaves[next].startOnNoise;
+}
+
 void NoiseController::ClearNoise(int seconds) {
     isClearStart = true;
     CallLater(

@@ -34,7 +34,8 @@ public:
     std::vector<rt::Ref<rt::Object>> pointsSpawn;
 
     void IncreasedNoiseLevel(int value);
-    void ActivateHuntEnemies(); // all of the place, by and by
+    bool WouldCall(int value) const; // whether a noise of that size brings the next wave
+    void ActivateHuntEnemies();      // all of the place, by and by
 
     std::string UniqueName() const override { return "Noise"; }
     void Restore(bool, bool) override {}

@@ -9,7 +9,7 @@ namespace game {
 using namespace rt;
 
 // The armed people of its place stand about until they have a reason to fight: the hero comes close, he hurts
-// them, or there was so much noise that others come too. So he sees them first, and chooses.
+// them, or it is so loud that a second wave of infected comes. So he sees them first, and chooses.
 class Lookouts : public Component {
 public:
     static constexpr int order = -1; // before their own first step
@@ -17,7 +17,7 @@ public:
 
     void OnCreate() override {
         NoiseController::Heard.Add(*this, [this] {
-            heard_ = NoiseController::Instance && NoiseController::Instance->activatedWaves > 0;
+            heard_ = NoiseController::Instance && NoiseController::Instance->activatedWaves > 1;
         });
     }
     void OnUpdate() override {

@@ -6,6 +6,7 @@
 #include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -146,7 +147,7 @@ std::string MiaStory::ShortMessage() {
     if (const auto station = ToPlace(quest))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());
-    const bool sees = IsHere(quest.location) && StillToSee(quest.index);
+    const bool sees = (IsHere(quest.location) && StillToSee(quest.index)) || StillToFind(quest.index);
     std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
@@ -178,6 +179,8 @@ void MiaStory::ShowNextMessage() {
         }
         Accept(*quest);
     }
+    if (quest->status == Agree) // a word in between
+        return FellSilent();
     if (quest->status == Success)
         Thank(*quest);
     else if (quest->status == NextQuest)
@@ -207,7 +210,9 @@ void MiaStory::Thank(MiaQuest& quest) {
     Done(quest);
     SaveMiaQuestsList();
     Changed();
-    Say(quest.messagesFinish.front());
+    const std::string &thanks = quest.messagesFinish.front(),
+                      without = thanks + "_Without"; // what he was to find
+    Say(HasFound(quest.index) || Locale::TextOr(without, "").empty() ? thanks : without);
 }
 
 // --- the next step

@@ -92,6 +92,8 @@ bool TakesRadio(const MiaQuest& quest);
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);
 bool HasAlready(MiaQuestCheckItems group); // false for None
+// There is nothing to share yet: what the step is about still lies in the house of the tip.
+bool TheHouseComesFirst(const MiaQuest& step);
 // Infected that hunt the hero at once, from as far away as the place allows; up to three.
 void SpawnWalkers(const char* kind = "Enemy/Zombie_new", std::size_t count = 3);
 

@@ -1,5 +1,6 @@
 #include "quests/story/nearby.hpp"
 
+#include "building/anothers_wall_object.hpp"
 #include "building/mechanism.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
@@ -36,14 +37,6 @@ Object* Nearest(std::vector<Object*> things) {
             return things[i];
     }
     return nullptr;
-}
-
-std::vector<Object*> UnsearchedBoxes(const std::string& name = "") {
-    std::vector<Object*> boxes;
-    for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
-            boxes.push_back(box->object);
-    return boxes;
 }
 
 bool LeadsTo(Vec3 place) {
@@ -93,15 +86,31 @@ Object* Nearby::Hunted(const char* kind) {
 }
 
 Object* Nearby::Unsearched(const std::string& name) {
-    return Nearest(UnsearchedBoxes(name));
+    std::vector<Object*> boxes;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
+            boxes.push_back(box->object);
+    return Nearest(boxes);
 }
 
-Object* Nearby::BehindWalls() {
-    const auto boxes = UnsearchedBoxes();
-    const auto nearest = std::ranges::min_element(boxes, {}, [hero = Hero()](const Object* box) {
-        return glm::distance(box->transform.Position(), hero);
-    });
-    return nearest == boxes.end() ? nullptr : *nearest;
+Object& Nearby::OnTheWayTo(Object& thing) {
+    const auto front = NearestWalkable(thing.transform.Position(), 1.2f);
+    if (!front || LeadsTo(*front))
+        return thing;
+    const AnothersWallObject* quietest = nullptr;
+    for (const AnothersWallObject* wall : FindAll<AnothersWallObject>()) {
+        if (!wall->CanInteract() || (quietest && wall->Noise >= quietest->Noise))
+            continue;
+        const Transform& place = wall->object->transform;
+        const Vec3 aside = place.Rotation() * Vec3(0, 0, 0.75f);
+        for (const float side : {1.f, -1.f}) {
+            const auto inside = NearestWalkable(place.Position() + aside * side, 0.2f);
+            if (inside && FindPath(*inside, *front).status == PathStatus::Complete &&
+                LeadsTo(place.Position() - aside * side))
+                quietest = wall;
+        }
+    }
+    return quietest ? *quietest->object : thing;
 }
 
 Object* Nearby::ShutDoor(bool withItsCard) {

@@ -13,7 +13,8 @@ rt::Object* Gathered(const MiaQuest& step, const Needs& needs);
 std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors
 rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
-rt::Object* BehindWalls();                            // such a box too, but there he cuts his way
+// What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
+rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard); // with him on one side, and behind it what he can't reach yet
 rt::Object* Opens(ItemWindow window);   // the thing that this window belongs to
 rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its item's name

@@ -12,6 +12,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/mia_story.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -108,11 +109,18 @@ void MiaStory::StartQuestActition(const MiaQuest& quest) {
     }
 }
 
-// The house with the steel door and the safe, for as long as he needs what opens them.
+// The house with the steel door and the safe, for as long as he needs what opens them or what lies there.
 static bool WantsTheHouse(const MiaQuest& quest) {
     return quest.checkItems == MiaQuestCheckItems::AngleGrinder ||
            quest.checkItems == MiaQuestCheckItems::GasCutting ||
-           (quest.location.scene == kTipOff && kRaiderStatus.Get() == RaiderStatus::SentOut);
+           ((quest.location.scene == kTipOff ||
+             (quest.type == MiaQuestType::RaidersShare && !HasFound(quest.index))) &&
+            kRaiderStatus.Get() == RaiderStatus::SentOut);
+}
+
+bool TheHouseComesFirst(const MiaQuest& step) {
+    return step.type == MiaQuestType::RaidersShare && !HasFound(step.index) &&
+           kEventPlaces[kRaidersTarget].OnMap();
 }
 
 void MiaStory::BringBackToMap(const MiaQuest& quest) {

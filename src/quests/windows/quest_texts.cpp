@@ -7,6 +7,7 @@
 #include "items/item_names.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/story/mia_story.hpp"
 #include "quests/story/still_needed.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -29,7 +30,9 @@ QuestLocation WayOf(const MiaQuest& step) {
             return need.first != ItemName::Resources_PineLogs; // these grow at home
         });
     QuestLocation goal = lacks ? step.source : step.location.scene.empty() ? step.way : step.location;
-    if (goal.scene == "TipOffFromRaiders" && !kEventPlaces[kRaidersTarget].OnMap())
+    if (TheHouseComesFirst(step))
+        goal.scene = kTipOff;
+    if (goal.scene == kTipOff && !kEventPlaces[kRaidersTarget].OnMap())
         goal = {"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
     if (goal.scene == "RaiderCamp" && !kEventPlaces[kRaiderCamp].OnMap())
         goal = {GameScenes::home, "Destinations_Name/Home", DifficultyType::None};

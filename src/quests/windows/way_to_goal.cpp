@@ -1,5 +1,6 @@
 // Shows the way on with the story: an arrow over the nearest thing that its step asks for, one at the
 // screen's edge while that is out of view, and one over the button that serves when all is at hand.
+#include "building/anothers_wall_object.hpp"
 #include "core/game_scenes.hpp"
 #include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
@@ -9,6 +10,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/mia_quests.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/mia_story.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
@@ -100,7 +102,8 @@ Goal ToMake(const MiaQuest& step) {
 
 // Their boss comes before all that is done with them.
 Object* RaidersBoss(const MiaQuest& step) {
-    if (ActiveSceneName() != kRaiderCampScene || kRaiderStatus.Get() == RaiderStatus::Working)
+    if (ActiveSceneName() != kRaiderCampScene || kRaiderStatus.Get() == RaiderStatus::Working ||
+        TheHouseComesFirst(step))
         return nullptr;
     const bool withRaiders = step.location.scene == kRaiderCampScene || step.way.scene == kRaiderCampScene ||
                              (step.location.scene == kTipOff && // he tells where it is
@@ -128,8 +131,10 @@ Goal GoalOf(const MiaQuest& step) {
         return ToAnyInfected();
     case LootContainers:
         return {Nearby::Unsearched()};
-    case RaidersShare: // first there has to be something to share
-        return Here(step, ActiveSceneName() == kTipOff ? Nearby::BehindWalls() : nullptr);
+    case RaidersShare: { // first there has to be something to share
+        Object* find = StillToFind(step.index);
+        return Here(step, find ? &Nearby::OnTheWayTo(*find) : nullptr);
+    }
     case CutDownTrees:
     case HarvestStoneNodes:
         return LacksTool(step) ? ToMake(step) : Here(step, Nearby::Gathered(step, {}));
@@ -181,7 +186,8 @@ public:
         mark_->SetActive(goal && !marked && !LedTo(*goal));
         if (!goal)
             return;
-        const float height = goal->Get<LocationExit>() ? 3.3f : 2.1f; // above the sign of a way out
+        const bool high = goal->Get<LocationExit>() || goal->Get<AnothersWallObject>(); // a sign, a roof
+        const float height = high ? 3.3f : 2.1f;
         mark_->transform.SetPosition(goal->transform.Position() +
                                      kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
     }

@@ -1,0 +1,150 @@
+// The house of the raiders' tip, with the gear that docs/balance.md advises: who listens wins it clearly, who
+// cuts wherever he stands has the whole wood after him.
+#include "app/whole_story.hpp"
+#include "building/anothers_wall_object.hpp"
+#include "enemies/noise/noise_controller.hpp"
+#include "items/item_database.hpp"
+#include "locations/broken_containers.hpp"
+#include "quests/story/find.hpp"
+#include "runtime/math/random.hpp"
+
+#include <set>
+
+using namespace game;
+
+namespace {
+
+struct TipHouse : StoryPlay {
+    float lost = 0, seconds = 0; // health, and time played
+    bool listens = true;         // lets go of the tool when somebody comes
+
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    static float Away(const rt::Component& one) {
+        return glm::distance(one.object->transform.Position(), Hero().object->transform.Position());
+    }
+    static LootCharacterController* Nearest() {
+        LootCharacterController* nearest = nullptr;
+        for (auto* one : rt::FindAll<LootCharacterController>())
+            if (one->object->Tag() == "Enemy" && !one->IsDead() && (!nearest || Away(*one) < Away(*nearest)))
+                nearest = one;
+        return nearest;
+    }
+    void Arrive(int house) {
+        rt::Random::Seed(1);
+        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
+        Stored(58, "", kTipOff);
+        while (Speaks())
+            Tap();
+        using enum ItemName;
+        for (const ItemName one :
+             {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots,
+              Clothes_KevlarHelmet, Resources_AngleGrinder, Resources_GasCutting}) {
+            const ItemPtr item = ItemManager::database().Create(one);
+            InventoryManager::AddItem(item);
+            if (one != Resources_AngleGrinder && one != Resources_GasCutting)
+                item->Use();
+        }
+        Play(0.5f);
+    }
+    void Step() {
+        const float before = PlayerState::Instance->HP;
+        Play(0.1f);
+        seconds += 0.1f;
+        lost += std::max(0.f, before - PlayerState::Instance->HP);
+        if (listens && PlayerState::Instance->HP < 40 && !Hero().IsDead())
+            PlayerState::Instance->SaveHP(PlayerState::Instance->HP + 60, false); // a first aid kit
+    }
+    // Strikes whoever is near, if he minds; true while there is somebody.
+    bool Fight(float near) {
+        const auto* enemy = Nearest();
+        if (!enemy || Away(*enemy) > near)
+            return false;
+        Hero().StopInteract();
+        Hero().Attack(true, true);
+        return true;
+    }
+    void FightAll() { // until it has been quiet for a while
+        for (float calm = 0; calm < 3 && !Hero().IsDead() && seconds < 400; calm += 0.1f) {
+            if (Fight(7))
+                calm = 0;
+            Step();
+        }
+        Hero().StopAttack();
+    }
+    // Holds "Use" before it until `done`.
+    template<class Done> void WorkAt(InteractionObject& thing, Done done) {
+        while (!done() && !Hero().IsDead() && seconds < 400) {
+            if (listens && Fight(3.5f)) {
+                Step();
+                continue;
+            }
+            Hero().StopAttack();
+            Hero().interactionTarget = thing.object;
+            Hero().Interact();
+            Step();
+        }
+        Hero().StopInteract();
+    }
+    static AnothersWallObject& Door() {
+        for (auto* wall : rt::FindAll<AnothersWallObject>())
+            if (wall->object->Name().starts_with("Steel_door"))
+                return *wall;
+        throw std::runtime_error("no steel door");
+    }
+};
+
+} // namespace
+
+TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
+    Arrive(16);
+    const OffScreenIndicator* star = Star();
+    AnothersWallObject& door = Door();
+    EXPECT_EQ(star->target.Get(), door.object);
+    WorkAt(door, [&] { return door.IsBroken(); });
+    EXPECT_EQ(rt::FindFirst<NoiseController>()->activatedWaves, 1);
+    FightAll();
+    rt::Object& safe = *StillToFind(58);
+    EXPECT_EQ(star->target.Get(), &safe);
+    WorkAt(*safe.Get<BreakableContainerObject>(), [&] { return !safe.Get<BreakableContainerObject>(); });
+    FightAll();
+    EXPECT_FALSE(Hero().IsDead());
+    EXPECT_LT(lost, 100) << "a full bar and a first aid kit are plenty";
+
+    const std::string goal = Story().ShortMessage();
+    ASSERT_TRUE(safe.Get<BoxTrigger>()->Use());
+    safe.Get<BoxTrigger>()->UnUse();
+    Play(0.2f);
+    EXPECT_TRUE(Speaks()) << "she hears of the notebook";
+    while (Speaks())
+        Tap();
+    EXPECT_NE(Story().ShortMessage(), goal);
+    Play(1.2f);
+    ASSERT_TRUE(star->target);
+    EXPECT_TRUE(star->target->Get<LocationExit>());
+}
+
+TEST_F(TipHouse, WhoCutsOnWithoutLookingUpDiesThere) {
+    listens = false;
+    Arrive(16);
+    for (auto* wall : rt::FindAll<AnothersWallObject>())
+        if (wall->CanInteract())
+            WorkAt(*wall, [&] { return wall->IsBroken(); });
+    EXPECT_TRUE(Hero().IsDead());
+}
+
+// The raiders take any share, so nobody has to go in; Mia notices.
+TEST_F(TipHouse, WhoSharesWithoutTheNotebookHearsSo) {
+    std::set<std::string> thanks;
+    for (const int found : {0, 58}) {
+        PlayerPrefsExtend::SetInt("StoryFound", found);
+        Stored(58, "", "RaiderCamp");
+        while (Speaks())
+            Tap();
+        Story().CloseQuest("", MiaQuestType::RaidersShare);
+        Play(1);
+        ASSERT_TRUE(Speaks());
+        Tap();
+        thanks.insert(Message());
+    }
+    EXPECT_EQ(thanks.size(), 2u);
+}
