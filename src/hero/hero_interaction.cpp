@@ -175,9 +175,16 @@ void PlayerMainCharacterController::Interact() {
     }
     if (movement.isSneaking)
         movement.Sneak();
-    if (movement.State == CharacterState::Attacking) {
+    if (movement.State == CharacterState::Attacking) { // first he ends the blow
+        constexpr float soon = 0.1f;                   // seconds
         AttackFlag = false;
-        return;
+        usesAfterBlow_ = true;
+        return CallLater(
+            [this] {
+                if (std::exchange(usesAfterBlow_, false))
+                    Interact();
+            },
+            soon);
     }
     interactionObject = interactionTarget->Get<IInteractable>();
     if (!interactionObject || !interactionObject->CanInteract()) {
@@ -223,6 +230,7 @@ void PlayerMainCharacterController::Use(IInteractable& interactable) {
 }
 
 void PlayerMainCharacterController::StopInteract() {
+    usesAfterBlow_ = false;
     DelayedDisableInteractFlag = IsMovingToInteract;
     if (AutoFlag)
         DisableAuto();

@@ -274,9 +274,10 @@ private:
     rt::Vec3 chaseGoal_{0};
     bool enemyWasAttacked_ = false, isSneakingAttack_ = false, attackPrepare_ = false;
     bool hintFirstCraftDone_ = true;
-    std::string searchFailure_; // told once
-    rt::Ref<rt::Object> begun_; // what he breaks open, also while he fights in between
-    bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
+    std::string searchFailure_;  // told once
+    bool usesAfterBlow_ = false; // the button has been held since
+    rt::Ref<rt::Object> begun_;  // what he breaks open, also while he fights in between
+    bool noRoomForIt_ = false;   // what lies nearest would not fit into his bag
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
     bool isBuilding_ = false;

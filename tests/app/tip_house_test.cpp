@@ -85,6 +85,15 @@ struct TipHouse : StoryPlay {
         }
         Hero().StopInteract();
     }
+    static bool Reaches(const AnothersWallObject& wall) {
+        const rt::Transform& place = wall.object->transform;
+        return std::ranges::any_of(std::array{0.75f, -0.75f}, [&](float side) {
+            const auto ground =
+                rt::NearestWalkable(place.Position() + place.Rotation() * rt::Vec3(0, 0, side), 0.3f);
+            return ground && rt::FindPath(Hero().object->transform.Position(), *ground).status ==
+                                 rt::PathStatus::Complete;
+        });
+    }
     static AnothersWallObject& Door() {
         for (auto* wall : rt::FindAll<AnothersWallObject>())
             if (wall->object->Name().starts_with("Steel_door"))
@@ -96,7 +105,7 @@ struct TipHouse : StoryPlay {
 } // namespace
 
 TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
-    Arrive(16);
+    Arrive(12);
     const OffScreenIndicator* star = Star();
     AnothersWallObject& door = Door();
     EXPECT_EQ(star->target.Get(), door.object);
@@ -123,12 +132,44 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
     EXPECT_TRUE(star->target->Get<LocationExit>());
 }
 
+// Who was disturbed at his work goes on with it, whoever lies between him and the wall.
+TEST_F(TipHouse, ABodyDoesNotTakeThePressThatWasMeantForTheDoor) {
+    Arrive(12);
+    AnothersWallObject& door = Door();
+    const int blows = door.HitCount;
+    WorkAt(door, [&] { return door.HitCount < blows; });
+    const rt::Vec3 here = Hero().object->transform.Position();
+    Instantiate(*rt::LoadTemplate("Enemy/Marauder"), here, rt::FromYaw(0))
+        .Get<LootCharacterController>()
+        ->Die();
+    Play(2);
+    EXPECT_EQ(Hero().interactionTarget.Get(), door.object);
+
+    const int left = door.HitCount; // a press in the middle of a blow counts too
+    Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), here + rt::Vec3(0, 0, -1), rt::FromYaw(0));
+    const auto strikes = [] {
+        return Hero().object->Get<PlayerMovementController>()->State == CharacterState::Attacking;
+    };
+    for (int i = 0; i < 30 && !strikes(); ++i) {
+        Hero().Attack(true, true);
+        Play(0.1f);
+    }
+    ASSERT_TRUE(strikes());
+    Hero().Interact();
+    Play(4);
+    EXPECT_LT(door.HitCount, left);
+}
+
 TEST_F(TipHouse, WhoCutsOnWithoutLookingUpDiesThere) {
     listens = false;
-    Arrive(16);
-    for (auto* wall : rt::FindAll<AnothersWallObject>())
-        if (wall->CanInteract())
-            WorkAt(*wall, [&] { return wall->IsBroken(); });
+    Arrive(12);
+    for (AnothersWallObject* next = &Door(); next && !Hero().IsDead() && seconds < 300;) {
+        WorkAt(*next, [next] { return next->IsBroken(); });
+        next = nullptr;
+        for (auto* wall : rt::FindAll<AnothersWallObject>())
+            if (wall->CanInteract() && !wall->RoofObjects.empty() && Reaches(*wall))
+                next = wall;
+    }
     EXPECT_TRUE(Hero().IsDead());
 }
 
