@@ -18,7 +18,7 @@ void InteractionProgressUI::OnCreate() {
 void InteractionProgressUI::Show(Vec3 over, float part) {
     const Camera* camera = Camera::Main();
     const Vec3 pixel = camera ? camera->WorldToScreen(over) : Vec3(0);
-    object->SetActive(pixel.z > 0); // not behind the camera
+    object->SetActive(!camera || pixel.z > 0); // not behind the camera
     if (auto* slider = object->GetInChildren<Slider>(true))
         slider->Set(part);
     auto* own = object->Get<UiRect>();
