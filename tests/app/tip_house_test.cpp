@@ -119,6 +119,8 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
     EXPECT_FALSE(Hero().IsDead());
     EXPECT_LT(lost, 100) << "a full bar and a first aid kit are plenty";
 
+    const rt::Object& notebook = *safe.FindPath("Open/Notebook");
+    EXPECT_TRUE(notebook.Active());
     const std::string goal = Story().ShortMessage();
     ASSERT_TRUE(safe.Get<BoxTrigger>()->Use());
     safe.Get<BoxTrigger>()->UnUse();
@@ -127,6 +129,7 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
     while (Speaks())
         Tap();
     EXPECT_NE(Story().ShortMessage(), goal);
+    EXPECT_FALSE(notebook.Active());
     Play(1.2f);
     ASSERT_TRUE(star->target);
     EXPECT_TRUE(star->target->Get<LocationExit>());
