@@ -136,6 +136,27 @@ CellSearch::Found CellSearch::GetNearestFloorCell(const std::vector<Cell>& neare
     }
 }
 
+CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
+    using enum Cell::Positions;
+    Found nearest;
+    int least = 0;
+    for (const Cell& one : rules.model.grid.cells) {
+        const int away = std::abs(one.mapJ - cell.mapJ) + std::abs(one.mapI - cell.mapI);
+        if ((nearest && away >= least) || !rules.IsFloorInCell(one.mapJ, one.mapI))
+            continue;
+        for (const Sides side : {cell.position, Left, Right, Top, Bottom})
+            if (const Found found = At(one.mapJ, one.mapI, side)) {
+                const Cell beyond = AcrossSide(*found);
+                if (rules.IsFloorInCell(beyond.mapJ, beyond.mapI))
+                    continue;
+                nearest = found;
+                least = away;
+                break;
+            }
+    }
+    return nearest;
+}
+
 CellSearch::Found CellSearch::CheckCorrectionCell(const Cell& cell) const {
     const Cell across = AcrossSide(cell);
     return At(across.mapJ, across.mapI, across.position);

@@ -26,6 +26,7 @@ public:
     Found GetNearestFloorCell(const std::vector<Cell>& nearestCells, const Cell& cell) const;
 
     // --- walls
+    Found GetOuterSide(const Cell& cell) const; // where a first one belongs: the nearest with no floor beyond
     Found CheckCorrectionCell(const Cell& cell) const; // the same line from the other side
     Found GetCorrectionConstructionCell(const Cell& cell) const;
     Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell

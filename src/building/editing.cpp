@@ -70,6 +70,7 @@ void BuildingAssistant::HideSelectedIndicator() {
     UIAssistant::CloseManageFurnitureWnd();
     if (selectIndicator)
         selectIndicator->SetActive(false);
+    TellHint(""); // it was of the thing that is no longer chosen
 }
 
 void BuildingAssistant::Forget(const BuildingItemGameObject& built) {
@@ -104,8 +105,8 @@ void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
     currentBuildingMode = BuildingModes::Update;
     currentBlueprint = blueprint;
     ChangeBuildedItemsLayer(kLayerBuilding);
-    TellHint(blueprint->hintLocalize());
     HideSelectedIndicator();
+    TellHint(blueprint->hintLocalize());
     InitCell(cell, false, false);
 }
 

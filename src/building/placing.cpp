@@ -87,6 +87,11 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
 void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell,
                                                  bool isFirstAutoSelectCell) {
     const CellSearch search(*model(), *currentBlueprint);
+    // The first wall of a row begins the outline, it doesn't cut the room in two.
+    if (isAutoSelectCell && currentBlueprint->constructionType == Constructions::Construction &&
+        (isFirstAutoSelectCell || !search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
+        if (const auto outer = search.GetOuterSide(cell))
+            return InitCell(outer, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
         TellHint(""); // it may stand here: nothing is missing

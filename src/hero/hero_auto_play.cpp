@@ -40,9 +40,13 @@ void PlayerMainCharacterController::StartAuto() {
         interactionObject->BrakeInteraction();
     AutoFlag = true;
     autoHealth_ = Health;
-    autoWished_ = static_cast<bool>(Wished());
+    const Wish wished = Wished();
+    autoWished_ = static_cast<bool>(wished);
     targetSearchRange = resourcesSearchRange = kSearchAll;
     FindClosestTargets();
+    if (wished && !(interactionTarget && wished(*interactionTarget->Get<IInteractable>())))
+        if (const std::string lacks = LacksToolFor(wished); !lacks.empty())
+            News::Urgent(lacks); // and he gathers all the rest
     autoRoutine_.Stop();
     autoRoutine_ = StartRoutine(AutoRoutine());
     Screen::NeverSleep(true);

@@ -141,12 +141,17 @@ void PlayerMainCharacterController::WalkToInteract(Way way) {
 std::string PlayerMainCharacterController::WhyNothingToUse() const {
     if (noRoomForIt_)
         return FullBagText();
+    const std::string lacks = LacksToolFor([this](const IInteractable& thing) { return IsAtHand(thing); });
+    return lacks.empty() ? Locale::TextOr("HUD/NothingNear", "Nothing to use here") : lacks;
+}
+
+std::string PlayerMainCharacterController::LacksToolFor(const Wish& among) const {
     IInteractable* nearest = nullptr;
     float distance = kUnreachable;
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         RequiredInstrument carried{};
         if (!thing || !ObjectOf(*thing).Active() || !thing->CanInteract() || !thing->Offered() ||
-            !IsAtHand(*thing) || CanInteract(*thing, carried))
+            !among(*thing) || CanInteract(*thing, carried))
             continue;
         const float away = glm::distance(thing->GetObjectPoint().Position(), object->transform.Position());
         if (away < distance) {
@@ -157,7 +162,7 @@ std::string PlayerMainCharacterController::WhyNothingToUse() const {
     // Its list begins with the simplest tool that will do.
     const Instrument* tool = nearest ? Tools().Find(nearest->GetRequiredInstruments().front()) : nullptr;
     if (!tool)
-        return Locale::TextOr("HUD/NothingNear", "Nothing to use here");
+        return {};
     return Locale::Fill(Locale::TextOr("HUD/NeedsTool", "You need a tool for this: {[tool]}"), "tool",
                         ItemManager::database()[tool->InstrumentBase].nameLocalize());
 }
@@ -332,6 +337,8 @@ void PlayerMainCharacterController::HitWithTool() {
     interactionCheckInstrument = RequiredInstrument::None;
     const bool withTool =
         HeroTools::Needed(kinds) && CheckInteractionWithInstruments(kinds, interactionCheckInstrument);
+    const Wish wished = AutoFlag && withTool ? Wished() : Wish();
+    const bool sentForIt = wished && wished(thing);
     thing.ApplyIteraction();
     PauseAtHit();
     if (withTool) {
@@ -339,6 +346,10 @@ void PlayerMainCharacterController::HitWithTool() {
         if (WearTool(kinds, wear)) {
             Tell("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
             InteractionFlag = false;
+            if (sentForIt && Tools().Carried(kinds) == RequiredInstrument::None) {
+                AutoEnded("Tool broken"); // he doesn't fill the bag with other things instead
+                DisableAuto();
+            }
         }
     }
     CheckCraftHints();

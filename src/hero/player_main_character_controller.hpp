@@ -56,7 +56,8 @@ public:
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
         WorkSeen; // each frame: what he would use now, or with
     static inline rt::Signal<const std::string&>
-        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered" or "Location empty"
+        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken" or
+                   // "Location empty"
     using Wish = std::function<bool(const IInteractable&)>;
     static inline Hook<Wish()>
         Wished; // what he should gather first by himself; an empty one: nothing special
@@ -208,7 +209,9 @@ private:
     void FindInteractable();
     bool MayUse(IInteractable& interactable) const;
     void ReportFullBag();
-    std::string WhyNothingToUse() const; // for the player
+    std::string WhyNothingToUse() const;
+    std::string LacksToolFor(
+        const Wish& among) const; // the nearest of them; empty: he has what they take // for the player
     bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
     bool IsAtHand(const IInteractable& interactable) const;

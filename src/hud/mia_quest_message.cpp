@@ -1,8 +1,9 @@
 // What Mia says over the radio: types itself out while the world all but stands still. The first tap
-// completes a message, the next one goes on.
+// completes a message, the next one goes on; so does Enter.
 #include "hero/player_main_character_controller.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -48,6 +49,8 @@ public:
         Listen(!message_.empty() && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;
+        if (Input::KeyDown("Return"))
+            TapNextMessage();
         if (typed_ < message_.size()) {
             Type(typed_ + 1);
             saidAll_ = Time().unscaledNow;

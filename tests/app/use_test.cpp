@@ -10,6 +10,7 @@
 #include "items/item_names.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/mining_object.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
@@ -169,6 +170,22 @@ TEST_F(InPlaces, NobodyOpensWhatStandsBehindAWall) {
     EXPECT_NE(Hero().interactionTarget, cabinet);
     StandAt(cabinet->transform.Position() - Vec3(0, 0, 0.9f));
     EXPECT_EQ(Hero().interactionTarget, cabinet);
+}
+
+TEST_F(InPlaces, WhereARockStoodOneCanWalk) {
+    Enter("Level01");
+    int rocks = 0;
+    for (auto* rock : rt::FindAll<MiningObject>()) {
+        const Vec3 place = rock->object->transform.Position();
+        if (rt::NearestWalkable(place, 0.2f))
+            continue; // it stands aside of its middle
+        rt::Destroy(rock->object);
+        world->Frame(1.0f / 30);
+        EXPECT_TRUE(rt::NearestWalkable(place, 0.2f)) << place.x << " " << place.z;
+        if (++rocks == 3)
+            break;
+    }
+    EXPECT_EQ(rocks, 3);
 }
 
 TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {

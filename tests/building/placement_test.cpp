@@ -80,6 +80,11 @@ TEST(CellSearch, FindsTheCellThatTheHandExpects) {
     base.Build(ItemName::Building_Wall1, 2, 4, Bottom);
     EXPECT_EQ(wall(At(2, 4, Bottom)), "2,4_Right");
 
+    // A first wall begins the outline, not between two floors.
+    const CellSearch first(base.Model(), base.Blueprint(ItemName::Building_Wall1));
+    EXPECT_EQ(Key(first.GetOuterSide(At(2, 3, Left))), "2,2_Left");
+    EXPECT_EQ(Key(first.GetOuterSide(At(3, 3, Right))), "3,3_Left");
+
     // Refused on one side, it is tried from the cell across, then on the others.
     const CellSearch walls(base.Model(), base.Blueprint(ItemName::Building_Wall1));
     EXPECT_EQ(Key(walls.GetCorrectionConstructionCell(At(1, 2, Top))), "none");

@@ -161,6 +161,27 @@ TEST_F(HeroWorks, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
     EXPECT_EQ(hero->resourcesSearchRange, 10);
 }
 
+TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
+    const auto former = PlayerMainCharacterController::Wished;
+    PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
+        return
+            [](const IInteractable& thing) { return thing.GetInteractionType() == InteractionType::Felling; };
+    });
+    Put<TestTree>({3, 0, 0});
+    const TestStick& stick = Put<TestStick>({-5, 0, 0});
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    axe->durability = axe->MaxDurability() - 2;
+    home.skillbar->AddItem(axe);
+    hero->Auto();
+    Play(20);
+    EXPECT_FALSE(hero->AutoFlag);
+    EXPECT_EQ(stick.taken, 0) << "something else";
+    hero->Auto(); // told to go on, he takes what he can
+    Play(20);
+    EXPECT_EQ(stick.taken, 1);
+    PlayerMainCharacterController::Wished = former;
+}
+
 TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
     Put<TestStick>({-15, 0, 12});
     hero->Auto();

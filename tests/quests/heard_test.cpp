@@ -19,6 +19,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "store/store.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
 #include "trade/trader_object.hpp"
@@ -159,7 +160,9 @@ TEST_F(HeardTest, Mail) {
     Game::OpeningStore("", "");
     Run(0.3f);
     EXPECT_EQ(Heard(), "");
-    StoreMailBox::Instance->window->Hide();
+    StoreMailBox::Instance->window->Hide(); // he looks at the shop: nothing is said over it
+    EXPECT_EQ(Heard(), "");
+    Store::Instance->mainMenuStore->Hide();
     EXPECT_EQ(Heard(), "mail read;");
 }
 
