@@ -85,8 +85,12 @@ static bool MeansToLeave(const Object& hero) {
 
 void LocationExit::OnTriggerStay(Collider& other) {
     if (strayed_) { // until the player himself takes a step there
-        const auto* mover = IsHero(other.object) ? other.object->Get<BaseMovementController>() : nullptr;
-        if (mover && mover->State == CharacterState::Moving && !PlaysByHimself(*other.object))
+        if (!IsHero(other.object))
+            return;
+        constexpr float lastStep = 0.3f; // seconds that he may still need to stand still
+        led_ = PlaysByHimself(*other.object) ? 0 : led_ + Time().physicsStep;
+        const auto* mover = other.object->Get<BaseMovementController>();
+        if (mover && mover->State == CharacterState::Moving && led_ > lastStep)
             OnTriggerEnter(other);
         return;
     }

@@ -42,6 +42,7 @@ private:
     void TellNextScene() const;
     float stood_ = 0;
     bool strayed_ = false; // the hero has come while he played by himself
+    float led_ = 0;        // seconds since then in which the player has led him
 };
 
 } // namespace game
