@@ -45,8 +45,10 @@ void PlayerMainCharacterController::StartAuto() {
     targetSearchRange = resourcesSearchRange = kSearchAll;
     FindClosestTargets();
     if (wished && !(interactionTarget && wished(*interactionTarget->Get<IInteractable>())))
-        if (const std::string lacks = LacksToolFor(wished); !lacks.empty())
-            News::Urgent(lacks); // and he gathers all the rest
+        if (const std::string lacks = LacksToolFor(wished); !lacks.empty()) {
+            News::Urgent(lacks);
+            autoWished_ = false; // he gathers all the rest
+        }
     autoRoutine_.Stop();
     autoRoutine_ = StartRoutine(AutoRoutine());
     Screen::NeverSleep(true);
@@ -94,6 +96,14 @@ void PlayerMainCharacterController::AutoStep() {
         return;
     }
     FindClosestTargets();
+    if (const Wish wished = autoWished_ && interactionTarget ? Wished() : Wish();
+        wished && !wished(*interactionTarget->Get<IInteractable>()))
+        if (const std::string lacks = LacksToolFor(wished); !lacks.empty()) {
+            News::Urgent(lacks); // pressed again, he goes on with all the rest
+            AutoEnded("Tool missing");
+            DisableAuto();
+            return Movement().Stop();
+        }
     const bool enemy = enemyTarget && enemyTargetCharacterController;
     if (enemy && (!interactionTarget || MustFight())) {
         Attack(true, false);

@@ -151,7 +151,8 @@ std::string MiaStory::ShortMessage() {
     std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
-    if (quest.type == MiaQuestType::Craft || quest.type == MiaQuestType::CraftInPlant)
+    if (quest.type == MiaQuestType::Craft || quest.type == MiaQuestType::CraftInPlant ||
+        quest.type == MiaQuestType::Building)
         text += Missing(quest);
     if (WaitsForLevel(quest))
         text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
