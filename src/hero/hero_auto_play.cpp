@@ -111,7 +111,11 @@ void PlayerMainCharacterController::AutoStep() {
         if (!attackPrepare_)
             Interact();
     } else if (!InteractionFlag && !AttackFlag) {
-        News::Urgent(Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+        const Wish wished = Wished();
+        const std::string lacks = wished ? LacksToolFor(wished) : "";
+        News::Urgent(lacks.empty()
+                         ? Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now")
+                         : lacks);
         AutoEnded("Location empty");
         DisableAuto();
     }
