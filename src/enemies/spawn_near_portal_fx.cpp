@@ -12,7 +12,8 @@ void SpawnNearPortalFX::PortalFxOn() {
     const auto* location = object->Get<LocationSettings>();
     if (!spawnPoint || !location || !kTurnPortalFxOn.Get())
         return;
-    for (const auto& point : {location->PlayerSpawnPosition, location->ReanimatePosition})
+    for (const auto& point :
+         {location->PlayerSpawnPosition, location->BunkerEnterPosition, location->ReanimatePosition})
         if (point)
             point->transform.SetPosition(spawnPoint->transform.Position());
 }

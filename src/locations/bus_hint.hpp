@@ -24,7 +24,7 @@ private:
     float told_ = -1; // seconds since he walked for the first time; below 0: not yet
 };
 
-// The car of the starting bunker.
+// Marks the first car that a new player searches: reports tell what he took from it.
 class TutorialCar : public rt::Component {
 public:
     DESCRIBE(TutorialCar, (rt::Component))

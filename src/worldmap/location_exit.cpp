@@ -148,7 +148,7 @@ void LocationExit::TellNextScene() const {
     if (laboratory)
         kShowMessageWithLadder.Set(1);
     kChimLabFloor.Set(laboratory ? SceneNameTo : "");
-    kTurnPortalFxOn.Set(ActiveSceneName() == "bunker_03_floor3" && SceneNameTo == "bunker_03_floor1");
+    kTurnPortalFxOn.Set(throughPortal);
 }
 
 } // namespace game

@@ -17,6 +17,7 @@ public:
     std::string SceneNameTo;
     DifficultyType difficulty = DifficultyType::None; // of the next location; None: as it is
     bool ChangeNextSceneEnterPosition = false;        // he comes out of the bunker there
+    bool throughPortal = false;                       // he comes out of a portal there, where one awaits him
     bool ContinueChimLab = false; // the next visit of the laboratory goes on at the same floor
     std::vector<rt::Ref<rt::NavObstacle>> walls;
     rt::Ref<rt::NavObstacle> navMeshObstacle;           // in the way while he is held back
@@ -34,8 +35,8 @@ public:
     void OnTriggerStay(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(LocationExit, (rt::Component), SceneNameTo, difficulty, ChangeNextSceneEnterPosition,
-             ContinueChimLab, walls, navMeshObstacle, miaQuestType, stay, ExitFromLocation, LeaveAnyway,
-             OffNavmeshObstacleOnWalls)
+             throughPortal, ContinueChimLab, walls, navMeshObstacle, miaQuestType, stay, ExitFromLocation,
+             LeaveAnyway, OffNavmeshObstacleOnWalls)
 
 private:
     void Block(bool blocked);

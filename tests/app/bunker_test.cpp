@@ -213,7 +213,10 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     ClickRepair();
     EXPECT_TRUE(rt::FindObject("WayOut")->Get<IInteractable>()->CanInteract());
     Hero().Use(*rt::FindObject("WayOut")->Get<IInteractable>());
-    for (int i = 0; i < 300 && rt::ActiveSceneName() == "bunker_03_floor1"; ++i)
+    for (int i = 0; i < 300 && rt::ActiveSceneName() != "bunker_03"; ++i)
         Play(0.1f);
-    EXPECT_NE(rt::ActiveSceneName(), "bunker_03_floor1");
+    ASSERT_EQ(rt::ActiveSceneName(), "bunker_03");
+    const rt::Object& out = *rt::FindObject("PortalOut");
+    EXPECT_LT(glm::distance(Hero().object->transform.Position(), out.transform.Position()), 1);
+    EXPECT_TRUE(out.Get<rt::AudioSource>()->Playing());
 }

@@ -162,6 +162,29 @@ TEST_F(InPlaces, ACabinetIsSmashedByATap) {
     EXPECT_TRUE(inside.Active());
 }
 
+TEST_F(InPlaces, WhatThePlaneLostCanBeTaken) {
+    Enter("PlaneCrash");
+    PlayerMainCharacterController::IsInvisibleGenomActive = true;
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    const struct {
+        const char* thing;
+        ItemName gives;
+        std::uint32_t count;
+    } finds[] = {{"ScrapMetal", ItemName::Resources_ScrapMetal, 1},
+                 {"AluminiumSheet", ItemName::Resources_AluminumSheet, 1},
+                 {"FelledTrunk", ItemName::Resources_PineLogs, 3}};
+    for (const auto& find : finds) {
+        const rt::Ref<rt::Object> thing = rt::FindObject(find.thing);
+        StandAt(thing->transform.Position() + Vec3(0, 0, 1.2f));
+        Hero().Use(*thing->Get<IInteractable>());
+        for (int frame = 0; frame < 450; ++frame)
+            world->Frame(1.0f / 30);
+        EXPECT_EQ(InventoryManager::GetItemCount(find.gives), find.count) << find.thing;
+        EXPECT_TRUE(!thing || !thing->FindBelow("Model")) << find.thing << " still lies there";
+    }
+    PlayerMainCharacterController::IsInvisibleGenomActive = false;
+}
+
 TEST_F(InPlaces, NobodyOpensWhatStandsBehindAWall) {
     Enter("Taun_City");
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));

@@ -64,7 +64,7 @@ TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
 TEST_F(ExitTest, TheNextSceneIsToldWhereHeComesFrom) {
     KeepAcrossScenes(*hub().object);
     LocationExit* exit = Enter("bunker_03_floor3", "bunker_03_floor1");
-    exit->ChangeNextSceneEnterPosition = true;
+    exit->ChangeNextSceneEnterPosition = exit->throughPortal = true;
     hub().CurrentNeighbor = "Ben";
     exit->ExitFromLocation();
     EXPECT_EQ(hub().CurrentNeighbor, "");

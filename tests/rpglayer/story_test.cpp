@@ -268,6 +268,17 @@ TEST_F(RpgStory, ControlsThatComeBackLeaveHimWhereHeIs) {
     EXPECT_LT(glm::distance(Hero().transform.Position(), place), 0.5f);
 }
 
+TEST_F(RpgStory, BuriedCoinsComeUpOnceUnderHisFeet) {
+    Begin("RpgArena");
+    rt::FindObject("Horde")->SetActive(false);
+    const int before = Bag().Money;
+    const Vec3 place = rt::FindObject("Buried coins")->transform.Position();
+    ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp({place.x, 0, place.z}));
+    Play(3);
+    EXPECT_GT(Bag().Money, before);
+    EXPECT_FALSE(rt::FindObject("Buried coins"));
+}
+
 TEST_F(RpgStory, EndsWhenTheHeroFalls) {
     Begin("RpgArena");
     Play(0.5f);
