@@ -1,6 +1,7 @@
 #include "crafting/recipe_item.hpp"
 
 #include "inventory/info_box.hpp"
+#include "inventory/item_long_press.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
@@ -13,6 +14,8 @@ REGISTER_COMPONENT(RecipeItem)
 void RecipeItem::Show(ItemName item, const std::string& number, bool enough) {
     static const rt::Colour plain{1, 1, 1, 1}, lacking = *rt::ParseColour("#FF7A6B");
     item_ = item;
+    if (auto* held = object->Get<ItemLongPress>())
+        held->item = item;
     icon->sprite = ItemManager::database()[item].icon;
     amount->SetText(number);
     amount->colour = enough ? plain : lacking;

@@ -10,7 +10,8 @@ class Text;
 
 namespace game {
 
-// A thing that a recipe asks for or gives, with a number. A touch tells what it is.
+// A thing that a recipe asks for or gives, with a number. A touch tells what it is; with an ItemLongPress
+// beside it, a finger that rests there too.
 class RecipeItem : public rt::Component, public rt::PointerHandler {
 public:
     rt::Ref<rt::Image> icon;

@@ -9,13 +9,15 @@ REGISTER_COMPONENT(ItemLongPress)
 
 void ItemLongPress::OnLongPress(const rt::PointerEvent&) {
     longPressTriggered = true;
-    if (InfoBox::Instance)
-        InfoBox::Instance->HandleInfoBox2(ItemManager::database().Create(item));
+    if (InfoBox* card = InfoBox::For(*object))
+        card->HandleInfoBox2(ItemManager::database().Create(item));
 }
 
 void ItemLongPress::Hide() {
-    if (std::exchange(longPressTriggered, false) && InfoBox::Instance)
-        InfoBox::Instance->HandleInfoBox2(nullptr);
+    if (!std::exchange(longPressTriggered, false))
+        return;
+    if (InfoBox* card = InfoBox::For(*object))
+        card->HandleInfoBox2(nullptr);
 }
 
 } // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// On the card of a thing for sale: explains it while a finger rests there.
+// On the card of a thing, for sale or in a recipe: explains it while a finger rests there.
 class ItemLongPress : public rt::Component, public rt::PointerHandler {
 public:
     ItemName item{};

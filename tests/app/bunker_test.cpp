@@ -1,9 +1,10 @@
 // The bunkers as they ship can be played through, by each of their ways.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "core/device.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -115,6 +116,21 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
         Play(1);
         EXPECT_TRUE(Reaches("Armoury"));
     }
+}
+
+// Whoever loses the card on his way out would else stand before that gate for good.
+TEST_F(InPlace, TheEngineersCardLiesThereAgainOnTheNextVisitAndNothingElse) {
+    const auto cardsAndTape = [] {
+        const auto& chest = *rt::FindObject("Engineer")->Get<BoxTrigger>();
+        return std::pair(chest.Holds(ItemName::CardAccess_SkiptoBSector),
+                         chest.Holds(ItemName::Resources_InsulatingTape));
+    };
+    Visit("bunker_01_floor1");
+    EXPECT_EQ(cardsAndTape(), std::pair(true, true));
+    rt::FindObject("Engineer")->Get<BoxTrigger>()->SetItems({});
+    Quit();
+    Visit("bunker_01_floor1");
+    EXPECT_EQ(cardsAndTape(), std::pair(true, false));
 }
 
 TEST_F(BunkerTest, WalkingByHimselfHeWaitsForTheBeamsToGoOut) {
