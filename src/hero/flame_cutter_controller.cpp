@@ -1,4 +1,4 @@
-// The cutter's own movement.
+// Lights the cutter's flame for each stroke: the hero's clips call it.
 #include "runtime/animation/animation.hpp"
 
 namespace game {

@@ -14,6 +14,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -182,6 +183,26 @@ TEST_F(InPlaces, WhatThePlaneLostCanBeTaken) {
         EXPECT_EQ(InventoryManager::GetItemCount(find.gives), find.count) << find.thing;
         EXPECT_TRUE(!thing || !thing->FindBelow("Model")) << find.thing << " still lies there";
     }
+    PlayerMainCharacterController::IsInvisibleGenomActive = false;
+}
+
+TEST_F(InPlaces, TheCutterGlowsWhileItCuts) {
+    Enter("Taun_City");
+    PlayerMainCharacterController::IsInvisibleGenomActive = true;
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_GasCutting));
+    const rt::Object& planks = *rt::FindObject("Planks");
+    rt::Object& cutter = *Hero().object->FindBelow("FlameCutter");
+    const auto* glow = cutter.FindBelow("Glow")->Get<rt::Light>();
+    StandAt(planks.transform.Position() + Vec3(0, 0, 1.2f));
+    Hero().Use(*planks.Get<IInteractable>());
+    int lit = 0, dark = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        world->Frame(1.0f / 30);
+        if (cutter.Active())
+            ++(glow->intensity > 0.5f ? lit : dark);
+    }
+    EXPECT_GT(lit, 30);
+    EXPECT_GT(dark, 3) << "between two strokes";
     PlayerMainCharacterController::IsInvisibleGenomActive = false;
 }
 
