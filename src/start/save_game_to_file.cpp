@@ -13,7 +13,8 @@ void SaveGameToFile::Save() {
     constexpr const char* byteOrderMark = "\xEF\xBB\xBF";
     const std::string text = DataPlayerPerfs::CreateCurrentState().SerializeToXML(false);
     if (!Files::Write(Files::DataDirectory() + "/" + fileName, byteOrderMark + text))
-        Log::Error("Error saving file {}", fileName);
+        return Log::Error("Error saving file {}", fileName);
+    saved.Invoke();
 }
 
 } // namespace game

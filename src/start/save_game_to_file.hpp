@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/scene/component.hpp"
+#include "runtime/scene/binding.hpp"
 
 namespace game {
 
@@ -8,8 +8,9 @@ namespace game {
 class SaveGameToFile : public rt::Component {
 public:
     static constexpr const char* fileName = "game.sav"; // in the data directory
+    rt::Action saved;                                   // the file is written
     void Save();
-    DESCRIBE(SaveGameToFile, (rt::Component), Save)
+    DESCRIBE(SaveGameToFile, (rt::Component), saved, Save)
 };
 
 } // namespace game

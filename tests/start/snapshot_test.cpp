@@ -11,6 +11,7 @@
 #include "start/save_game_to_file.hpp"
 
 #include <cmath>
+#include <filesystem>
 #include <limits>
 
 using namespace game;
@@ -183,6 +184,15 @@ TEST_F(Snapshot, WaitsForTheLocation) {
 TEST_F(Snapshot, GoesToAFile) {
     rt::World world;
     PlayerPrefsExtend::SetInt("Points", 3);
-    rt::Create("Button").Add<SaveGameToFile>().Save();
-    EXPECT_EQ(rt::Files::Read(rt::Files::DataDirectory() + "/game.sav"), "\xEF\xBB\xBF" + Take());
+    auto& button = rt::Create("Button").Add<SaveGameToFile>();
+    int saved = 0;
+    button.saved.listeners.Add([&] { ++saved; });
+    const std::string file = rt::Files::DataDirectory() + "/game.sav";
+    std::filesystem::create_directory(file); // in the way
+    button.Save();
+    EXPECT_EQ(saved, 0);
+    std::filesystem::remove(file);
+    button.Save();
+    EXPECT_EQ(saved, 1);
+    EXPECT_EQ(rt::Files::Read(file), "\xEF\xBB\xBF" + Take());
 }
