@@ -1,5 +1,7 @@
 // What Mia says over the radio: types itself out while the world all but stands still. The first tap
-// completes a message, the next one goes on; so does Enter.
+// completes a message, the next one goes on; so does Enter. She answers what the hero has just remarked, so
+// she lets the player read that first.
+#include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "quests/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
@@ -8,6 +10,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -16,6 +19,8 @@ using namespace rt;
 class MiaQuestMessage : public Component {
 public:
     static constexpr float timeScale = 0.001f;
+    static constexpr float aLetter = 1 / 60.f; // seconds; no slower where frames take longer
+    static constexpr double aRemark = 3;       // seconds to read it
 
     Ref<Canvas> objectUI; // the rest of the HUD, hidden meanwhile
     Ref<Panel> panel;
@@ -42,17 +47,26 @@ public:
             message_.clear();
             Listen(false);
         });
+        News::Urgent.Add(*this, [this](const std::string&) {
+            if (message_.empty() || begun_ == Time().frame)
+                remarked_ = Time().now;
+        });
     }
     void OnUpdate() override {
         const auto* hero = PlayerMainCharacterController::Instance.Get();
         // The dead hear the rest when they live again; the back key closes no message that is unread.
-        Listen(!message_.empty() && !(hero && hero->IsDead()));
+        const bool waits = !panel->shown && (begun_ == Time().frame || Time().now - remarked_ < aRemark);
+        Listen(!message_.empty() && !waits && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;
         if (Input::KeyDown("Return"))
             TapNextMessage();
         if (typed_ < message_.size()) {
-            Type(typed_ + 1);
+            due_ += Time().unscaledDelta / aLetter;
+            const auto letters = std::max<std::size_t>(1, static_cast<std::size_t>(due_));
+            due_ = std::max(0.f, due_ - static_cast<float>(letters));
+            for (std::size_t i = 0; i < letters && typed_ < message_.size(); ++i)
+                Type(typed_ + 1);
             saidAll_ = Time().unscaledNow;
         }
         const double pulse = typed_ < message_.size() ? std::sin(Time().unscaledNow * 14) : 1;
@@ -65,8 +79,10 @@ public:
 private:
     void Begin(const std::string& message) {
         message_ = message;
+        begun_ = Time().frame;
+        due_ = 0;
         Type(0);
-        if (voice)
+        if (voice && panel->shown)
             voice->Play();
         if (auto* hero = PlayerMainCharacterController::Instance.Get())
             hero->DisableAuto();
@@ -86,6 +102,8 @@ private:
         if (!panel || on == panel->shown)
             return;
         on ? panel->Show() : panel->Hide();
+        if (on && voice)
+            voice->Play();
         if (objectUI)
             objectUI->SetEnabled(!on);
         if (!on)
@@ -93,8 +111,11 @@ private:
     }
 
     std::string message_;
-    std::size_t typed_ = 0; // bytes of it
-    double saidAll_ = 0;    // by itself, real time
+    std::size_t typed_ = 0;      // bytes of it
+    float due_ = 0;              // letters, a part of one
+    std::uint64_t begun_ = 0;    // the frame
+    double remarked_ = -aRemark; // game time
+    double saidAll_ = 0;         // by itself, real time
 };
 REGISTER_COMPONENT(MiaQuestMessage)
 

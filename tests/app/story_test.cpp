@@ -57,7 +57,8 @@ TEST_F(StoryPlay, WhoWalksAwayFindsTheRadioWhereItCrackles) {
 
 TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     EXPECT_TRUE(rt::FindObject("walkie(Clone)"));
-    Play(4);
+    for (int i = 0; i < 40 && !Speaks(); ++i)
+        Play(0.1f);
     ASSERT_TRUE(Speaks());
     EXPECT_EQ(Index(), 1);
     EXPECT_LT(rt::Time().scale, 0.01f) << "the world waits while he reads";
@@ -484,6 +485,8 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
                   rt::PathStatus::Complete);
         GoAndSee(*sight);
         Play(1);
+        EXPECT_FALSE(Speaks()) << "she answers what he sees there, and the player is still reading it";
+        Play(3);
         EXPECT_TRUE(Speaks());
     }
 }

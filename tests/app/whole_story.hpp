@@ -139,6 +139,8 @@ struct WholeStory : StoryPlay {
     }
     void Read() {
         Play(0.1f);
+        for (int i = 0; i < 35 && !Speaks(); ++i) // what he remarked himself is read first
+            Play(0.1f);
         for (int i = 0; i < 60 && Speaks(); ++i)
             Tap();
         EXPECT_FALSE(Speaks()) << Message();

@@ -92,7 +92,7 @@ void TimerDestroyLocations::ShowTime() {
     if (!card || !card->timer)
         return;
     card->timer->SetActive(totalTimeDestroy > 0 && !waitsForHim_);
-    card->timerLabel->SetText(Locale::TextOr("Event_Popup/Gone", "Gone in"));
+    card->timerLabel->SetText(Locale::TextOr("Event_Popup/Gone", "Will be gone in"));
     card->timerText->SetText(EventLife::Countdown(totalTimeDestroy));
 }
 
