@@ -349,10 +349,22 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
     EXPECT_EQ(Story().ShortMessage(), "Assemble the radio at home: it needs its parts");
     stands("FurnitureCompleted_RadioCompleted");
     EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
+    kRaiderStatus.Set(RaiderStatus::Called);
+    EXPECT_EQ(Story().ShortMessage(), "Visit the raiders' camp: it is on your map");
+    kRaiderStatus.Set(RaiderStatus::NoContact);
     Stored(54); // they have gone before he was done with them
     while (Speaks())
         Tap();
     EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
+}
+
+TEST_F(StoryRules, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
+    Stored(56);
+    while (Speaks())
+        Tap();
+    ASSERT_TRUE(Story().CurrentQuest());
+    EXPECT_NE(Story().ShortMessage().find("Scrap metal"), std::string::npos) << Story().ShortMessage();
+    EXPECT_EQ(StillNeeded(*Story().CurrentQuest())[ItemName::Resources_ScrapMetal], 10u);
 }
 
 TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
@@ -364,6 +376,7 @@ TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
     rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
     const OffScreenIndicator* arrow = Star();
     EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
+    EXPECT_EQ(Story().ShortMessage(), "Ask the raiders' boss where the house is");
     PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +
                                                                                rt::Vec3(0, 0, -4));
     Play(2);

@@ -147,6 +147,10 @@ std::string MiaStory::ShortMessage() {
     if (const auto station = ToPlace(quest))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());
+    if (quest.index == kCallRaidersStep && kRaiderStatus.Get() != RaiderStatus::NoContact)
+        return Locale::TextOr("HUD/VisitRaiders", "Visit the raiders' camp: it is on your map");
+    if (quest.location.scene == kTipOff && !IsHere(quest.location) && !kEventPlaces[kRaidersTarget].OnMap())
+        return Locale::TextOr("HUD/AskRaiders", "Ask the raiders' boss where the house is");
     const bool sees = (IsHere(quest.location) && StillToSee(quest.index)) || StillToFind(quest.index);
     std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
     if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)

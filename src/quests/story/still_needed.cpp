@@ -39,17 +39,25 @@ const CraftingBlueprint* ByHand(ItemName item) {
 constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant,
                                BlueprintCategory::MedicalTableLaboratory};
 
+bool FromRubbish(const CraftingBlueprint& recipe) { // the fuel aside, which comes last
+    if (recipe.requiredItems.empty())
+        return false;
+    const ItemCategory* category = ItemManager::database()[recipe.requiredItems.front().item].category;
+    return category && category->name == "Trash";
+}
+
 const CraftingCategory& ListOf(BlueprintCategory station) {
     return ItemManager::database().craftingCategories[static_cast<std::size_t>(station)];
 }
 
-// Also at the stations that the story has him build or mend.
+// Also at the stations that the story has him build or mend. What is melted from rubbish is rather
+// found as it is: nobody should look for dogs' bowls to get scrap metal.
 const CraftingBlueprint* Made(ItemName item) {
     if (const CraftingBlueprint* recipe = ByHand(item))
         return recipe;
     for (const BlueprintCategory station : kStations)
         if (const CraftingBlueprint* recipe = In(ListOf(station), item))
-            return recipe;
+            return FromRubbish(*recipe) ? nullptr : recipe;
     return nullptr;
 }
 
