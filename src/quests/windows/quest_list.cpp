@@ -135,7 +135,11 @@ void QuestList::OnLateUpdate() {
 void QuestList::ShowQuestList() {
     shownAt_ = Time().unscaledNow;
     const std::vector<QuestEntry> quests = RunningQuests();
-    if (std::ranges::none_of(quests, [this](const QuestEntry& quest) { return Same(quest, chosen_); }))
+    const auto same =
+        std::ranges::find_if(quests, [this](const auto& quest) { return Same(quest, chosen_); });
+    if (same != quests.end())
+        chosen_ = *same; // its place changes with what is done of it
+    else
         chosen_ = quests.empty() ? QuestEntry{} : quests.front();
     std::size_t rows = 0;
     for (const QuestEntry& quest : quests)
