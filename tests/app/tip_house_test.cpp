@@ -33,6 +33,7 @@ struct TipHouse : StoryPlay {
         rt::Random::Seed(1);
         PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
         Stored(58, "", kTipOff);
+        AwaitHer();
         while (Speaks())
             Tap();
         using enum ItemName;

@@ -87,6 +87,10 @@ struct StoryPlay : testing::Test {
         return rt::FindObject("Hud")->FindPath("GoalWay/Clear/Way")->Get<OffScreenIndicator>();
     }
     bool Speaks() { return rt::FindObject("Hud") && Radio().Get<rt::Panel>()->shown; }
+    void AwaitHer() { // what he remarked himself is read first
+        for (int i = 0; i < 35 && !Speaks(); ++i)
+            Play(0.1f);
+    }
     void Tap() {
         const rt::Vec2 at = Radio().FindPath("Frame")->Get<rt::UiRect>()->OnScreen().Centre();
         rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
@@ -139,8 +143,7 @@ struct WholeStory : StoryPlay {
     }
     void Read() {
         Play(0.1f);
-        for (int i = 0; i < 35 && !Speaks(); ++i) // what he remarked himself is read first
-            Play(0.1f);
+        AwaitHer();
         for (int i = 0; i < 60 && Speaks(); ++i)
             Tap();
         EXPECT_FALSE(Speaks()) << Message();
