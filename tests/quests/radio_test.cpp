@@ -26,6 +26,11 @@ using namespace game;
 
 class RadioTest : public BagWindow {
 protected:
+    void TearDown() override {
+        if (RadioUI::Instance)
+            radio()._window->Hide(); // fingers drag as usual again
+        BagWindow::TearDown();
+    }
     RadioUI& radio() { return *RadioUI::Instance; }
     Object& Part(const char* path) { return *radio().object->FindPath(path); }
     void Open() {
