@@ -90,4 +90,5 @@ void BagWindow::NothingIsCutOff(const rt::Object& shown) {
             }
         }
     rt::Locale::SetLanguage("en");
+    rt::Screen::SetSize(1280, 720);
 }
