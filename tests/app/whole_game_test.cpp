@@ -82,6 +82,7 @@ struct WholeGame : EarningPlayer {
             }
         EXPECT_GE(InventoryManager::GetItemCount(task.item.index), 1u) << rt::EnumName(task.item.index);
         Go("Adventurer");
+        wanted[ItemName::Resources_WeaponsBox2] = 1; // worth whatever else he carries
         MakeRoomFor(*ItemManager::database().Create(ItemName::Resources_WeaponsBox2));
         EXPECT_TRUE(Deal::Today("Quest").Trade());
     }
