@@ -210,8 +210,8 @@ private:
     bool MayUse(IInteractable& interactable) const;
     void ReportFullBag();
     std::string WhyNothingToUse() const;
-    std::string LacksToolFor(
-        const Wish& among) const; // the nearest of them; empty: he has what they take // for the player
+    // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
+    std::string LacksToolFor(const Wish& among) const;
     bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
     bool IsAtHand(const IInteractable& interactable) const;
