@@ -18,15 +18,10 @@ namespace {
 
 struct Restarts : AtHome {
     void Start(const std::string& scene) {
-        rt::Input::Reset();
         world.reset();
         device.Restart();
-        world.emplace();
-        UseSceneFiles(*world);
-        app::StartIn(scene);
-        TravelState::Instance->SetCurrentLocation(scene);
         PlayerMainCharacterController::IsInvisibleGenomActive = true;
-        Play(1);
+        Visit(scene, 1);
     }
     static void KillAll() {
         for (auto* one : rt::FindAll<LootCharacterController>())
