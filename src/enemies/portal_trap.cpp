@@ -19,11 +19,11 @@ void PortalTrap::EnableTrap() {
 }
 
 Routine PortalTrap::Release() {
-    for (int count = 0; count < SpawnCount; ++count) {
-        while (!spawnFree)
+    for (int left = SpawnController ? SpawnCount : 0; left > 0;) {
+        while (!IsFree())
             co_await EndOfFrame{};
-        spawnedMonster = SpawnController ? SpawnController->SpawnRandomMonster() : nullptr;
-        if (spawnedMonster) {
+        spawnedMonster = SpawnController->SpawnRandomMonster();
+        if (spawnedMonster) { // else the last one is still too near
             spawnedMonster->Add<CapsuleCollider>().trigger = true;
             if (auto* saver = spawnedMonster->Get<SaverLoaderObjectBase>())
                 saver->notSave = true;
@@ -31,10 +31,16 @@ Routine PortalTrap::Release() {
                 movement->Target = Player;
                 movement->isHunting = true;
             }
+            spawnFree = false;
+            --left;
         }
-        spawnFree = false;
-        co_await Seconds{0.1f};
+        co_await Seconds{0.5f};
     }
+}
+
+bool PortalTrap::IsFree() const {
+    const auto* last = spawnedMonster ? spawnedMonster->Get<BaseMovementController>() : nullptr;
+    return spawnFree || !last || last->State == CharacterState::Dead;
 }
 
 void PortalTrap::OnTriggerExit(Collider& other) {

@@ -6,7 +6,8 @@ namespace game {
 
 class LootCharacterController;
 
-// Once its generator runs, it lets out creatures that hunt the hero: the next when the last has left.
+// Once its generator runs, it lets out creatures that hunt the hero: the next when the last has left or is
+// dead.
 class PortalTrap : public rt::Component {
 public:
     rt::Ref<game::SpawnController> SpawnController;
@@ -26,6 +27,7 @@ public:
 
 private:
     rt::Routine Release();
+    bool IsFree() const;
 };
 
 } // namespace game

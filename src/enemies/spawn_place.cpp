@@ -1,5 +1,6 @@
 #include "enemies/spawn_place.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
 #include "core/resources_prefabs.hpp"
@@ -20,6 +21,11 @@ void SpawnPlace::FillTags() {
     tags.push_back("Decorations");
 }
 
+static bool LiesOnABody(const Object& thing) { // over which one can step
+    const auto* body = thing.GetInParents<BaseCharacterController>();
+    return body && body->object != &thing;
+}
+
 bool SpawnPlace::CheckEmptySpawnPoint(Vec3 point) const {
     for (const Collider* near : OverlapSphere(point, 1))
         if (near->object->Tag() == "NotForSpawn")
@@ -28,7 +34,7 @@ bool SpawnPlace::CheckEmptySpawnPoint(Vec3 point) const {
         const float room = tag == "Decorations" ? spawnDistance * 3 : spawnDistance;
         return std::ranges::any_of(FindTagged(tag), [&](const Object* other) {
             const Vec3 way = other->transform.Position() - point;
-            return glm::dot(way, way) < room;
+            return glm::dot(way, way) < room && !LiesOnABody(*other);
         });
     });
 }

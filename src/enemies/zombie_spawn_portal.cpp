@@ -15,10 +15,6 @@ void ZombieSpawnPortal::OnEnable() {
     isSpawned = kSpawnMutant.Get();
 }
 
-void ZombieSpawnPortal::OnDisable() {
-    kSpawnMutant.Set(isSpawned);
-}
-
 void ZombieSpawnPortal::PowerUp() {
     if (auto* spawner = SpawnPoint ? SpawnPoint->Get<SpawnController>() : nullptr)
         spawner->SpawnMonsters();
@@ -29,6 +25,7 @@ void ZombieSpawnPortal::OnTriggerEnter(Collider& other) {
         return;
     PowerUp();
     isSpawned = true;
+    kSpawnMutant.Set(true); // at once: the next save keeps those who came
 }
 
 } // namespace game

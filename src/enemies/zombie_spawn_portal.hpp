@@ -13,7 +13,6 @@ public:
     void PowerUp();
 
     void OnEnable() override;
-    void OnDisable() override;
     void OnTriggerEnter(rt::Collider& other) override;
     DESCRIBE(ZombieSpawnPortal, (rt::Component), SpawnPoint, PowerUp)
 };

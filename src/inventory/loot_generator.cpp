@@ -28,6 +28,10 @@ template<class T> typename std::vector<T>::const_iterator Draw(const std::vector
     return list.end();
 }
 
+bool GivenBack() { // what lay in it at the last visit; a box that wakes later holds nothing yet
+    return ThisPlace::ComesBack() && !ThisPlace::Stands();
+}
+
 } // namespace
 
 const LootGeneratorSettings* LoadAsset(LootGeneratorSettings*, const std::string& name) {
@@ -82,7 +86,7 @@ void InventoryItemPercentageLootGenerator::OnCreate() {
         return;
     const int cells =
         DrawCells(*settings); // the dice fall also where nothing is made: later draws stay the same
-    if (!ThisPlace::ComesBack() || settings->MonstersGeneration)
+    if (!GivenBack() || settings->MonstersGeneration)
         Generate(cells);
 }
 
@@ -91,7 +95,7 @@ void InventoryItemPercentageLootGenerator::OnEnable() {
     if (!settings || settings->generateAtGameStart || std::exchange(generated_, true))
         return;
     const int cells = DrawCells(*settings);
-    if (ThisPlace::ComesBack())
+    if (GivenBack())
         return;
     Generate(cells);
     const auto* box = object->Get<ItemContainer>();

@@ -31,6 +31,8 @@ const bool answers[] = {
     ThisPlace::Keeps.Answer([] { return static_cast<bool>(LocationSaverLoader::Instance); }),
     ThisPlace::ComesBack.Answer(
         [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded; }),
+    ThisPlace::Stands.Answer(
+        [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->isLoaded; }),
     ThisPlace::NewBoxName.Answer([] {
         LocationSaverLoader* place = LocationSaverLoader::Instance.Get();
         return place ? "Box_" + std::to_string(place->numBoxDyn()) : "";

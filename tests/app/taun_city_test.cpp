@@ -1,6 +1,7 @@
 // The town as it ships: its ways, and that all of it comes back as it was left.
 #include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -195,6 +196,23 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     Play(8);
     EXPECT_TRUE(car.IsDestroyed) << "the fuse burns on";
     EXPECT_EQ(hero.Health, health);
+}
+
+TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
+    const auto infected = [] { return FindAll<EnemyMovementController>().size(); };
+    const std::size_t before = infected();
+    const auto comeBy = [this] {
+        TheHero::object->Get<NavAgent>()->Warp({-3, 0, 17});
+        Play(0.5f);
+    };
+    comeBy();
+    EXPECT_EQ(infected(), before + 3);
+    PlayerPrefsExtend::Save();
+    Kill();
+    Enter();
+    EXPECT_EQ(infected(), before + 3);
+    comeBy();
+    EXPECT_EQ(infected(), before + 3);
 }
 
 TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {

@@ -103,6 +103,22 @@ TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     EXPECT_FALSE(Turret().Loot->Get<BoxTrigger>()->Holds(ItemName::Weapons_AK47)) << "only once";
 }
 
+TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {
+    const auto things = [] {
+        const auto items = Turret().Loot->Get<BoxTrigger>()->items();
+        return std::ranges::count_if(items, [](const ItemPtr& item) { return item != nullptr; });
+    };
+    Come();
+    ComeBack();
+    Turret().StartBossBattle();
+    Hit(10000);
+    ASSERT_TRUE(LootShown());
+    const auto all = things();
+    EXPECT_GT(all, 7) << "more than what always lies in it";
+    ComeBack();
+    EXPECT_EQ(things(), all);
+}
+
 TEST_F(TurretBoss, WhoDiesInTheShowSeesIt) {
     Come();
     Walk({1, 0, -4});

@@ -4,11 +4,13 @@
 #include "core/location_name.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/resources_prefabs.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/portal_trap.hpp"
 #include "enemies/spawn_enemy_portal.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_spawn_portal.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
@@ -165,22 +167,33 @@ TEST_F(Spawning, AWayThatWasWalkedOnceStaysQuietInEveryPlace) {
     }
 }
 
-TEST_F(Spawning, ATrapWaitsUntilItsLastCreatureHasLeft) {
+TEST_F(Spawning, ATrapLetsOutAllOfThemEachWhenTheLastHasLeftOrIsDead) {
     auto& spawner = Put<SpawnController>({0, 0, 0});
     spawner.SpawnSettingsDifficultyArray = {Rule(1, 0, DifficultyType::None)};
     spawner.object->SetActive(true);
     auto& trap = Put<PortalTrap>({0, 0, 0});
     trap.SpawnController = spawner;
-    trap.SpawnCount = 2;
+    trap.SpawnCount = 3;
     auto& area = trap.object->Add<rt::SphereCollider>();
     area.trigger = true;
-    area.radius = 2;
+    area.radius = 1;
     trap.object->SetActive(true);
     trap.EnableTrap();
     Wait(1);
     ASSERT_EQ(Ghouls().size(), 1u);
-    EXPECT_TRUE(Ghouls()[0]->isHunting);
-    Ghouls()[0]->object->transform.SetPosition({30, 0, 0});
-    Wait(0.2f);
-    EXPECT_EQ(Ghouls().size(), 2u);
+    EnemyMovementController& first = *Ghouls()[0];
+    EXPECT_TRUE(first.isHunting);
+    first.object->transform.SetPosition({1.7f, 0, 0}); // out, but the next has no room yet
+    Wait(0.5f);
+    EXPECT_EQ(Ghouls().size(), 1u);
+    first.object->transform.SetPosition({30, 0, 0});
+    Wait(0.5f);
+    ASSERT_EQ(Ghouls().size(), 2u);
+    EnemyMovementController& second = *Ghouls()[Ghouls()[0] == &first];
+    second.object->SetTag("Untagged"); // dies where it came out, and leaves something there
+    second.object->Add<EnemyCharacterController>();
+    second.State = CharacterState::Dead;
+    rt::Create("Loot", second.object).SetTag("Resource");
+    Wait(0.5f);
+    EXPECT_EQ(Ghouls().size(), 3u);
 }
