@@ -2,7 +2,6 @@
 
 #include "core/the_hero.hpp"
 #include "runtime/animation/animation.hpp"
-#include "runtime/render/camera.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <limits>
@@ -41,11 +40,6 @@ void AudioCraftingEffect::SetActiveSound(bool active) {
         return;
     Silence();
     Object& sound = Create("AudioCraftingEffect", object);
-    // To the ears at the camera it stands as the station does to the hero.
-    Vec3 place = object->transform.Position();
-    if (const Camera* camera = Camera::Main())
-        place += camera->object->transform.Position() - TheHero::object->transform.Position();
-    sound.transform.SetPosition(place);
     _source = sound.Add<AudioSource>();
     SetSettingAudioSource(*AudioSettings::Instance().sourceEnemy, *_source);
     _source->loop = true;

@@ -17,8 +17,9 @@ public:
     bool settingsChanging = false;           // something was switched, by the switches' own set-up too
 
     void OnClickButtonSave(); // to the cloud
+    void ChangeCurrentSetings() { settingsChanging = true; }
     void OnCreate() override;
-    DESCRIBE(SettingsPopup, (rt::Component), locationName, OnClickButtonSave)
+    DESCRIBE(SettingsPopup, (rt::Component), locationName, OnClickButtonSave, ChangeCurrentSetings)
 
 private:
     void ShowPlace() const;

@@ -11,8 +11,8 @@ enum class ApplicationType { Vantrel, Orsk };
 
 // The player in his social network.
 struct Profile {
-    std::string name, picture; // the address of the latter
-    DESCRIBE(Profile, (), name, picture)
+    std::string id, name, picture; // the address of the latter
+    DESCRIBE(Profile, (), id, name, picture)
 };
 
 namespace Config {

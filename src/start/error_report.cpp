@@ -12,9 +12,9 @@ std::string BaseReport() {
     const std::string address = Config::ErrorReportAddress();
     if (address.empty())
         return "";
-    // "i" is the player's name in the social network, which tells none yet.
     return address + "?v=" + rt::Http::Escape(Config::AppVersion()) +
-           "&i=&p=" + rt::Http::Escape(BuildingCollection::kStored.Get());
+           "&i=" + rt::Http::Escape(Config::PlayerProfile().id) +
+           "&p=" + rt::Http::Escape(BuildingCollection::kStored.Get());
 }
 
 static const int failedRaids = BuildingAssistant::RaiderAttackFailed.Add([] {

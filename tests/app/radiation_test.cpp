@@ -1,8 +1,11 @@
 // The place that radiates, as it ships: it hurts whoever comes near without a mask.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/location_name.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/character_ui.hpp"
 #include "items/item_database.hpp"
@@ -55,4 +58,20 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     stand(edge);
     EXPECT_EQ(hub.radiation, before);
     EXPECT_NE(hero.Get<rt::SkinnedRenderer>()->mesh.name.find("worn/gas_mask"), std::string::npos);
+}
+
+TEST(Radiation, HardPlacesHaveASourceMore) {
+    for (const char* place : {"Level02", "Level03"})
+        for (const auto& [difficulty, sources] :
+             {std::pair(DifficultyType::Medium, 0u), {DifficultyType::Hard, 2u}}) {
+            Device device;
+            rt::World world;
+            UseSceneFiles(world);
+            app::StartIn(place);
+            TravelState::Instance->difficulty = difficulty;
+            world.Frame(0.02f);
+            world.Frame(0.02f);
+            EXPECT_EQ(rt::FindAll<AreaStatAffectorExtention>().size(), sources)
+                << place << " " << rt::EnumName(difficulty);
+        }
 }

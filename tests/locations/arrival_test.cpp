@@ -2,6 +2,7 @@
 #include "core/device.hpp"
 #include "core/game_scenes.hpp"
 #include "enemies/fight.hpp"
+#include "hero/player_audio_controller.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
@@ -79,6 +80,11 @@ void ExpectClearForAMotorcycle(const LocationSettings& location) {
     EXPECT_TRUE(rt::NearestWalkable(to - 0.7f * rt::kUp, 1));
 }
 
+// What the hero's steps sound like here.
+std::string Steps() {
+    return rt::LoadTemplate("Characters/Hero")->Get<PlayerAudioController>()->GetSoundStep().name;
+}
+
 TEST(Arrival, InEveryPlaceNobodyNoticesHimAndAMotorcycleHasItsWay) {
     int places = 0, above = 0;
     for (const std::string& file : rt::Content::List("scenes")) {
@@ -97,6 +103,8 @@ TEST(Arrival, InEveryPlaceNobodyNoticesHimAndAMotorcycleHasItsWay) {
             continue;
         ++places;
         ExpectUnnoticed(*location);
+        const bool paved = scene == "Taun_City" || rt::Content::Read(file)->find("CellarAir") != std::string::npos;
+        EXPECT_EQ(Steps(), paved ? "Concrete" : "");
         if (scene == "Level01" || !rt::FindFirst<DayNightController>())
             continue; // at home it stands there; below the ground there is none
         ++above;

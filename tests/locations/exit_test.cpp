@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hud/menu_exit.hpp"
+#include "locations/halloween/halloween_week.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -133,7 +134,9 @@ TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
     rt::FindObject("TentTown")->Get<LocationReloader>()->TimeEnterWthrite();
     PlayerPrefsExtend::SetString("LocationSaveTentTown", "felled");
     PlayerPrefsExtend::SetString("LocationSaveAdventurer", "felled");
+    PlayerPrefsExtend::SetString("LocationSaveHalloween", "felled");
     openMap();
+    EXPECT_EQ(PlayerPrefsExtend::HasKey("LocationSaveHalloween"), IsHalloween()) << "next year's is new";
     EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSaveTentTown"));
     rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 2, 12, 0, 1, rt::DateTime::Kind::Utc));
     openMap();

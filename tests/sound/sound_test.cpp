@@ -8,9 +8,11 @@
 #include "hud/settings_popup.hpp"
 #include "inventory/bag_window.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "sound/audio_manager.hpp"
@@ -66,6 +68,20 @@ TEST_F(SoundSwitches, SilenceTheirGroupAndAreKept) {
     AudioSettings::Instance().SoundTurnOn();
 }
 
+TEST_F(SoundSwitches, AnotherLanguageCountsAsAChange) {
+    std::vector<bool> changed;
+    const int told = game::SettingsPopup::Closed.Add([&](bool any) { changed.push_back(any); });
+    for (const bool taps : {true, false}) {
+        Tap(*hud->FindPath("OpenSettings"));
+        if (taps)
+            Tap(*hud->FindPath("Settings/Frame/Language"));
+        hud->FindPath("Settings")->Get<Panel>()->Hide();
+        Run(0.5f);
+    }
+    game::SettingsPopup::Closed.Remove(told);
+    EXPECT_EQ(changed, (std::vector{true, false}));
+}
+
 TEST_F(SoundSwitches, ACharactersSoundHasASourceOnceItIsPlayed) {
     game::DataSound sound;
     sound.parent = Create("Infected");
@@ -118,9 +134,11 @@ TEST_F(SoundSwitches, AStationIsHeardNearbyWhileItWorks) {
     auto& effect = station.Add<game::AudioCraftingEffect>();
     effect.clipResource = "fire";
     const auto source = [&] { return station.GetInChildren<AudioSource>(); };
+    Create("Camera").Add<Camera>().object->transform.SetPosition({0, 12, -3});
     hero.transform.SetPosition({0, 0, 10});
     effect.SetActiveSound(true);
     ASSERT_TRUE(source());
+    EXPECT_EQ(source()->object->transform.Position(), Vec3(0)) << "the ears are the hero's";
     EXPECT_TRUE(source()->Playing());
     EXPECT_EQ(source()->maxDistance, 20);
     const AudioSource* first = source();

@@ -3,7 +3,6 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/assets.hpp"
-#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 
@@ -42,10 +41,8 @@ void Control::OnDisable() {
 void Button::Click() {
     if (!Usable())
         return;
-    if (!sound.empty() && AssetExists(static_cast<Sound*>(nullptr), sound)) {
-        const Camera* ear = Camera::Main();
-        PlaySoundAt(sound, ear ? ear->object->transform.Position() : Vec3(0));
-    }
+    if (!sound.empty() && AssetExists(static_cast<Sound*>(nullptr), sound))
+        PlaySoundAt(sound, Audio::Ears());
     onClick.Invoke();
 }
 

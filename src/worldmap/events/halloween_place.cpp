@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/halloween/halloween_week.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/scene/object.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -23,12 +24,18 @@ public:
         const std::string& name = place->nameID;
         const auto journey = Journey::Stored();
         const bool held = kLocName.Get() == name || (journey && journey->destination == name);
-        place->object->SetActive(IsHalloween() || held || place->HeroLiesHere());
-        if (IsHalloween() && !PlayerPrefsExtend::HasKey("LocationSaveHalloween")) // hasn't been there yet
+        const bool stands = IsHalloween() || held || place->HeroLiesHere();
+        place->object->SetActive(stands);
+        if (!stands)
+            LocationSaverLoader::Renew(kBall); // next year's is another one
+        if (IsHalloween() && !PlayerPrefsExtend::HasKey(kBall)) // hasn't been there yet
             CallLater(
                 [] { News::Urgent(Locale::TextOr("Celebrate/Helloween/Music", "Music from the woods")); }, 3);
     }
     DESCRIBE(HalloweenPlace, (Component), place)
+
+private:
+    static constexpr const char* kBall = "LocationSaveHalloween";
 };
 REGISTER_COMPONENT(HalloweenPlace)
 
