@@ -12,6 +12,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "start/game_design_settings.hpp"
 
 #include <GLES3/gl3.h>
 #include <fmt/core.h>
@@ -152,6 +153,7 @@ int TakePicture(const PictureOptions& options) {
         rt::UseSceneFiles(world);
         auto& graphics = world.Use<rt::Graphics>();
         StartIn(options.scene);
+        game::GameDesignSettings::Read().Apply();
         world.Frame(kFrame);
         if (rt::ActiveSceneName() != options.scene)
             return 1; // the log tells why

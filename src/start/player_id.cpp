@@ -1,4 +1,5 @@
-// Tells on its text who the player is in his social network, so that he can name himself to those who help him.
+// Tells on its text who the player is in his social network, so that he can name himself to those who help
+// him.
 #include "runtime/interface/graphic.hpp"
 #include "start/config.hpp"
 

@@ -103,7 +103,8 @@ TEST(Arrival, InEveryPlaceNobodyNoticesHimAndAMotorcycleHasItsWay) {
             continue;
         ++places;
         ExpectUnnoticed(*location);
-        const bool paved = scene == "Taun_City" || rt::Content::Read(file)->find("CellarAir") != std::string::npos;
+        const bool paved =
+            scene == "Taun_City" || rt::Content::Read(file)->find("CellarAir") != std::string::npos;
         EXPECT_EQ(Steps(), paved ? "Concrete" : "");
         if (scene == "Level01" || !rt::FindFirst<DayNightController>())
             continue; // at home it stands there; below the ground there is none

@@ -27,7 +27,7 @@ public:
         const bool stands = IsHalloween() || held || place->HeroLiesHere();
         place->object->SetActive(stands);
         if (!stands)
-            LocationSaverLoader::Renew(kBall); // next year's is another one
+            LocationSaverLoader::Renew(kBall);                  // next year's is another one
         if (IsHalloween() && !PlayerPrefsExtend::HasKey(kBall)) // hasn't been there yet
             CallLater(
                 [] { News::Urgent(Locale::TextOr("Celebrate/Helloween/Music", "Music from the woods")); }, 3);
