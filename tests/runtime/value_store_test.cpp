@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <cmath>
 #include <csignal>
 #include <filesystem>
 #include <sys/wait.h>
@@ -147,7 +148,6 @@ TEST_F(StoreTest, ALostPageCostsOnlyItsRecords) {
     ValueStore::Flush();
     ValueStore::Close();
     const std::string good = Files::Read(file).value();
-    int mended = 0;
     for (std::size_t page = 0; page < good.size(); page += 4096) {
         std::string damaged = good;
         damaged.replace(page, 4096, 4096, 'x');
@@ -155,10 +155,7 @@ TEST_F(StoreTest, ALostPageCostsOnlyItsRecords) {
         ASSERT_TRUE(Files::Write(file, damaged));
         Reopen();
         ASSERT_TRUE(ValueStore::Usable());
-        if (ValueStore::State() ==
-            ValueStoreState::Sound) // a long text has no sum to tell that it is damaged
-            continue;
-        ++mended;
+        ASSERT_EQ(ValueStore::State(), ValueStoreState::Mended);
         int left = 0;
         for (int i = 0; i < kShort; ++i)
             if (const std::string key = "key" + std::to_string(i); ValueStore::Has(key)) {
@@ -181,7 +178,67 @@ TEST_F(StoreTest, ALostPageCostsOnlyItsRecords) {
         EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound);
         EXPECT_EQ(ValueStore::GetInt("anew"), 1);
     }
-    EXPECT_GT(mended, 5);
+}
+
+// SQLite itself notices none of it: the file is in order, only a text reads otherwise.
+TEST_F(StoreTest, OneWrongByteInAnyRecordIsNoticed) {
+    const std::string text(9000, 't');
+    for (int i = 0; i < 30; ++i)
+        ValueStore::SetInt("key" + std::to_string(i), i);
+    ValueStore::SetFloat("none", std::nanf(""));
+    ValueStore::SetFloat("zero", -0.f);
+    ValueStore::SetString("place", text);
+    ValueStore::Flush();
+    ValueStore::SetString("place", text + "end");
+    ValueStore::Delete("key7");
+    ValueStore::Flush();
+    Reopen();
+    ASSERT_EQ(ValueStore::State(), ValueStoreState::Sound);
+    ValueStore::Close();
+    std::string bytes = Files::Read(file).value();
+    bytes[bytes.find(std::string(900, 't')) + 500] = 'T';
+    ASSERT_TRUE(Files::Write(file, bytes));
+    Reopen();
+    EXPECT_EQ(ValueStore::State(), ValueStoreState::Mended);
+    EXPECT_EQ(ValueStore::GetString("place").size(), text.size() + 3);
+    EXPECT_EQ(ValueStore::GetInt("key29"), 29);
+    EXPECT_FALSE(ValueStore::Has("key7"));
+    EXPECT_TRUE(Files::Read(file + ".damaged1") == bytes);
+    Reopen();
+    EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound);
+}
+
+// What was saved last lies in the log. Without it SQLite goes on from an older game.
+TEST_F(StoreTest, ALostLogIsNoticed) {
+    ValueStore::SetInt("day", 1);
+    ValueStore::Flush();
+    Reopen();
+    for (int day = 2; day < 6; ++day) {
+        ValueStore::SetInt("day", day);
+        ValueStore::Flush();
+    }
+    const auto bytes = [&](const char* part) { return Files::Read(file + part).value(); };
+    const std::string store = bytes(""), log = bytes("-wal"), lock = bytes(".lock");
+    const auto killedThen = [&](const std::string& logLeft) {
+        ValueStore::Close();
+        std::filesystem::remove_all(directory);
+        Files::Write(file, store);
+        Files::Write(file + ".lock", lock);
+        if (!logLeft.empty())
+            Files::Write(file + "-wal", logLeft);
+        return ValueStore::Open(directory);
+    };
+    EXPECT_EQ(killedThen(log), ValueStoreState::Sound);
+    EXPECT_EQ(ValueStore::GetInt("day"), 5);
+    EXPECT_EQ(killedThen(""), ValueStoreState::Mended);
+    EXPECT_EQ(ValueStore::GetInt("day"), 1);
+    for (const std::size_t at : {std::size_t(20), std::size_t(40), std::size_t(2000)}) {
+        std::string damaged = log;
+        damaged[at] = static_cast<char>(damaged[at] ^ 4);
+        EXPECT_EQ(killedThen(damaged), ValueStoreState::Mended) << at;
+    }
+    Reopen();
+    EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound);
 }
 
 // Bytes as they come from failing disks, also in the log that a kill leaves.

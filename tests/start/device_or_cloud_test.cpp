@@ -130,6 +130,20 @@ TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
     ASSERT_TRUE(ReachesMainMenu());
 }
 
+TEST_F(DeviceOrCloud, AWrongByteInAPlaceIsToldAndTheCopyOffered) {
+    PlayerPrefsExtend::SetString("LocationSaveWood", "all that the hero left there");
+    PlayerPrefsExtend::Save();
+    SaveToCloud();
+    PlayHere("Ann", GameDates::CurrentDate() + 100);
+    rt::ValueStore::Close();
+    std::string bytes = *rt::Files::Read(device->folder + "/store.db");
+    bytes[bytes.find("the hero left")] = 'T';
+    ASSERT_TRUE(rt::Files::Write(device->folder + "/store.db", bytes));
+    Start();
+    ASSERT_TRUE(ChoiceComes());
+    EXPECT_TRUE(Shown("PopUps/Mended"));
+}
+
 TEST_F(DeviceOrCloud, ADamagedBaseNeverCoversTheSoundCopy) {
     BuildingCollection base;
     for (int i = 0; i < 60; ++i)

@@ -3,11 +3,13 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
+#include <fmt/format.h>
 #include <sqlite3.h>
 
 #include <cerrno>
 #include <chrono>
 #include <cmath>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <limits>
@@ -16,6 +18,7 @@
 #include <thread>
 #include <unistd.h>
 #include <utility>
+#include <zlib.h>
 
 namespace rt {
 
@@ -60,6 +63,21 @@ void BindValue(sqlite3_stmt* statement, int index, const StoredValue& value) {
         sqlite3_bind_double(statement, index, *real);
     else
         BindText(statement, index, std::get<std::string>(value));
+}
+
+std::uint32_t SumOf(std::string_view key, const StoredValue& value) {
+    const auto add = [](uLong sum, const void* bytes, std::size_t size) {
+        return static_cast<std::uint32_t>(crc32_z(sum, static_cast<const Bytef*>(bytes), size));
+    };
+    const std::uint32_t sum = add(value.index(), key.data(), key.size());
+    if (const int* whole = std::get_if<int>(&value))
+        return add(sum, whole, sizeof *whole);
+    if (const float* real = std::get_if<float>(&value)) {
+        const float one = std::isnan(*real) ? 0 : *real + 0.f; // "no number" and -0 have several forms
+        return add(sum, &one, sizeof one);
+    }
+    const auto& text = std::get<std::string>(value);
+    return add(sum, text.data(), text.size());
 }
 
 // The game can't get at the file now, but nothing says that the file itself is bad.
@@ -158,6 +176,15 @@ int DatabaseFile::Load(const Row& row) {
         read.emplace_back(TextAt(rows.get(), 0), ValueAt(rows.get(), 1));
     if (result != SQLITE_DONE)
         return result;
+    sum_ = 0;
+    for (const auto& [key, value] : read)
+        sum_ += SumOf(key, value);
+    const Statement told = Prepare(db_, "PRAGMA user_version");
+    if (!told || sqlite3_step(told.get()) != SQLITE_ROW)
+        return sqlite3_errcode(db_);
+    const auto expected = static_cast<std::uint32_t>(sqlite3_column_int(told.get(), 0));
+    if (expected != 0 && expected != sum_)
+        return SQLITE_CORRUPT;
     for (auto& [key, value] : read)
         row(std::move(key), std::move(value));
     return SQLITE_OK;
@@ -199,6 +226,11 @@ bool DatabaseFile::Lock() {
     return true;
 }
 
+void DatabaseFile::NoteLog(bool there) {
+    if (lock_ >= 0 && ftruncate(lock_, there) != 0)
+        Log::Warning("{}.lock: {}", path_, std::strerror(errno));
+}
+
 void DatabaseFile::Unlock() {
     if (lock_ >= 0)
         close(std::exchange(lock_, -1));
@@ -217,6 +249,13 @@ ValueStoreState DatabaseFile::Open(const std::string& path, const Row& row) {
 ValueStoreState DatabaseFile::OpenLocked(const Row& row) {
     const std::string path = path_;
     bool damaged = fs::exists(Mended(path)) && TakeMended(path);
+    if (SizeOf(path + ".lock") > 0 && SizeOf(path + "-wal") == 0) {
+        Log::Error("{}: its log is missing, and with it what was saved last", path);
+        damaged = true;
+    } else if (LogIsCutShort(Files::Read(path + "-wal").value_or(""))) {
+        Log::Error("{}: its log is damaged: what was saved last is lost", path);
+        damaged = true;
+    }
     int result = SQLITE_CORRUPT;
     // A log without its file still holds the last that was saved; SQLite would throw it away.
     if (SizeOf(path) > 0 || SizeOf(path + "-wal") == 0)
@@ -234,7 +273,9 @@ ValueStoreState DatabaseFile::OpenLocked(const Row& row) {
 void DatabaseFile::Close() {
     if (tidying_.valid())
         tidying_.wait();
-    sqlite3_close(std::exchange(db_, nullptr));
+    if (db_ && sqlite3_close(std::exchange(db_, nullptr)) == SQLITE_OK)
+        NoteLog(false);
+    logNoted_ = false;
     Unlock();
     path_.clear();
 }
@@ -249,17 +290,24 @@ void DatabaseFile::TidyLog(int pages) {
     });
 }
 
-int DatabaseFile::Put(const std::vector<Change>& changes, bool clearFirst) {
+int DatabaseFile::Put(const std::vector<Change>& changes, bool clearFirst, std::uint32_t& sum) {
     int result = Run("BEGIN IMMEDIATE");
     if (result == SQLITE_OK && clearFirst)
         result = Run("DELETE FROM prefs");
     if (result != SQLITE_OK)
         return result;
+    const Statement old = Prepare(db_, "SELECT value FROM prefs WHERE key = ?");
     const Statement put = Prepare(db_, "REPLACE INTO prefs VALUES(?, ?)");
     const Statement drop = Prepare(db_, "DELETE FROM prefs WHERE key = ?");
-    if (!put || !drop)
+    if (!old || !put || !drop)
         return sqlite3_errcode(db_);
     for (const Change& change : changes) {
+        BindText(old.get(), 1, change.key);
+        if (sqlite3_step(old.get()) == SQLITE_ROW)
+            sum -= SumOf(change.key, ValueAt(old.get(), 0));
+        sqlite3_reset(old.get());
+        if (change.value)
+            sum += SumOf(change.key, *change.value);
         sqlite3_stmt* statement = change.value ? put.get() : drop.get();
         BindText(statement, 1, change.key);
         if (change.value)
@@ -269,15 +317,21 @@ int DatabaseFile::Put(const std::vector<Change>& changes, bool clearFirst) {
         if (result != SQLITE_OK)
             return result;
     }
-    return Run("COMMIT");
+    result = Run(fmt::format("PRAGMA user_version={}", static_cast<std::int32_t>(sum)).c_str());
+    return result == SQLITE_OK ? Run("COMMIT") : result;
 }
 
 bool DatabaseFile::Write(const std::vector<Change>& changes, bool clearFirst) {
     if (path_.empty())
         return true;
-    const int result = db_ ? Put(changes, clearFirst) : SQLITE_CANTOPEN;
-    if (result == SQLITE_OK)
+    std::uint32_t sum = clearFirst ? 0 : sum_;
+    const int result = db_ ? Put(changes, clearFirst, sum) : SQLITE_CANTOPEN;
+    if (result == SQLITE_OK) {
+        sum_ = sum;
+        if (!std::exchange(logNoted_, true))
+            NoteLog(true);
         return true;
+    }
     Log::Error("{}: not saved, the next flush tries again: {}", path_, sqlite3_errstr(result));
     if (db_ && !sqlite3_get_autocommit(db_))
         Run("ROLLBACK");

@@ -78,6 +78,24 @@ void AddLog(std::string_view log, Pages& pages) {
     }
 }
 
+// Over whole pairs of words, each page going on from the one before.
+struct LogSum {
+    std::uint32_t first = 0, second = 0;
+
+    void Add(std::string_view bytes) {
+        for (Bytes left(bytes); left.Left() >= 8;) {
+            first += Word(left) + second;
+            second += Word(left) + first;
+        }
+    }
+    bool Is(Bytes stored) const { return stored.Number(4) == first && stored.Number(4) == second; }
+
+private:
+    static std::uint32_t Word(Bytes& from) { // the lowest byte first, unlike all else in the file
+        return __builtin_bswap32(static_cast<std::uint32_t>(from.Number(4)));
+    }
+};
+
 std::string Payload(Bytes cell, const Pages& pages) {
     const std::uint64_t size = cell.Packed();
     if (size > pages.size() * kPage)
@@ -151,6 +169,31 @@ std::vector<std::pair<std::string, StoredValue>> Salvage(const std::string& path
         }
     }
     return records;
+}
+
+bool LogIsCutShort(std::string_view log) {
+    constexpr std::size_t header = 32, frame = 24 + kPage;
+    if (log.size() < header + frame)
+        return false;
+    const std::string_view salt = log.substr(16, 8);
+    LogSum sum;
+    sum.Add(log.substr(0, 24));
+    if (!sum.Is(Bytes(log.substr(24))))
+        return true; // then nothing of it counts
+    bool damaged = false;
+    for (std::size_t at = header; at + frame <= log.size(); at += frame) {
+        if (log.substr(at + 8, 8) != salt) {
+            damaged = true; // or of an earlier use of the file: then nothing follows
+            continue;
+        }
+        const bool ends = Bytes(log.substr(at + 4)).Number(4) != 0;
+        if (damaged && ends)
+            return true;
+        sum.Add(log.substr(at, 8));
+        sum.Add(log.substr(at + 24, kPage));
+        damaged = damaged || !sum.Is(Bytes(log.substr(at + 16))); // the last may be half written: a kill
+    }
+    return false;
 }
 
 } // namespace rt

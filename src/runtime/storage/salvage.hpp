@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <utility>
 #include <variant>
 #include <vector>
@@ -12,5 +13,9 @@ namespace rt {
 using StoredValue = std::variant<int, float, std::string>;
 
 std::vector<std::pair<std::string, StoredValue>> Salvage(const std::string& path);
+
+// Whether SQLite would leave out saved transactions of this log without a word: it reads as far as the first
+// damaged page.
+bool LogIsCutShort(std::string_view log);
 
 } // namespace rt
