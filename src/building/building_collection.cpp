@@ -1,6 +1,7 @@
 #include "building/building_collection.hpp"
 
 #include "core/exception_extention.hpp"
+#include "core/xml_helper.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/log.hpp"
@@ -23,15 +24,19 @@ struct StoredBase {
     DESCRIBE(StoredBase, (), BuildingItems)
 };
 
+BuildingCollection Collection(std::vector<BuildingItem> items) {
+    std::erase_if(items, [](const BuildingItem& item) { return item.blueprintName.empty(); });
+    BuildingCollection collection;
+    collection.buildingItems.assign(std::make_move_iterator(items.begin()),
+                                    std::make_move_iterator(items.end()));
+    return collection;
+}
+
 // What can be read of a damaged text is kept; `fault` tells of the rest.
 BuildingCollection Parse(std::string_view text, std::string& fault) {
     StoredBase stored;
     FromXml(text, stored, &fault);
-    std::erase_if(stored.BuildingItems, [](const BuildingItem& item) { return item.blueprintName.empty(); });
-    BuildingCollection collection;
-    collection.buildingItems.assign(std::make_move_iterator(stored.BuildingItems.begin()),
-                                    std::make_move_iterator(stored.BuildingItems.end()));
-    return collection;
+    return Collection(std::move(stored.BuildingItems));
 }
 
 BuildingCollection ParseFile(const std::string& path) {
@@ -92,20 +97,6 @@ std::string UnpackStart(std::string text) {
     return DecompressStart(FromBase64(text).value_or(""));
 }
 
-// One by one, since the text around them is damaged.
-BuildingCollection WholeItems(std::string_view text) {
-    constexpr std::string_view begins = "<BuildingItem>", ends = "</BuildingItem>";
-    BuildingCollection collection;
-    for (auto from = text.find(begins); from != text.npos; from = text.find(begins, from + 1)) {
-        const auto end = text.find(ends, from);
-        BuildingItem item;
-        if (end != text.npos && FromXml(text.substr(from, end + ends.size() - from), item) &&
-            !item.blueprintName.empty())
-            collection.buildingItems.push_back(std::move(item));
-    }
-    return collection;
-}
-
 BuildingCollection ReadStored(std::string& fault) {
     const std::string text = BuildingCollection::kStored.Get();
     if (text.empty())
@@ -116,7 +107,7 @@ BuildingCollection ReadStored(std::string& fault) {
     if (text.starts_with('<')) // of early versions
         return Parse(text, fault);
     fault = "the packed text is damaged";
-    return WholeItems(UnpackStart(text));
+    return Collection(XMLHelper::WholeElements<BuildingItem>(UnpackStart(text), "BuildingItem"));
 }
 
 BuildingCollection LoadStored() {

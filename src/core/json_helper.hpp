@@ -2,6 +2,7 @@
 #pragma once
 
 #include "runtime/text/json.hpp"
+#include "runtime/text/json_rest.hpp"
 
 #include <stdexcept>
 
@@ -23,6 +24,14 @@ template<class T> std::vector<T> FromJson(std::string_view json) {
     if (!rt::FromJson(json, wrapper, &error))
         throw std::runtime_error(error);
     return std::move(wrapper.Items);
+}
+
+// One wrong byte costs an entry at most, and mostly less.
+template<class T> std::vector<T> FromDamagedJson(std::string_view json) {
+    std::vector<T> entries;
+    for (const std::string_view entry : rt::FindJsonEntries(json, rt::KindOf<T>()))
+        rt::ReadJsonRest(entry, rt::KindOf<T>(), &entries.emplace_back());
+    return entries;
 }
 
 } // namespace game::JsonHelper

@@ -1,8 +1,9 @@
 #include "items/container_model_saver.hpp"
 
+#include "core/json_helper.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/item_database.hpp"
-#include "runtime/text/json.hpp"
+#include "runtime/text/log.hpp"
 
 #include <algorithm>
 #include <stdexcept>
@@ -43,8 +44,13 @@ ItemContainerSerializationModel ContainerModelSaver::Read(const std::string& key
         throw std::runtime_error("No serialized data found with key " + key);
     ItemContainerSerializationModel model;
     std::string error;
-    if (!rt::FromJson(PlayerPrefsExtend::GetString(key), model, &error))
-        throw std::runtime_error(key + ": " + error);
+    const std::string text = PlayerPrefsExtend::GetString(key);
+    if (!rt::FromJson(text, model, &error)) {
+        model.items = JsonHelper::FromDamagedJson<ItemSerializationModel>(text);
+        if (model.items.empty())
+            throw std::runtime_error(key + ": " + error);
+        rt::Log::Error("{}: {}", key, error);
+    }
     return model;
 }
 

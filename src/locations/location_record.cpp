@@ -27,6 +27,21 @@ bool Possible(const SaveObject& object) {
            Within(object.position, kFarthest) && turn > 0.5f && turn < 2;
 }
 
+template<class T> std::vector<T> ReadList(const std::string& text, const char* what) {
+    std::vector<T> list;
+    std::string reason = "its list is missing";
+    try {
+        list = JsonHelper::FromJson<T>(text);
+    } catch (const std::exception& error) {
+        reason = error.what();
+    }
+    if (list.empty()) {
+        list = JsonHelper::FromDamagedJson<T>(text);
+        Log::Error("{} is damaged, {} entries are left: {}", what, list.size(), reason);
+    }
+    return list;
+}
+
 } // namespace
 
 std::string WriteLocation(const std::vector<SaveObject>& objects) {
@@ -34,18 +49,13 @@ std::string WriteLocation(const std::vector<SaveObject>& objects) {
 }
 
 std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text) {
-    std::vector<SaveObject> objects;
-    try {
-        objects = JsonHelper::FromJson<SaveObject>(text);
-    } catch (const std::exception& error) {
-        Log::Error("The stored location is damaged: {}", error.what());
-        return {};
-    }
-    const bool empty = objects.empty(); // the hero took everything, unless the list itself is missing
+    if (text == WriteLocation({})) // the hero took everything
+        return std::vector<SaveObject>();
+    std::vector<SaveObject> objects = ReadList<SaveObject>(text, "The stored location");
     const auto left = std::erase_if(objects, [](const SaveObject& object) { return !Possible(object); });
     if (left > 0)
         Log::Error("{} objects of the stored location are damaged and left out", left);
-    if (objects.empty() && !(empty && text == WriteLocation({}))) {
+    if (objects.empty()) {
         Log::Error("The stored location is damaged: nothing of it can be used");
         return {};
     }
@@ -67,12 +77,7 @@ std::string WriteItems(const ItemCollectionBase::Items& items) {
 
 ItemCollectionBase::Items ReadItems(const std::string& text, int places) {
     ItemCollectionBase::Items items(static_cast<std::size_t>(std::clamp(places, 0, kMostPlaces)));
-    std::vector<SaveItem> saved;
-    try {
-        saved = JsonHelper::FromJson<SaveItem>(text);
-    } catch (const std::exception& error) {
-        Log::Error("A stored box is damaged, and now empty: {}", error.what());
-    }
+    const std::vector<SaveItem> saved = ReadList<SaveItem>(text, "A stored box");
     items.resize(std::max(items.size(), std::min<std::size_t>(saved.size(), kMostPlaces)));
     for (const SaveItem& s : saved) {
         const auto place = static_cast<std::size_t>(s.index);

@@ -177,6 +177,7 @@ TEST_F(StoryRules, ADamagedStepCostsNoOther) {
     EXPECT_EQ(with("", count + "<status>Agree</status></quest>"), 15);
     EXPECT_EQ(with("", count + "<status>Lost</status></quest>"), 15) << "it is told anew";
     EXPECT_EQ(with("<quest index=\"x\"/>", ""), 15);
+    EXPECT_EQ(with("<quest index=\"3\"><items>1</itemz></quest>", ""), 15);
     EXPECT_EQ(with("", "<quest index=\"37\"><status>Agree</status></quest>"), 39) << "of an older version";
     EXPECT_FALSE(rt::FindObject("walkie(Clone)")) << "it doesn't begin again";
 }

@@ -204,8 +204,44 @@ TEST_F(SaverTest, ADamagedTextNeverEmptiesThePlace) {
         ASSERT_EQ(home.world->time.scale, 1);
         refused += !Saver().Loaded;
     }
-    EXPECT_GT(refused, damaged.size() / 4);
+    EXPECT_GT(refused, damaged.size() / 5); // those that were cut off
     EXPECT_LT(refused, damaged.size());
+}
+
+TEST_F(SaverTest, AWrongByteCostsOneThingAtMost) {
+    std::vector<SaveObject> all;
+    std::size_t stacks = 0;
+    for (int i = 0; i < 12; ++i) {
+        SaveObject& thing = all.emplace_back();
+        thing.name = i % 4 ? "Pine" : "EnemyLoot\\Hero_v2";
+        thing.tag = "Resource";
+        thing.position = {1.25f * static_cast<float>(i), 0, -7.5f};
+        thing.typeObject = i % 4 ? SaveObject::Resource : SaveObject::Loot;
+        thing.paramsJson = R"({"items":[{"key":"HitCount","value":"2"}]})";
+        if (i % 4)
+            continue;
+        ItemCollectionBase::Items items(10);
+        for (std::size_t place = 0; place < items.size(); ++place, ++stacks)
+            items[place] = Some(ItemName::Food_Soda, 1 + static_cast<int>(place) % 3);
+        thing.itemsJson = WriteItems(items);
+    }
+    const std::string good = WriteLocation(all);
+    std::size_t dear = 0; // wrong bytes that cost more than a stack
+    for (std::size_t at = 0; at < good.size(); ++at) {
+        std::string text = good;
+        text[at] = static_cast<char>(text[at] ^ 1 << at % 7);
+        const auto left = ReadLocation(text);
+        ASSERT_TRUE(left) << text.substr(at, 60);
+        ASSERT_GE(left->size() + 1, all.size()) << text.substr(at, 60);
+        std::size_t found = 0;
+        for (const SaveObject& thing : *left)
+            if (!thing.itemsJson.empty())
+                found +=
+                    std::ranges::count_if(ReadItems(thing.itemsJson, 0), [](const auto& i) { return !!i; });
+        ASSERT_GE(found + 10, stacks) << text.substr(at, 60);
+        dear += found + 1 < stacks;
+    }
+    EXPECT_LT(dear, good.size() / 20);
 }
 
 TEST_F(SaverTest, ItemsThatCantBeAreLeftOut) {

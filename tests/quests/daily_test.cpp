@@ -83,6 +83,12 @@ TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     EXPECT_NE(PlayerPrefsExtend::GetString("DailyTasks"), before);
     EXPECT_GT(tasks().totalTime(), kDay - 10);
 
+    const std::string whole = PlayerPrefsExtend::GetString("DailyTasks");
+    PlayerPrefsExtend::SetString("DailyTasks", std::string(whole).replace(whole.find("</"), 1, "("));
+    PlayerPrefsExtend::Save();
+    Restart();
+    EXPECT_EQ(tasks().taskList().size(), 2u) << "one wrong byte";
+
     PlayerPrefsExtend::SetString("DailyTasks", "<DailyTasks><Tasks><task index=\"1\"><mess");
     PlayerPrefsExtend::Save();
     Restart();

@@ -1,6 +1,7 @@
 #include "quests/daily/daily_tasks.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "core/xml_helper.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/reward.hpp"
@@ -9,7 +10,6 @@
 #include "quests/quest.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
-#include "runtime/text/xml.hpp"
 
 #include <algorithm>
 #include <numeric>
@@ -96,8 +96,10 @@ void DailyTasks::SaveDailyTasksList() const {
 bool DailyTasks::LoadDailyTasksList() {
     StoredTasks stored;
     std::string error;
-    if (!FromXml(kTasks.Get(), stored, &error))
+    if (const std::string text = kTasks.Get(); !FromXml(text, stored, &error)) {
         Log::Warning("Daily tasks: {}", error);
+        stored.Tasks = XMLHelper::WholeElements<DailyTask>(text, "task");
+    }
     std::erase_if(stored.Tasks, [](const DailyTask& task) {
         return task.status == DailyTaskStatus::None || !ItemManager::database().Find(task.itemID);
     });

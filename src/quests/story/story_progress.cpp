@@ -1,9 +1,9 @@
 // How far the player is in the story, as it is stored: of each step what has been counted and its state. All
 // else comes from the table.
 #include "core/game_scenes.hpp"
+#include "core/xml_helper.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/text/log.hpp"
-#include "runtime/text/xml.hpp"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -100,8 +100,10 @@ void MiaStory::LoadMiaQuestsList() {
         return SaveMiaQuestsList();
     StoredStory stored;
     std::string error;
-    if (!FromXml(text, stored, &error))
+    if (!FromXml(text, stored, &error)) {
         Log::Error("The story's progress is damaged: {}", error);
+        stored.Quests = XMLHelper::WholeElements<StoredQuest>(text, "quest");
+    }
     for (const StoredQuest& quest : stored.Quests)
         ReadQuest(quest, taskList);
     CloseGaps();
