@@ -4,13 +4,14 @@
 #include "runtime/services/http.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
-#include "runtime/text/json.hpp"
+#include "runtime/text/json_reader.hpp"
 #include "runtime/text/log.hpp"
 #include "start/game_design_settings.hpp"
 
 #include <SDL.h>
 
 #include <algorithm>
+#include <set>
 
 namespace game::Config {
 using namespace rt;
@@ -33,6 +34,27 @@ std::string ProgramFolder() {
     return folder;
 }
 
+// A wrong setting stays as it is without the file, and is named.
+class SettingsReader : public JsonReader {
+public:
+    std::vector<std::string> faults;
+
+    bool Read(std::string_view text, Settings& settings) { // false: no settings at all
+        try {
+            const Json json = ParseJson(text);
+            ReadValue(json, KindOf<Settings>(), &settings);
+            return json.is_object();
+        } catch (const Json::exception& error) {
+            faults.push_back(error.what());
+            return false;
+        }
+    }
+
+private:
+    void Wrong(const std::string& reason) override { faults.push_back(place_ + ": " + reason); }
+    void UnknownMember(const std::string&, const Json&) override { Wrong("there is no such setting"); }
+};
+
 // The player's own file comes before the one that stands beside the program.
 Settings ReadSettings() {
     Settings settings;
@@ -41,11 +63,14 @@ Settings ReadSettings() {
         const auto text = Files::Read(file);
         if (!text)
             continue;
-        std::string error;
-        if (FromJson(*text, settings, &error))
+        SettingsReader reader;
+        const bool read = reader.Read(*text, settings);
+        static std::set<std::string> told; // it is read anew for every setting
+        if (told.insert(*text).second)
+            for (const std::string& fault : reader.faults)
+                Log::Error("{}: {}", file, fault);
+        if (read)
             break;
-        Log::Error("{}: {}", file, error);
-        settings = {};
     }
     return settings;
 }
