@@ -100,10 +100,14 @@ void License::OnUpdate() {
         StartRoutine(GetParams());
 }
 
+bool License::HasAllContent() const {
+    const auto* next = CanvasGP->GetInChildren<InitLoad>(true);
+    return next && next->HasArchives();
+}
+
 // The server has nothing to say to a player who has all content: he may play.
 void License::NoAnswer() {
-    const auto* next = CanvasGP->GetInChildren<InitLoad>(true);
-    if (next && next->HasArchives())
+    if (HasAllContent())
         Begin();
     else
         errorPopUp->Show();
@@ -118,7 +122,8 @@ Routine License::GetParams() {
     const std::string address = Config::CdnUpdateFileAddress();
     Log::Info("{}", address);
     // The random part keeps caches on the way from answering.
-    const Http::Request request = Http::Get(address + "?r=" + FormatFloat(Random::Unit() * 1e8f));
+    const Http::Limits limits{.seconds = HasAllContent() ? 3 : 30, .bytes = 1 << 20};
+    const Http::Request request = Http::Get(address + "?r=" + FormatFloat(Random::Unit() * 1e8f), {}, limits);
     while (!request.Done())
         co_await NextFrame{};
     if (!request.Result().Ok()) {

@@ -34,6 +34,7 @@ public:
 private:
     rt::Routine ShowLicense();
     rt::Routine GetParams();
+    bool HasAllContent() const;
     void NoAnswer();
     void Begin();
 };

@@ -29,11 +29,14 @@ public:
     int updateStatus = 200, archiveStatus = 200;
     std::size_t promised = 0; // length of the archive that is told; 0: its own
     std::atomic<int> updates = 0, archives = 0;
+    std::atomic<bool> silent = false; // the update is asked for, and no answer comes
 
     ContentServer() {
         setenv("no_proxy", "127.0.0.1", 1);
         server_.Get("/AssetBundles/update", [this](auto&, auto& answer) {
             ++updates;
+            while (silent)
+                std::this_thread::yield();
             answer.status = updateStatus;
             answer.set_content(update, "text/plain");
         });
@@ -53,6 +56,7 @@ public:
             std::this_thread::yield();
     }
     ~ContentServer() {
+        silent = false;
         while (!server_.is_running()) // a stop before the start is lost
             std::this_thread::yield();
         server_.stop();

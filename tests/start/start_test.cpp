@@ -124,6 +124,13 @@ TEST_F(Beginning, WhoHasAllContentPlaysWithoutTheServer) {
     Config::SetCdnAddress("http://127.0.0.1:1/");
     Start();
     EXPECT_TRUE(ReachesMainMenu());
+
+    Config::SetCdnAddress(server.Address());
+    server.silent = true;
+    const auto begun = std::chrono::steady_clock::now();
+    Start();
+    EXPECT_TRUE(ReachesMainMenu());
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
 }
 
 TEST_F(Beginning, AnotherVersionFetchesItsArchivesAnew) {

@@ -46,13 +46,14 @@ bool IsTrusted(const std::string& url) {
 }
 
 Request Start(Request::State::What what, std::string url, Callback callback, std::string toFile = {},
-              std::string body = {}) {
+              std::string body = {}, Limits limits = {}) {
     auto request = std::make_shared<Request::State>();
     request->what = what;
     request->url = Replace(std::move(url), " ", "%20");
     request->isFile = HasScheme(request->url, "file:");
     request->callback = std::move(callback);
     request->body = std::move(body);
+    request->limits = limits;
 
     const bool web = HasScheme(request->url, "http://") || HasScheme(request->url, "https://");
     if (!web && !(request->isFile && what != Request::State::What::Post && IsTrusted(request->url)))
@@ -113,8 +114,8 @@ void Request::Abort() {
 Request Head(std::string url, Callback done) {
     return Start(Request::State::What::Head, std::move(url), std::move(done));
 }
-Request Get(std::string url, Callback done) {
-    return Start(Request::State::What::Get, std::move(url), std::move(done));
+Request Get(std::string url, Callback done, Limits limits) {
+    return Start(Request::State::What::Get, std::move(url), std::move(done), {}, {}, limits);
 }
 Request Post(std::string url, std::string json, Callback done) {
     return Start(Request::State::What::Post, std::move(url), std::move(done), {}, std::move(json));

@@ -35,7 +35,11 @@ using Callback = std::function<void(const Answer&)>;
 
 // http and https; file only for addresses below TrustFiles, never after a redirect.
 Request Head(std::string url, Callback done = {});
-Request Get(std::string url, Callback done = {});
+struct Limits {
+    long seconds = 0; // in all; 0: as long as something comes
+    std::size_t bytes = std::size_t(64) << 20;
+};
+Request Get(std::string url, Callback done = {}, Limits limits = {});
 Request Post(std::string url, std::string json, Callback done = {}); // never follows to another address
 Request Download(std::string url, std::string toFile,
                  Callback done = {});         // the file is there only when complete

@@ -14,7 +14,6 @@ namespace {
 using State = Request::State;
 using RequestPointer = std::shared_ptr<State>;
 
-constexpr std::size_t kLargestBody = std::size_t(64) << 20;
 constexpr long kConnectSeconds = 15;
 std::atomic<long> patience = 30; // seconds without a byte
 std::atomic<std::size_t> largestFile = std::size_t(256) << 20;
@@ -25,7 +24,7 @@ std::size_t OnBody(char* bytes, std::size_t, std::size_t size, void* user) {
         return (request.received += size) <= largestFile && request.part.Write(bytes, size) ? size : 0;
     if (request.what == State::What::Head) // a file's "headers" come here
         return size;
-    if (request.answer.body.size() + size > kLargestBody)
+    if (request.answer.body.size() + size > request.limits.bytes)
         return 0;
     request.answer.body.append(bytes, size);
     return size;
@@ -54,6 +53,7 @@ CURL* Prepare(State& request) {
     }
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, request.limits.seconds);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, patience.load());
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, OnBody);

@@ -32,6 +32,7 @@ struct Request::State {
     std::string url, body; // the latter is posted
     bool isFile = false;   // a file:// address, already checked
     Callback callback;
+    Limits limits;
 
     std::atomic<bool> aborted = false;
     std::atomic<float> progress = 0;
