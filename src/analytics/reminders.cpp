@@ -4,6 +4,7 @@
 #include "runtime/services/notifications.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
+#include "start/config.hpp"
 
 #include <span>
 
@@ -57,6 +58,12 @@ void Schedule(std::span<const Reminder> series) {
             reminder.hours * hour);
 }
 
+void Cancel() {
+    for (const auto& series : kSeries)
+        for (const Reminder& reminder : series)
+            Notifications::Cancel(reminder.id);
+}
+
 } // namespace
 
 void TestPush::OnStart() {
@@ -66,14 +73,13 @@ void TestPush::OnStart() {
 }
 
 void TestPush::OnPause(bool paused) {
-    if (paused)
-        NotificationIsWork();
+    paused ? NotificationIsWork() : Cancel();
 }
 
 void TestPush::NotificationIsWork() {
-    for (const auto& series : kSeries)
-        for (const Reminder& reminder : series)
-            Notifications::Cancel(reminder.id);
+    Cancel();
+    if (!Config::Reminders())
+        return;
     const bool isTutorial = IsTutorial();
     if (isTutorial)
         Schedule(kTutorialSeries);

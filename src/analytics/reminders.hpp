@@ -4,8 +4,9 @@
 
 namespace game {
 
-// Calls the player back: whenever he puts the game aside or ends it, a series of messages is set up for the
-// days to come. Beginners, those in their first play and those who know the game hear different ones.
+// Calls the player back, if he wants it: whenever he puts the game aside or ends it, a series of messages is
+// set up for the days to come, until he is back. Beginners, those in their first play and those who know the
+// game hear different ones.
 class TestPush : public rt::Component {
 public:
     void NotificationIsWork(); // in place of the series before

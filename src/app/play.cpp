@@ -32,9 +32,7 @@ int Play(const std::string& firstScene) {
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
-        const bool reminders = game::Config::Reminders();
-        if (reminders)
-            rt::Notifications::TakeBackFromSystem();
+        rt::Notifications::TakeBackFromSystem(); // he may have switched them off since
         rt::ValueStore::Open(rt::Files::DataDirectory());
         {
             rt::World world;
@@ -62,7 +60,7 @@ int Play(const std::string& firstScene) {
                     break; // a scene without the player's interface
             }
             world.Quit();
-            if (reminders)
+            if (game::Config::Reminders())
                 rt::Notifications::LeaveToSystem();
         }
         game::PlayerPrefsExtend::Save(); // objects may have stored more while they went

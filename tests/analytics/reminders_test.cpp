@@ -23,7 +23,10 @@ struct Reminders : testing::Test {
     int hour = 0;
     std::function<void(const Notifications::Notification&)> before = Notifications::shower;
 
+    const std::string settings = rt::Files::DataDirectory() + "/settings.json";
+
     void SetUp() override {
+        rt::Files::Write(settings, R"({"reminders": true})");
         Notifications::shower = [this](const auto& notification) {
             EXPECT_NE(notification.title, "");
             EXPECT_NE(notification.message, "");
@@ -33,6 +36,7 @@ struct Reminders : testing::Test {
     void TearDown() override {
         world.reset();
         Notifications::shower = before;
+        rt::Files::Remove(settings);
     }
     void Start() {
         world.emplace();
@@ -67,6 +71,19 @@ TEST_F(Reminders, ABeginnerHearsOthersThanWhoKnowsTheGame) {
     kTutorial.Set(true);
     world->Pause(true);
     EXPECT_EQ(Away(36), "1:30 12:12 24:30 36:36 ");
+}
+
+TEST_F(Reminders, WhoPlaysIsNotCalledBack) {
+    Start();
+    world->Pause(true);
+    world->Pause(false);
+    EXPECT_EQ(Away(220), "");
+    world->Pause(true);
+    rt::TrustedClock::Advance(60 * 3600); // the computer slept for a weekend
+    EXPECT_EQ(Away(1), "1:48 ");
+    rt::Files::Write(settings, "{}");
+    world->Pause(true);
+    EXPECT_EQ(Away(220), "") << "he wants none";
 }
 
 TEST_F(Reminders, WhatStillWaitsAtTheEndIsLeftToTheDesktop) {

@@ -77,20 +77,24 @@ void CancelAll() {
 }
 
 void Deliver() {
-    std::vector<Notification> due;
+    std::vector<std::pair<double, Notification>> due; // and since when, in seconds
     std::erase_if(All(), [&](Awaited& awaited) {
         const double left = SecondsUntil(awaited.due);
         if (left > 0)
             return false;
-        due.push_back(awaited.notification);
+        due.emplace_back(-left, awaited.notification);
         const double every = awaited.notification.repeatEvery;
         if (every <= 0)
             return true;
         awaited.due = awaited.due.Plus((std::floor(-left / every) + 1) * every); // the next one to come
         return false;
     });
-    for (const Notification& notification : due)
-        Show(notification);
+    if (due.empty())
+        return;
+    const double last = std::ranges::min_element(due, {}, [](const auto& one) { return one.first; })->first;
+    for (const auto& [late, notification] : due)
+        if (late < last + 3600)
+            Show(notification);
 }
 
 void LeaveToSystem() {

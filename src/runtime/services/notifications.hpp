@@ -16,7 +16,8 @@ struct Notification {
 void Schedule(Notification notification, double seconds);
 void Cancel(int id);
 void CancelAll();
-void Deliver(); // what is due; the world calls it each frame
+// What is due; the world calls it each frame. Of what came while the computer slept, only the last hour's.
+void Deliver();
 
 // Timers of the desktop, which last until the player logs out. A desktop without them tells nothing.
 void LeaveToSystem();
