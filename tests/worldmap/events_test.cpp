@@ -1,4 +1,5 @@
 // Places that come to the map of the world and go again, and the revenge for a broken house.
+#include "core/game_dates.hpp"
 #include "core/hub.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -6,6 +7,7 @@
 #include "core/raider_status.hpp"
 #include "core/visited_place.hpp"
 #include "hud/rate_game.hpp"
+#include "locations/location_record.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
@@ -83,7 +85,7 @@ TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
     EXPECT_LE(life, 2999);
     Open();
     EXPECT_FALSE(kNextEvent.Exists());
-    rt::TrustedClock::Advance(1500);
+    rt::TrustedClock::Advance(life / 2 + 1);
     const std::string waves = hub().GetRadioMsg();
     Open();
     ASSERT_TRUE(kNextEvent.Exists());
@@ -163,6 +165,20 @@ TEST_F(MapOfEvents, TimeGoesOnWhileTheGameIsClosed) {
         EXPECT_GE(left, c.least);
         EXPECT_LE(left, c.most);
     }
+    // He is elsewhere meanwhile, and leaves a place and the game more than once.
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    EventLife(camp).Save(86400);
+    for (int i = 0; i < 2; ++i) {
+        rt::TrustedClock::Advance(3600);
+        GameDates::WriteTimestamp(kLastLeft, rt::TrustedClock::LocalNow());
+    }
+    EXPECT_EQ(EventLife(camp).Restore(), 86400 - 7200);
+    EXPECT_EQ(EventLife(camp).Restore(), 86400 - 7200);
+
+    camp.Forget();
+    Prefs::SetFloat("SecondsTimerRaider", 86400); // of an earlier version
+    rt::TrustedClock::Advance(600);
+    EXPECT_EQ(EventLife(camp).Restore(), 86400 - 600);
     Prefs::SetFloat("SecondsTimerRaider", 700000);
     EXPECT_EQ(EventLife(kEventPlaces[kRaiderCamp]).Restore(), 604800);
     EXPECT_EQ(EventLife::Countdown(90061), "01:01:01:01");
@@ -204,6 +220,36 @@ TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
         EXPECT_TRUE(Place(kRaiderCamp).Active());
         EXPECT_FALSE(events->FakeRaidersLock->Active()) << "it has moved";
     }
+}
+
+TEST_F(MapOfEvents, TheNextHouseWaitsWhileHisThingsLieInTheLast) {
+    Level(5);
+    const auto tipOff = [this] {
+        kNextEvent.Set(kRaidersTarget);
+        Open();
+        return kTargetName.Get();
+    };
+    const auto houseEightHoursLater = [this] {
+        rt::TrustedClock::Advance(8 * 3600);
+        for (int i = 0; i < 3; ++i) // something else may come first
+            Open();
+        return kTargetName.Get();
+    };
+    const std::string last = tipOff();
+    ASSERT_NE(last, "");
+    SaveObject body;
+    body.name = "EnemyLoot\\Hero_v2";
+    body.tag = "Resource";
+    body.typeObject = SaveObject::Loot;
+    body.itemsJson = "{}";
+    Prefs::SetString("LocationSaveThere", WriteLocation({body}));
+    EXPECT_EQ(tipOff(), last);
+    EXPECT_EQ(houseEightHoursLater(), last);
+    Prefs::DeleteKey("LocationSaveThere"); // he has fetched them
+    const std::string next = houseEightHoursLater();
+    EXPECT_NE(next, last);
+    EXPECT_NE(next, "") << "as promised";
+    EXPECT_EQ(houseEightHoursLater(), "") << "once";
 }
 
 TEST_F(MapOfEvents, DamagedSpotsLeaveThePlaceWhereTheMapHasIt) {

@@ -26,21 +26,18 @@ float EventLife::NewLife() const {
 }
 
 float EventLife::Restore() const {
-    const std::string key = place_.Key("SecondsTimer");
-    if (!PlayerPrefsExtend::HasKey(key))
-        return NewLife();
-    float left =
-        PlayerPrefsExtend::GetFloat(key) - static_cast<float>(GameDates::SecondsSince(kLastLeft).value_or(0));
-    if (left <= kLongest)
-        return left;
-    left = NewLife();
+    const std::string key = place_.Key("SecondsTimer"), saved = place_.Key("SecondsTimerSaved");
+    const auto away = GameDates::SecondsSince(PlayerPrefsExtend::HasKey(saved) ? saved : kLastLeft);
+    float left = PlayerPrefsExtend::GetFloat(key) - static_cast<float>(away.value_or(0));
+    if (!PlayerPrefsExtend::HasKey(key) || !(left <= kLongest)) // also when it is no number
+        left = NewLife();
     Save(left);
     return left;
 }
 
 void EventLife::Save(float left) const {
     PlayerPrefsExtend::SetFloat(place_.Key("SecondsTimer"), left);
-    GameDates::WriteTimestamp(kLastLeft, TrustedClock::LocalNow());
+    GameDates::WriteTimestamp(place_.Key("SecondsTimerSaved"), TrustedClock::LocalNow());
 }
 
 void EventLife::Publish(float left) const {

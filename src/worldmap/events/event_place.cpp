@@ -39,7 +39,8 @@ void EventPlace::SetSpot(Vec3 spot) const {
 }
 
 void EventPlace::Forget() const {
-    for (const char* what : {"SecondsTimer", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
+    for (const char* what :
+         {"SecondsTimer", "SecondsTimerSaved", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
         PlayerPrefsExtend::DeleteKey(Key(what));
     if (this == &kEventPlaces[kRaidersTarget]) {
         LocationSaverLoader::Renew("LocationSaveTipOffFromRaiders");
@@ -47,8 +48,9 @@ void EventPlace::Forget() const {
              {kTargetName.key, kTargetModel.key, "BuildingNumberRaiders", "isPlayerBeganRaiding"})
             PlayerPrefsExtend::DeleteKey(key);
     }
+    // Who was never shown the house has nothing to share.
     if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == RaiderStatus::SentOut)
-        kRaiderStatus.Set(RaiderStatus::Offended);
+        kRaiderStatus.Set(kTargetWaits.Get() ? RaiderStatus::Ended : RaiderStatus::Offended);
 }
 
 } // namespace game

@@ -42,5 +42,6 @@ inline constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1};   // the ki
 inline constexpr StoredValue<std::string> kLastEvent{"RodaLocalName"}; // the place that came last
 inline constexpr StoredValue<std::string> kTargetName{"currentName"};  // of the raiders' target
 inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};    // how it looks
+inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"}; // promised, until there is room
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/in_turn.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
@@ -67,12 +68,16 @@ void InstantiateLocations::Restore() {
     }
     if (!any)
         kLastEvent.Set("");
+    if (kNextEvent.Exists())
+        return;
     // The raiders have called, but their camp was never placed: without it their story would end.
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
     const Object* const mark = MarkOf(camp);
-    if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && !kNextEvent.Exists() && mark &&
+    if (kRaiderStatus.Get() == RaiderStatus::Called && !camp.OnMap() && mark &&
         mark->Get<FindWayToLocation>()->Entrance())
         kNextEvent.Set(kRaiderCamp);
+    else if (kTargetWaits.Get() && !kEventPlaces[kRaidersTarget].OnMap())
+        kNextEvent.Set(kRaidersTarget);
 }
 
 void InstantiateLocations::InstanceLock() {
@@ -92,12 +97,16 @@ void InstantiateLocations::InstanceLock() {
 void InstantiateLocations::InstantHideLocation(EventKind kind) {
     const EventPlace& place = kEventPlaces[kind];
     Object* const mark = MarkOf(place);
-    if (!mark || mark->Active() || EventCalendar::Pauses(place))
+    if (!mark)
         return;
-    const auto spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
+    std::optional<Vec3> spot;
+    if (!mark->Active() && !EventCalendar::Pauses(place))
+        spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
+    if (kind == kRaidersTarget)
+        kTargetWaits.Set(!spot);
     if (!spot) {
-        if (!place.ComesByChance())
-            kNextEvent.Set(kind); // he was promised it
+        if (kind == kRaidersTarget && mark->Active() && mark->Get<FindWayToLocation>()->HeroLiesHere())
+            News::Urgent(Locale::TextOr("Raiders/HouseWaits", "First my things from the old house"));
         return;
     }
     if (kind == kRaiderCamp) {

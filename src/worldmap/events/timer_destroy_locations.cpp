@@ -32,7 +32,7 @@ void TimerDestroyLocations::OnEnable() {
 }
 
 void TimerDestroyLocations::SetLeft(const EventPlace& place, float seconds) {
-    PlayerPrefsExtend::SetFloat(place.Key("SecondsTimer"), seconds);
+    EventLife(place).Save(seconds);
     for (TimerDestroyLocations* timer : FindAll<TimerDestroyLocations>())
         if (timer->place_ == &place)
             timer->totalTimeDestroy = seconds;
