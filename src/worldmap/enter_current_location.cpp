@@ -36,17 +36,20 @@ void EnterCurrentLocation::LevelEnter() {
     CallLater([scene, difficulty = way->difficulty] { Enter(scene, difficulty); }, 0.5f);
 }
 
+void EnterCurrentLocation::EnterHome() {
+    if (!kTimeAtHome.Exists())
+        GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
+    RaidThreat::SettleAtHome();
+    TravelState::Instance->SaveTravelTransport(Transport::None, "");
+}
+
 void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType difficulty) {
     TravelState& hub = *TravelState::Instance;
     {
         const PlayerPrefsExtend::OneCommit together;
         PlayerPrefsExtend::Save();
-        if (scene == GameScenes::home) {
-            if (!kTimeAtHome.Exists())
-                GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
-            RaidThreat::SettleAtHome();
-            hub.SaveTravelTransport(Transport::None, "");
-        }
+        if (scene == GameScenes::home)
+            EnterHome();
         hub.difficulty = difficulty;
         hub.SetCurrentLocation(scene);
         kNameNextScene.Set(scene);

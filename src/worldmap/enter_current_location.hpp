@@ -26,6 +26,7 @@ public:
     rt::Ref<rt::Panel> LoadSceneBg; // covers the map meanwhile
 
     void LevelEnter();
+    static void EnterHome(); // by whatever way: what happened there meanwhile is settled
     DESCRIBE(EnterCurrentLocation, (rt::Component), LoadSceneBg, LevelEnter)
 
 private:

@@ -93,7 +93,7 @@ void FindWayToLocation::FindVector2() {
         TravelPopup::Instance->Show(*this);
 }
 
-void FindWayToLocation::SetCurLocationReset() const {
+void FindWayToLocation::NoteArrival() const {
     kLocName.Set(nameID);
     kLocNameForeDie.Set(nameID);
     TravelState::SetCurrentLocationName(locationName);
@@ -112,6 +112,10 @@ void FindWayToLocation::SetCurLocationReset() const {
     if (bunker && !kArrivaledToBunker.Exists())
         kArrivaledToBunker.Set(1);
     LocationSaverLoader::ClearSaveLocationAfterMoving(); // what he has felled and mined elsewhere grows back
+}
+
+void FindWayToLocation::SetCurLocationReset() const {
+    NoteArrival();
     object->SetTag("CurrentLocation");
     if (CurrentLocation::Instance)
         CurrentLocation::Instance->SetLocationToMain();

@@ -36,6 +36,7 @@ public:
 
     void FindVector2();               // the player has tapped it: asks how to travel there
     void SetCurLocationReset() const; // he has arrived
+    void NoteArrival() const;         // without a look at the map: he may have come by another way
 
     // Which neighbour's house he would enter, if he is at one.
     static void SendLocationNeirbNameToGM();

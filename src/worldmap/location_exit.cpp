@@ -14,6 +14,9 @@
 #include "locations/visitor.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/content.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
 
 namespace game {
 using namespace rt;
@@ -112,6 +115,14 @@ void LocationExit::OnTriggerExit(Collider& other) {
         kNeverLeftHome.Set(false);
 }
 
+// As over the map, on which he then stands there too.
+static void ArriveHome(TravelState& hub) {
+    hub.difficulty = DifficultyType::None;
+    if (const Object* home = LoadTemplate("Map/Place/Home"))
+        home->Get<FindWayToLocation>()->NoteArrival();
+    EnterCurrentLocation::EnterHome();
+}
+
 void LocationExit::ExitFromLocation() {
     if (std::exchange(flagSaved, true))
         return;
@@ -121,12 +132,15 @@ void LocationExit::ExitFromLocation() {
     if (LocationSaverLoader::Instance)
         LocationSaverLoader::Instance->SaveLocation("");
     PlayerPrefsExtend::Save();
+    const PlayerPrefsExtend::OneCommit together;
     Left(*this);
     TellNextScene();
     hub->SetCurrentLocation(SceneNameTo);
     if (difficulty != DifficultyType::None)
         hub->difficulty = difficulty;
     hub->CurrentNeighbor = "";
+    if (SceneNameTo == GameScenes::home)
+        ArriveHome(*hub);
     rt::LoadScene("IntermediateScene");
 }
 

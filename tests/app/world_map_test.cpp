@@ -1,6 +1,7 @@
 // The map of the world as it ships: every place on it can be travelled to, entered and left.
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
+#include "core/game_dates.hpp"
 #include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -276,6 +277,24 @@ TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
         EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, place);
         EXPECT_EQ(kLocName.Get(), place);
     }
+}
+
+TEST_F(WorldMap, ThroughThePortalHeComesHomeAsOverTheMap) {
+    hub().SaveTravelTransport(Transport::Moto, "Box");
+    hub().ChangeFuel(Transport::Moto, 100);
+    TravelTo("Suburbs", Travel::Drive);
+    FindFirst<EnterCurrentLocation>()->LevelEnter();
+    ASSERT_TRUE(Reaches("Taun_City"));
+    RaidThreat::Begin();
+    TrustedClock::Advance(86400);
+    const auto exits = FindAll<LocationExit>(true);
+    (*std::ranges::find(exits, "Level01", &LocationExit::SceneNameTo))->ExitFromLocation();
+    ASSERT_TRUE(Reaches("Level01"));
+    EXPECT_FALSE(RaidThreat::Pending());
+    EXPECT_EQ(hub().travelTransport, Transport::None);
+    EXPECT_EQ(GameDates::SecondsSince(kTimeAtHome.key), 0);
+    OpenMap();
+    EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, "Home");
 }
 
 TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
