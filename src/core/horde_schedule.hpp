@@ -8,6 +8,6 @@ namespace game {
 inline constexpr StoredValue<std::string> kZombiesIsComming{"ZombiesIsComming"}, // a timestamp: it sets out
     kZombieAttackTime{"ZombiesIsCommingPlusTwentyFourHours"},                    // and is at home
     kZombieAttackFought{"zombieAttackFought"}; // the attack time whose horde has been there already
-inline constexpr StoredValue<bool> kZombieWaveComeIn{"isZombieWaveComeIn"}; // the next horde is due
+inline constexpr StoredValue<bool> kZombieWaveComeIn{"isZombieWaveComeIn"}; // one is there, or due
 
 } // namespace game

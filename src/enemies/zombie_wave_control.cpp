@@ -33,12 +33,19 @@ void ZombieWaveControl::OnStart() {
     const std::string attack = kZombieAttackTime.Get();
     if (attack.empty())
         return;
-    if (attack == kZombieAttackFought.Get()) { // he left while it was there, or the game ended
+    if (attack == kZombieAttackFought.Get()) {
+        if (kZombieWaveComeIn.Get()) // the game ended while it was there
+            kZombieWavePassed.Set(true);
         kZombieWaveComeIn.Set(false);
         return;
     }
     CalculateTimeToAttackZmbs();
     firstGameExcept = !kNeverLeftHome.Exists() || !kNeverLeftHome.Get(); // the hordes are older than the note
+}
+
+void ZombieWaveControl::OnPause(bool paused) {
+    if (!paused && firstGameExcept && kZombieAttackTime.Get() != kZombieAttackFought.Get())
+        CalculateTimeToAttackZmbs();
 }
 
 void ZombieWaveControl::CalculateTimeToAttackZmbs() {

@@ -46,6 +46,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnPause(bool paused) override;
     void OnUpdate() override;
     DESCRIBE(ZombieWaveControl, (rt::Component), typeOfEnemies, countZombiesForSpawn, spawnerPoints,
              screamZombies, horn, startSpawnZombies, destroyAllZombiesBool)

@@ -71,6 +71,36 @@ TEST_F(Horde, ComesOnceForEachAttackTimeAndOnlyToWhoHasBeenOut) {
     }
 }
 
+TEST_F(Horde, ComesNearerWhileTheGameRests) {
+    AttackIn(3600);
+    Enter();
+    world->Pause(true);
+    rt::TrustedClock::Advance(3590);
+    world->Pause(false);
+    Play(1);
+    EXPECT_EQ(Control().Left(), 0);
+    Play(10);
+    EXPECT_GT(Control().Left(), 0);
+    Control().DestroyAllZombies();
+    Play(0.1f);
+    world->Pause(true);
+    world->Pause(false);
+    Play(1);
+    EXPECT_EQ(Control().Left(), 0) << "none comes twice";
+    EXPECT_FALSE(kZombieWavePassed.Get());
+}
+
+TEST_F(Horde, StrikesWhoEndsTheGameInsteadOfFighting) {
+    AttackIn(-1);
+    Enter();
+    ASSERT_GT(Control().Left(), 0);
+    Enter();
+    EXPECT_EQ(Control().Left(), 0);
+    EXPECT_TRUE(kZombieWavePassed.Get());
+    Enter();
+    EXPECT_FALSE(kZombieWavePassed.Get()) << "once";
+}
+
 TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
     AttackIn(62);
     Enter();

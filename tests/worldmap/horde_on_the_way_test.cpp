@@ -61,14 +61,29 @@ TEST_F(HordeOnTheWay, ComesNearerAlsoWhileTheGameIsClosed) {
     }
 }
 
-TEST_F(HordeOnTheWay, ArrivesBeforeThePlayersEyesAndWaitsForHimAtHome) {
-    OpenMap();
-    TrustedClock::Advance(kDay - 3);
-    const auto& horde = OpenMap();
-    for (int i = 0; i < 40; ++i)
-        world->Frame(0.1f);
-    EXPECT_FALSE(horde.ZombiesImage->Active());
-    EXPECT_TRUE(kZombieWaveComeIn.Get());
-    EXPECT_FALSE(kZombieWavePassed.Get());
-    EXPECT_FALSE(kZombiesIsComming.Exists());
+TEST_F(HordeOnTheWay, BreaksSomethingUnlessHeHasBeatenIt) {
+    struct Case {
+        const char* name;
+        double away;      // seconds since it set out
+        bool came, stays; // to his home while he was there; until he left
+        bool breaks;
+    };
+    for (const Case& c :
+         {Case{"he looks on from the map", kDay - 3, false, false, true},
+          Case{"he was elsewhere", kDay + 60, false, false, true},
+          Case{"he beat it", kDay + 60, true, false, false}, Case{"he fled", kDay + 60, true, true, true}}) {
+        SCOPED_TRACE(c.name);
+        kZombieWavePassed.Set(false);
+        OpenMap();
+        if (c.came)
+            kZombieAttackFought.Set(kZombieAttackTime.Get());
+        kZombieWaveComeIn.Set(c.stays);
+        TrustedClock::Advance(c.away);
+        OpenMap();
+        for (int i = 0; i < 40; ++i)
+            world->Frame(0.1f);
+        EXPECT_EQ(kZombieWavePassed.Get(), c.breaks);
+        EXPECT_FALSE(kZombieWaveComeIn.Get());
+        EXPECT_FALSE(kZombiesIsComming.Exists());
+    }
 }

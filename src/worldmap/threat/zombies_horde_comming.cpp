@@ -33,7 +33,14 @@ private:
 };
 REGISTER_COMPONENT(HordeCard)
 
-static void ForgetSchedule() {
+// It has been at his home. The next one sets out when the player looks at the map again.
+static void HasBeenThere() {
+    const bool beaten = kZombieAttackFought.Get() == kZombieAttackTime.Get() && !kZombieWaveComeIn.Get();
+    if (!beaten) {
+        kZombieWavePassed.Set(true);
+        News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
+    }
+    kZombieWaveComeIn.Set(false);
     kZombiesIsComming.Forget();
     kZombieAttackTime.Forget();
 }
@@ -68,10 +75,8 @@ void ZombiesHordeComming::RecalculateZombPosition() {
     if (away < 0) { // the clock was set back
         SetOut(now);
     } else if (ZombFloatSeconds == 0) {
-        kZombieWavePassed.Set(true);
-        ForgetSchedule(); // the next one sets out when the player looks at the map again
+        HasBeenThere();
         ZombFloatSeconds = TwentyFoutHours;
-        News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
     }
     PlayerPrefsExtend::Save();
 
@@ -104,8 +109,7 @@ void ZombiesHordeComming::OnUpdate() {
 
 void ZombiesHordeComming::Arrive() {
     const PlayerPrefsExtend::OneCommit together;
-    kZombieWaveComeIn.Set(true);
-    ForgetSchedule();
+    HasBeenThere();
     PlayerPrefsExtend::Save();
     ZombiesGoImageBoolRun = false;
     ZombiesImage->SetActive(false);
