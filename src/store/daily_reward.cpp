@@ -66,11 +66,12 @@ std::vector<DataDailyReward> DailyReward::dataRewards() {
 
 bool DailyReward::GiveReward() {
     const int days = static_cast<int>(DailyRewards::Get().size());
+    constexpr int damaged = 366; // days ahead; less is a clock set back
     const int today = GameDates::CurrentDateLocal() / 86400, last = kLastDay.Get();
-    if (last == today || !PlayerState::Instance || days == 0)
+    if ((last >= today && last < today + damaged) || !PlayerState::Instance || days == 0)
         return false;
     const PlayerPrefsExtend::OneCommit together;
-    const int day = today - last == 1 ? kStraightDays.Get() % days + 1 : 1;
+    const int day = last == today - 1 ? kStraightDays.Get() % days + 1 : 1;
     kLastDay.Set(today);
     kStraightDays.Set(day);
     if (day == 1)

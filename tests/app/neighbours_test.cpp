@@ -15,6 +15,7 @@
 #include "worldmap/houses/nairbor_show.hpp"
 #include "worldmap/place_card.hpp"
 
+#include <limits>
 #include <map>
 #include <regex>
 #include <set>
@@ -60,8 +61,10 @@ TEST_F(NeighboursOnTheMap, AreHeardOfByRadioAndStayTheSame) {
     EXPECT_NE(home, At(Ed()));
     EXPECT_TRUE(Joe().card->object->FindBelow("Changed")->ActiveSelf());
     PlayerPrefsX::SetBool("isRadioImproved", false);
+    PlayerPrefsExtend::SetInt("Neighbor" + joe + "RodaOpenTime", std::numeric_limits<int>::min()); // damaged
     OpenMap();
     EXPECT_TRUE(Shown());
+    EXPECT_TRUE(Joe().card->object->FindBelow("Changed")->ActiveSelf());
     EXPECT_EQ(Joe().LocalName(), joe);
     EXPECT_EQ(At(Joe()), home);
     for (int i = 0; i < 10; ++i) {

@@ -7,6 +7,8 @@
 #include "items/mails.hpp"
 #include "quests/daily/straight_days.hpp"
 
+#include <limits>
+
 using namespace game;
 using enum ItemName;
 
@@ -54,17 +56,31 @@ TEST_F(DailyRewardTest, TenDaysInARowBringOneGiftEach) {
     }
 }
 
-TEST_F(DailyRewardTest, AMissedDayAndAClockSetBackBeginAnew) {
-    for (const double days : {1., 1., 2., 1., -3.}) {
-        EXPECT_TRUE(DailyReward::GiveReward());
-        rt::TrustedClock::Advance(days * kDay);
-        if (days == 2) {
-            EXPECT_EQ(kStraightDays.Get(), 3);
-        }
+TEST_F(DailyRewardTest, AMissedDayBeginsAnewAndAClockSetBackWaits) {
+    struct Case {
+        double later; // days
+        bool gift;
+        int straight;
+    };
+    for (const Case& c : {Case{0, true, 1},
+                          {1, true, 2},
+                          {1, true, 3},
+                          {-1, false, 3},
+                          {1, false, 3},
+                          {-1, false, 3},
+                          {2, true, 4},
+                          {2, true, 1},
+                          {1, true, 2}}) {
+        rt::TrustedClock::Advance(c.later * kDay);
+        EXPECT_EQ(DailyReward::GiveReward(), c.gift);
+        EXPECT_EQ(kStraightDays.Get(), c.straight);
     }
-    EXPECT_EQ(kStraightDays.Get(), 2);
-    EXPECT_TRUE(DailyReward::GiveReward());
-    EXPECT_EQ(kStraightDays.Get(), 1);
+    for (const int damaged : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
+        PlayerPrefsExtend::SetInt("DayRodaEntered", damaged);
+        EXPECT_TRUE(DailyReward::GiveReward());
+        EXPECT_FALSE(DailyReward::GiveReward());
+        EXPECT_EQ(kStraightDays.Get(), 1);
+    }
 }
 
 TEST_F(DailyRewardTest, ADamagedGiftIsDrawnAnew) {

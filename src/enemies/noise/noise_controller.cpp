@@ -41,8 +41,8 @@ void NoiseController::OnStart() {
 Routine NoiseController::Begin() {
     while (!LocationSaverLoader::Instance || !LocationSaverLoader::Instance->isLoaded)
         co_await NextFrame{};
-    if (const int left = timeClearNoiseLevel - GameDates::CurrentDate(); left >= 1)
-        ClearNoise(left);
+    if (const int now = GameDates::CurrentDate(); timeClearNoiseLevel > now)
+        ClearNoise(std::min(timeClearNoiseLevel - now, TIME_LOOP_WAVE)); // the clock may have been set back
     for (EnemyMovementController* enemy : Enemies())
         SetStartSettingsEnemy(*enemy);
     ActivateHuntEnemies();

@@ -8,6 +8,7 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 using namespace rt;
@@ -15,7 +16,7 @@ using namespace rt;
 namespace {
 
 constexpr StoredValue<std::string> kWord{"KEY_KEYWORD_IN_BUNKER"};
-constexpr StoredValue<int> kDate{"KEY_KEYWORD_IN_BUNKER_DAT"};
+constexpr StoredValue<int> kDate{"KEY_KEYWORD_IN_BUNKER_DAT", 0, 0, std::numeric_limits<int>::max()};
 constexpr int kDay = 86399; // seconds
 
 } // namespace

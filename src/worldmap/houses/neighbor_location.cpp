@@ -8,6 +8,7 @@
 #include "worldmap/houses/neighbor_keys.hpp"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
 namespace game {
@@ -16,7 +17,8 @@ using namespace rt;
 REGISTER_COMPONENT(NeighborLocation)
 
 int NeighborLocation::OpenTime(const std::string& neighbour) {
-    return PlayerPrefsExtend::GetInt(NeighborKeys(neighbour).openTime);
+    return PlayerPrefsExtend::GetIntWithin(NeighborKeys(neighbour).openTime, 0, 0,
+                                           std::numeric_limits<int>::max());
 }
 
 bool NeighborLocation::IsCompletelyPassed(const std::string& neighbour) {
