@@ -1,6 +1,7 @@
 #include "enemies/location_controller.hpp"
 
 #include "core/location_name.hpp"
+#include "core/resources_prefabs.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -46,15 +47,44 @@ void LocationController::OnStart() {
     Screen::SetFrameCap(30);
     if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded && !SpawnFromTimeline)
         return;
+    for (const SpawnSettings* settings : Rules())
+        for (int left = Random::Int(settings->enemyCountMin, settings->enemyCountMax + 1); left > 0; --left)
+            if (const auto point = FreePoint(*settings))
+                Spawn(*settings, *point);
+}
+
+std::vector<const SpawnSettings*> LocationController::Rules() const {
     const DifficultyType difficulty =
         TravelState::Instance ? TravelState::Instance->difficulty : DifficultyType::Easy;
+    std::vector<const SpawnSettings*> all;
     for (const SpawnSettingsDifficulty& rules : spawnSettingsDifficultyArray)
         if (rules.difficulty == difficulty)
             for (const SpawnSettings& settings : rules.spawnSettingsArray)
-                for (int left = Random::Int(settings.enemyCountMin, settings.enemyCountMax + 1); left > 0;
-                     --left)
-                    if (const auto point = FreePoint(settings))
-                        Spawn(settings, *point);
+                all.push_back(&settings);
+    return all;
+}
+
+int LocationController::Bring(const std::string& kind, int count) {
+    constexpr float outOfSight = 15; // metres
+    const Object* hero = Hero();
+    if (!hero)
+        return 0;
+    const Vec3 from = hero->transform.Position();
+    int came = 0;
+    for (const SpawnSettings* settings : Rules()) {
+        const Object* prefab = ResourcesPrefabs::GetPrefabEnemyByName(TemplatePath(*settings));
+        const auto* creature = prefab ? prefab->Get<LootCharacterController>() : nullptr;
+        if (!creature || creature->LocalizationNameKey != kind)
+            continue;
+        for (int tries = 0; came < count && tries < kTries; ++tries) {
+            const auto point = FreePoint(*settings);
+            const auto ground = point ? NearestWalkable(*point, 0.3f) : std::nullopt;
+            if (ground && glm::distance(*ground, from) > outOfSight &&
+                FindPath(from, *ground).status == PathStatus::Complete)
+                came += Spawn(*settings, *ground) != nullptr;
+        }
+    }
+    return came;
 }
 
 Vec3 LocationController::Candidate(const SpawnSettings& settings) const {
@@ -62,11 +92,11 @@ Vec3 LocationController::Candidate(const SpawnSettings& settings) const {
     return object->transform.Position() + Vec3(x, 0, z);
 }
 
-void LocationController::Spawn(const SpawnSettings& settings, Vec3 point) {
+Object* LocationController::Spawn(const SpawnSettings& settings, Vec3 point) {
     const std::optional<Vec3> ground = NearestWalkable(point, 0.3f);
     Object* made = ground ? Make(settings, *ground) : nullptr;
     if (!made)
-        return;
+        return nullptr;
     if (made->Get<EnemyCharacterController>())
         if (auto* movement = made->Get<EnemyMovementController>())
             movement->SearchRange = settings.SearchRange;
@@ -74,6 +104,7 @@ void LocationController::Spawn(const SpawnSettings& settings, Vec3 point) {
     if (const Object* hero = lookToPlayer ? Hero() : nullptr)
         Face(*made, *hero);
     Finish(settings, *made);
+    return made;
 }
 
 } // namespace game

@@ -12,7 +12,9 @@ public:
     std::vector<SpawnSettingsDifficulty> spawnSettingsDifficultyArray;
     bool lookToPlayer = false;
 
-    void Spawn(const SpawnSettings& settings, rt::Vec3 point);
+    rt::Object* Spawn(const SpawnSettings& settings, rt::Vec3 point);
+    // More of a kind that belongs here, out of the hero's sight and where a way leads. Returns how many came.
+    int Bring(const std::string& kind, int count);
 
     void OnCreate() override; // the rules may say where the hero stands
     void OnStart() override;
@@ -20,6 +22,7 @@ public:
              lookToPlayer)
 
 private:
+    std::vector<const SpawnSettings*> Rules() const;                  // for the difficulty of this visit
     rt::Vec3 Candidate(const SpawnSettings& settings) const override; // level with this object
 };
 

@@ -3,6 +3,7 @@
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/location_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -17,17 +18,25 @@ bool IsHere(const QuestLocation& place) {
             (TravelState::Instance && place.difficulty == TravelState::Instance->difficulty));
 }
 
-int LivingEnemies() {
+int LivingEnemies(std::string_view kind) {
     const auto* place = LocationSettings::Instance.Get();
     return !place
                ? 0
-               : static_cast<int>(std::ranges::count_if(place->EnemyBaseControllers, [](const auto& one) {
-                     return one && !one->IsDead() && dynamic_cast<const EnemyCharacterController*>(one.Get());
+               : static_cast<int>(std::ranges::count_if(place->EnemyBaseControllers, [&](const auto& one) {
+                     const auto* enemy = dynamic_cast<const EnemyCharacterController*>(one.Get());
+                     return enemy && !enemy->IsDead() && (kind.empty() || enemy->LocalizationNameKey == kind);
                  }));
 }
 
 bool IsCleared(const QuestLocation& place) {
     return LocationSettings::Instance && IsHere(place) && LivingEnemies() == 0;
+}
+
+void BringEnough(const std::string& kind, int count) {
+    count -= LivingEnemies(kind);
+    for (LocationController* crowd : rt::FindAll<LocationController>())
+        if (count > 0)
+            count -= crowd->Bring(kind, count);
 }
 
 } // namespace game

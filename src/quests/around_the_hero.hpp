@@ -6,7 +6,9 @@
 namespace game {
 
 bool IsHere(const QuestLocation& place);
-int LivingEnemies();                        // animals are none
-bool IsCleared(const QuestLocation& place); // the hero is there, and no enemy lives
+int LivingEnemies(std::string_view kind = ""); // of that name, or all; animals are none
+bool IsCleared(const QuestLocation& place);    // the hero is there, and no enemy lives
+// From now on so many of them live here, if any are at home in this place.
+void BringEnough(const std::string& kind, int count);
 
 } // namespace game

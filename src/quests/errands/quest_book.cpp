@@ -61,6 +61,8 @@ Task RaidersQuest(const QuestRow& row, int number) { // from 1; the three before
     task.group = row.group;
     task.price = row.price;
     task.weight = row.weight;
+    for (const int place : row.grounds)
+        task.grounds.push_back(tables.locations.at(static_cast<std::size_t>(place)));
     return task;
 }
 

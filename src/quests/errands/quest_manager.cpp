@@ -69,6 +69,8 @@ void QuestManager::OnStart() {
                                               Found(static_cast<ItemName>(item->ID()));
                                       });
     MiaQuests::Changed.Add(*this, [] { Changed(); }); // her steps are counted with them
+    CallLater([this] { BringHunted(); }, 0);          // once all who live here stand
+    CallEvery("RaiderQuestCheckCleared", 1, 1);
     Changed();
 }
 

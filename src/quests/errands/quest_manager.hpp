@@ -32,7 +32,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(QuestManager, (rt::Component))
+    DESCRIBE(QuestManager, (rt::Component), RaiderQuestCheckCleared)
 
 private:
     void OpenTaskWnd();

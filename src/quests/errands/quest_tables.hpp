@@ -15,7 +15,8 @@ struct QuestRow {
     int count = 0;
     QuestGroup group = QuestGroup::None;
     int price = 0, weight = 0;
-    DESCRIBE(QuestRow, (), type, location, item, locked, count, group, price, weight)
+    std::vector<int> grounds; // places where those live whom it wants killed
+    DESCRIBE(QuestRow, (), type, location, item, locked, count, group, price, weight, grounds)
 };
 
 struct QuestUnlock {

@@ -4,6 +4,8 @@
 #include "items/item_name.hpp"
 #include "quests/quest_location.hpp"
 
+#include <vector>
+
 namespace game {
 
 enum class QuestType {
@@ -51,8 +53,9 @@ struct Task {
     QuestStatus status = QuestStatus::In;
     QuestStarter stater = QuestStarter::None;
     QuestGroup group = QuestGroup::None;
-    int price = 0;  // gold that spares a raider quest
-    int weight = 0; // how often the raiders choose it
+    int price = 0;                      // gold that spares a raider quest
+    int weight = 0;                     // how often the raiders choose it
+    std::vector<QuestLocation> grounds; // where those live whom they want killed
 
     bool Running() const { return status == QuestStatus::Agree || status == QuestStatus::TakeItem; }
 };

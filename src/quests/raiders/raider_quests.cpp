@@ -30,6 +30,12 @@ auto RunningOf(QuestType type) {
 auto Of(QuestType type) {
     return [type](const Task& task) { return task.type == type; };
 }
+std::string Hunted(const Task& task) { // a kind by its name in NPCs; "": none
+    return task.type == QuestType::Kill_Flush      ? "Flush"
+           : task.type == QuestType::Kill_Headcrab ? "Headcrab"
+           : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
+                                                   : "";
+}
 bool Any(const Task&) {
     return true;
 }
@@ -102,17 +108,19 @@ void RaiderQuests::Advance(int index) {
 }
 
 void RaiderQuests::RaiderQuestKillFinish(const std::string& enemy) {
-    ForEach(Running, [&](int i) {
-        const Task& task = (*this)[i];
-        const char* hunted = task.type == QuestType::Kill_Flush      ? "Flush"
-                             : task.type == QuestType::Kill_Headcrab ? "Headcrab"
-                             : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
-                                                                     : "";
-        if (task.type == QuestType::Kill_All && IsCleared(task.location))
-            Complete(i, false);
-        else if (*hunted && enemy == hunted)
-            Advance(i);
-    });
+    ForEach([&](const Task& task) { return Running(task) && !enemy.empty() && Hunted(task) == enemy; },
+            [this](int i) { Advance(i); });
+    RaiderQuestCheckCleared();
+}
+
+void RaiderQuests::RaiderQuestCheckCleared() {
+    ForEach([](const Task& task) { return RunningOf(QuestType::Kill_All)(task) && IsCleared(task.location); },
+            [this](int i) { Complete(i, false); });
+}
+
+void RaiderQuests::BringHunted() {
+    ForEach([](const Task& task) { return Running(task) && std::ranges::any_of(task.grounds, IsHere); },
+            [this](int i) { BringEnough(Hunted((*this)[i]), (*this)[i].count - (*this)[i].countFact); });
 }
 
 void RaiderQuests::RaiderQuestCraftFinish(std::uint32_t item) {

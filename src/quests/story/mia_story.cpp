@@ -62,6 +62,7 @@ void MiaStory::OnStart() {
     if (!miaQuestsOn || taskList.empty() || ActiveSceneName() == "bunker_starting")
         return;
     CallEvery("MiaQuestCheckItemsInInvetory", 1, 1); // things come to him in many ways
+    CallEvery("MiaQuestCheckCleared", 1, 1);         // by then all who live here stand
     miaQuestsEndIndex = kMiaQuestsEndIndex.Get();
     if (const int next = miaQuestsEndIndex >= 0 ? NextAfter(miaQuestsEndIndex) : -1; next >= 0) {
         taskList[static_cast<std::size_t>(next)].status = Briefing;

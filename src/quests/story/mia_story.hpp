@@ -40,6 +40,7 @@ public:
     void MiaQuestCheckItemsInInvetory() override;
     void MiaQuestCheckBuildings() override;
     void MiaQuestKillFinish(const std::string& enemy) override;
+    void MiaQuestCheckCleared(); // nobody may have been left before she asked
     void MiaQuestVisitAreaFinish() override;
     void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override;
     void MiaQuestCheckMailFinish() override;
@@ -47,7 +48,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(MiaStory, (rt::Component), ThankNow, MiaQuestCheckItemsInInvetory)
+    DESCRIBE(MiaStory, (rt::Component), ThankNow, MiaQuestCheckItemsInInvetory, MiaQuestCheckCleared)
 
 private:
     MiaQuest* Current();
@@ -68,7 +69,8 @@ private:
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 
-    void LookAround(); // what she asks for may be done already
+    void LookAround();  // what she asks for may be done already
+    void BringHunted(); // where she sends him to kill some, there are enough
 
     // Of the steps under way, those for which `done` is true are done. True: there was one.
     template<class F> bool Complete(F&& done);
@@ -82,6 +84,7 @@ private:
     rt::Ref<rt::Object> radio_;
     MiaQuest again_; // what FirstToDo answers
     bool miaQuestsOn = false;
+    bool toldKindsApart_ = false; // in this place
     int miaCurrentQuest = -1, miaCurrentQuestMessageIndex = 0;
     int miaQuestsEndIndex = -1;
 };

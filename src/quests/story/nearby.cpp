@@ -5,7 +5,7 @@
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
-#include "enemies/loot_character_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/card_access_object.hpp"
@@ -74,7 +74,7 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
 
 std::vector<Object*> Nearby::Living(const char* kind) {
     std::vector<Object*> enemies;
-    for (const auto* enemy : FindAll<LootCharacterController>())
+    for (const auto* enemy : FindAll<EnemyCharacterController>())
         if (enemy->object->Tag() == "Enemy" // the dead of earlier visits lie there without it
             && !enemy->IsDead() && (!kind || enemy->LocalizationNameKey == kind))
             enemies.push_back(enemy->object);

@@ -1,8 +1,10 @@
 // What the hero does, and which steps of the story that completes.
 #include "building/building_model.hpp"
+#include "characters/creature_name.hpp"
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
+#include "core/news.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
@@ -44,6 +46,16 @@ bool OwnsWhatToMake(const MiaQuest& quest) {
                 return Held(wanted.itemId) >= wanted.count - wanted.countFact;
             }));
 }
+std::string Hunted(const MiaQuest& quest) { // a kind by its name in NPCs; "": none
+    return quest.type == Kill_Bloodless ? "Bloodless"
+           : quest.type == Kill_Zikhtel ? "Zikhtel"
+           : quest.type == Kill_turrel  ? "Turret"
+                                        : "";
+}
+bool HuntsHere(const MiaQuest* quest) { // in a place that the step names
+    return quest && quest->status == MiaQuestStatus::Agree && !Hunted(*quest).empty() &&
+           (IsHere(quest->location) || IsHere(quest->way) || std::ranges::any_of(quest->alsoAt, IsHere));
+}
 bool CountedUp(MiaQuest& quest) {
     return ++quest.countFact >= quest.count;
 }
@@ -79,6 +91,7 @@ void MiaStory::LookAround() {
                    (quest.type == RaidersShare && quest.countFact > 0);
         }))
         ThankNow();
+    CallLater([this] { BringHunted(); }, 0); // once all who live here stand
     MiaQuestVisitAreaFinish();
     MiaQuestCheckItemsInInvetory();
     MiaQuestCheckBuildings();
@@ -97,16 +110,26 @@ void MiaStory::ThankNow() {
 }
 
 void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
-    const auto wanted = [&](const MiaQuest& quest) {
-        return (quest.type == Kill_Bloodless && enemy == "Bloodless") ||
-               (quest.type == Kill_Zikhtel && enemy == "Zikhtel") ||
-               (quest.type == Kill_turrel && enemy == "Turret");
-    };
+    if (HuntsHere(Current()) && Hunted(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
+        News::Chat(Locale::Fill(Locale::TextOr("HUD/AnotherKind", ""), "kind", CreatureName(enemy)));
     if (Complete([&](MiaQuest& quest) {
             return quest.type == Kill_All ? IsCleared(quest.location)
-                                          : wanted(quest) && IsHereOrAnywhere(quest) && CountedUp(quest);
+                                          : !enemy.empty() && Hunted(quest) == enemy &&
+                                                IsHereOrAnywhere(quest) && CountedUp(quest);
         }))
         ThankSoon(2);
+}
+
+void MiaStory::MiaQuestCheckCleared() {
+    const MiaQuest* quest = Current();
+    if (quest && quest->status == MiaQuestStatus::Agree && quest->type == Kill_All &&
+        IsCleared(quest->location))
+        MiaQuestKillFinish("");
+}
+
+void MiaStory::BringHunted() {
+    if (const MiaQuest* quest = Current(); HuntsHere(quest))
+        BringEnough(Hunted(*quest), quest->count - quest->countFact);
 }
 
 // What is made counts before anybody asks for it, what is found does not.

@@ -75,7 +75,8 @@ QuestEntry RaidersEntry(const QuestManager& quests, int index) {
             : atCamp ? kCamp
                      : task.location,
             done,
-            done ? std::nullopt : quests.SecondsLeft(index)};
+            done ? std::nullopt : quests.SecondsLeft(index),
+            done ? std::vector<QuestLocation>() : task.grounds};
 }
 
 QuestDetail RaidersDetail(const Task& task) {

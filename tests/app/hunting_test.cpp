@@ -1,0 +1,105 @@
+// Tasks to kill: they can be done also where he has killed before.
+#include "app/whole_story.hpp"
+#include "core/news.hpp"
+#include "quests/around_the_hero.hpp"
+#include "quests/errands/quest_manager.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Hunting : WholeStory {
+    void Listen() { // until she has said all
+        for (int i = 0; i < 40 && Speaks(); ++i)
+            Tap();
+    }
+    static void KillAll() {
+        for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
+            Kill(*enemy);
+    }
+    void FindEmpty(const std::string& place, DifficultyType difficulty = DifficultyType::None) {
+        Start(place, difficulty);
+        KillAll();
+        Play(0.1f);
+        PlayerPrefsExtend::Save();
+    }
+};
+
+} // namespace
+
+TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
+    for (const auto& [step, place] :
+         {std::pair{49, "bunker_01"}, std::pair{50, "bunker_01_floor1"}, std::pair{59, "Taun_City"}}) {
+        SCOPED_TRACE(step);
+        Stored(step, "", place);
+        Listen();
+        Play(3);
+        EXPECT_FALSE(Speaks()) << "somebody is still there";
+        EXPECT_EQ(Index(), step);
+        KillAll();
+        PlayerPrefsExtend::Save();
+        Stored(step, "", place);
+        Listen();
+        Play(4);
+        EXPECT_TRUE(Speaks());
+        EXPECT_NE(ReadOn(), step);
+    }
+}
+
+TEST_F(Hunting, SoItIsForTheRaiders) {
+    constexpr int clearTheYard = 22;
+    const auto status = [] { return (*QuestManager::Get())[clearTheYard].status; };
+    Device::TellStory(false);
+    Start("bunker_01");
+    QuestManager::Get()->AgreeQuest(clearTheYard);
+    QuestManager::Get()->AgreeQuest(clearTheYard + 1); // or the set would be done
+    Play(3);
+    EXPECT_EQ(status(), QuestStatus::Agree);
+    QuestManager::Get()->GiveBack(clearTheYard);
+    FindEmpty("bunker_01");
+    QuestManager::Get()->AgreeQuest(clearTheYard);
+    PlayerPrefsExtend::Save();
+    Start("bunker_01");
+    Play(2);
+    EXPECT_EQ(status(), QuestStatus::Success);
+}
+
+TEST_F(Hunting, WhereSheSendsHimToKillSomeThereAreEnough) {
+    FindEmpty("Level03", DifficultyType::Easy);
+    Start("Level03", DifficultyType::Easy);
+    EXPECT_EQ(LivingEnemies(), 0) << "nobody wants them";
+    Stored(16);
+    Listen();
+    PlayerPrefsExtend::Save();
+    Start("Level03", DifficultyType::Easy);
+    EXPECT_EQ(LivingEnemies("Bloodless"), 3);
+    Kill(*rt::FindFirst<EnemyCharacterController>());
+    PlayerPrefsExtend::Save();
+    Start("Level03", DifficultyType::Easy);
+    EXPECT_EQ(LivingEnemies("Bloodless"), 2) << "no more than he still needs";
+}
+
+TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
+    constexpr int killFlushes = 26;
+    Device::TellStory(false);
+    FindEmpty("Level02", DifficultyType::Hard);
+    QuestManager::Get()->AgreeQuest(killFlushes);
+    PlayerPrefsExtend::Save();
+    Start("Level02", DifficultyType::Hard);
+    EXPECT_EQ(LivingEnemies("Flush"), 5);
+}
+
+TEST_F(Hunting, HeIsToldOnceThatAnotherKindDoesNotCount) {
+    std::vector<std::string> told;
+    const int listener = News::Chat.Add([&](const std::string& news) { told.push_back(news); });
+    Stored(16);
+    Listen();
+    PlayerPrefsExtend::Save();
+    Start("Level03", DifficultyType::Easy);
+    Kill("Zombie_new", 1);
+    EXPECT_TRUE(told.empty());
+    Kill("Zikhtel_new", 2);
+    News::Chat.Remove(listener);
+    EXPECT_EQ(told, std::vector<std::string>{"Zikhtel: not the kind she asked for"});
+    EXPECT_EQ(Story().CurrentQuest()->countFact, 1);
+}
