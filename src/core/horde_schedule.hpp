@@ -9,5 +9,8 @@ inline constexpr StoredValue<std::string> kZombiesIsComming{"ZombiesIsComming"},
     kZombieAttackTime{"ZombiesIsCommingPlusTwentyFourHours"},                    // and is at home
     kZombieAttackFought{"zombieAttackFought"}; // the attack time whose horde has been there already
 inline constexpr StoredValue<bool> kZombieWaveComeIn{"isZombieWaveComeIn"}; // one is there, or due
+inline bool HordeHasCome() {                                                // while he was at home
+    return kZombieAttackTime.Get() == kZombieAttackFought.Get();
+}
 
 } // namespace game

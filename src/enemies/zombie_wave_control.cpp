@@ -25,26 +25,24 @@ REGISTER_COMPONENT(ZombieWaveControl)
 
 void ZombieWaveControl::OnCreate() {
     Instance = this;
+    if (!kZombieWaveComeIn.Get() || !HordeHasCome())
+        return;
+    kZombieWaveComeIn.Set(false); // the game ended while it was there
+    kZombieWavePassed.Set(true);
+    CallLater([] { News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!")); }, 3);
 }
 
 void ZombieWaveControl::OnStart() {
     parentZombies = FindObject("ZombiesWaveParent");
     music = object->Get<AudioSource>();
-    const std::string attack = kZombieAttackTime.Get();
-    if (attack.empty())
+    if (!kZombieAttackTime.Exists() || HordeHasCome())
         return;
-    if (attack == kZombieAttackFought.Get()) {
-        if (kZombieWaveComeIn.Get()) // the game ended while it was there
-            kZombieWavePassed.Set(true);
-        kZombieWaveComeIn.Set(false);
-        return;
-    }
     CalculateTimeToAttackZmbs();
     firstGameExcept = !kNeverLeftHome.Exists() || !kNeverLeftHome.Get(); // the hordes are older than the note
 }
 
 void ZombieWaveControl::OnPause(bool paused) {
-    if (!paused && firstGameExcept && kZombieAttackTime.Get() != kZombieAttackFought.Get())
+    if (!paused && firstGameExcept && !HordeHasCome())
         CalculateTimeToAttackZmbs();
 }
 

@@ -16,6 +16,7 @@ class ZombieWaveControl : public rt::Component {
 public:
     enum class StateOfWave { Approaching, Began, Wait };
     BOOST_DESCRIBE_NESTED_ENUM(StateOfWave, Approaching, Began, Wait)
+    static constexpr int order = -21;    // before the base shows what the last one has broken
     static constexpr float kDay = 86400; // seconds
     static inline rt::Ref<ZombieWaveControl> Instance;
 

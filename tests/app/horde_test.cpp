@@ -94,11 +94,12 @@ TEST_F(Horde, StrikesWhoEndsTheGameInsteadOfFighting) {
     AttackIn(-1);
     Enter();
     ASSERT_GT(Control().Left(), 0);
+    told.clear();
     Enter();
+    EXPECT_FALSE(kZombieWavePassed.Get()) << "the base shows it already";
+    Play(4);
     EXPECT_EQ(Control().Left(), 0);
-    EXPECT_TRUE(kZombieWavePassed.Get());
-    Enter();
-    EXPECT_FALSE(kZombieWavePassed.Get()) << "once";
+    EXPECT_EQ(told, std::vector<std::string>{"A horde has been at your home!"});
 }
 
 TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {

@@ -35,8 +35,7 @@ REGISTER_COMPONENT(HordeCard)
 
 // It has been at his home. The next one sets out when the player looks at the map again.
 static void HasBeenThere() {
-    const bool beaten = kZombieAttackFought.Get() == kZombieAttackTime.Get() && !kZombieWaveComeIn.Get();
-    if (!beaten) {
+    if (!HordeHasCome() || kZombieWaveComeIn.Get()) { // he has not beaten it
         kZombieWavePassed.Set(true);
         News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
     }
