@@ -33,17 +33,19 @@ struct KeyList {
             changed = true;
         }
     }
-    void Load() {
+    bool Load() { // false when it is damaged
         if (!ValueStore::Has(storedAs))
-            return;
+            return true;
         try {
             const auto stored =
                 XMLHelper::Deserialize<std::vector<std::string>>(ValueStore::GetString(storedAs));
             for (const std::string& key : stored.value())
                 if (ValueStore::Has(key))
                     Add(key);
+            return true;
         } catch (const std::exception& error) {
-            Log::Error("{}: {}; its keys are noted again as they are used", storedAs, error.what());
+            Log::Error("{}: {}", storedAs, error.what());
+            return false;
         }
     }
     void Write() {
@@ -71,9 +73,10 @@ void NoteAll() {
 Lists& Loaded() {
     if (lists.loadedFrom != ValueStore::TimesChanged()) {
         lists = {ValueStore::TimesChanged()};
+        bool whole = ValueStore::State() != ValueStoreState::Mended; // the lists may be what was lost
         for (KeyList* list : {&lists.floats, &lists.ints, &lists.strings})
-            list->Load();
-        if (ValueStore::State() == ValueStoreState::Mended) // the lists may be what was lost
+            whole = list->Load() && whole;
+        if (!whole)
             NoteAll();
     }
     return lists;

@@ -39,6 +39,7 @@ class SettingsReader : public JsonReader {
 public:
     std::vector<std::string> faults;
 
+    SettingsReader() { takesAnyAsText_ = false; }
     bool Read(std::string_view text, Settings& settings) { // false: no settings at all
         try {
             const Json json = ParseJson(text);

@@ -46,6 +46,17 @@ TEST_F(PlayerPrefs, KillRightAfterSaveLosesNeitherValuesNorKeys) {
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("TooLate"));
 }
 
+TEST_F(PlayerPrefs, ADamagedListTakesNoKeyFromTheCopies) {
+    PlayerPrefsExtend::SetInt("Gold", 1);
+    PlayerPrefsExtend::SetInt("Level", 1);
+    PlayerPrefsExtend::Save();
+    std::string list = rt::ValueStore::GetString("_listOfKeyInt");
+    rt::ValueStore::SetString("_listOfKeyInt", list.replace(list.find("</"), 1, "("));
+    rt::ValueStore::Flush();
+    device.Restart();
+    EXPECT_EQ(PlayerPrefsExtend::ListOfKeyInt().size(), 2u);
+}
+
 TEST_F(PlayerPrefs, RewriteIsAllOrNothing) {
     PlayerPrefsExtend::SetInt("Old", 1);
     EXPECT_THROW(PlayerPrefsExtend::Rewrite([] {

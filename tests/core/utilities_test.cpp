@@ -63,12 +63,12 @@ TEST_F(Utilities, AWrongSettingSpoilsNoOther) {
     const std::string file = rt::Files::DataDirectory() + "/settings.json";
     rt::Files::Write(file,
                      R"({"reminders": 1, "savedGames": "/cloud", "profile": {"name": ["Ann"], "picture": "p"},
-                               "customTransport": "Tank", "fbpage": "https://page", "storePage": "https://store"})");
+                               "customTransport": "Tank", "fbpage": "https://page", "videos": false, "storePage": "https://store"})");
     EXPECT_EQ(Config::SavedGamesFolder(), "/cloud");
     EXPECT_EQ(Config::StorePage(), "https://store");
     EXPECT_EQ(Config::PlayerProfile().picture, "p");
     EXPECT_FALSE(Config::Reminders());
-    for (const char* wrong : {"reminders: ", "profile.name: ", "customTransport: ", "fbpage: "}) {
+    for (const char* wrong : {"reminders: ", "profile.name: ", "customTransport: ", "fbpage: ", "videos: "}) {
         const auto first = device.log.find(wrong);
         ASSERT_NE(first, device.log.npos) << wrong;
         EXPECT_EQ(device.log.find(wrong, first + 1), device.log.npos) << "once is enough";

@@ -150,6 +150,16 @@ TEST_F(HttpTest, FailuresAreToldApartAndLeaveNoFile) {
     }
 }
 
+TEST_F(HttpTest, ASmallAnswerHasItsLimits) {
+    const auto begun = std::chrono::steady_clock::now();
+    const auto endless = Http::Get(At("/endless"), {}, {.bytes = 100'000});
+    const auto stalls = Http::Get(At("/stalls"), {}, {.seconds = 1});
+    EXPECT_EQ(Wait(endless).result, Result::NetworkError);
+    EXPECT_LE(endless.Result().body.size(), 100'000u);
+    EXPECT_EQ(Wait(stalls).result, Result::NetworkError);
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(10));
+}
+
 TEST_F(HttpTest, ADownloadWithoutLengthEndsAtTheCap) {
     Http::SetLargestFile(500'000);
     const auto request = Http::Download(At("/endless"), folder + "/archive");

@@ -308,6 +308,7 @@ TEST_F(StoreTest, AKillLeavesTheLastFlush) {
         close(pipes[0]);
 
         Reopen();
+        ASSERT_EQ(ValueStore::State(), ValueStoreState::Sound) << "a kill does no damage";
         last = ValueStore::GetInt("key0");
         ASSERT_GE(last, flushed);
         for (int i = 0; i < kKeys; ++i)

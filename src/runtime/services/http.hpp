@@ -36,7 +36,7 @@ using Callback = std::function<void(const Answer&)>;
 // http and https; file only for addresses below TrustFiles, never after a redirect.
 Request Head(std::string url, Callback done = {});
 struct Limits {
-    long seconds = 0; // in all; 0: as long as something comes
+    long seconds = 60; // in all: a server may send a byte now and then for ever
     std::size_t bytes = std::size_t(64) << 20;
 };
 Request Get(std::string url, Callback done = {}, Limits limits = {});

@@ -53,7 +53,8 @@ CURL* Prepare(State& request) {
     }
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, request.limits.seconds);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT,
+                     request.what == State::What::Download ? 0L : request.limits.seconds);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, patience.load());
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, OnBody);

@@ -63,8 +63,9 @@ void JsonReader::ReadValue(const Json& json, const Kind& kind, void* value) {
         return json.is_number() ? void(*static_cast<double*>(value) = json.get<double>())
                                 : Wrong("not a number");
     case Kind::Of::Text:
-        return json.is_primitive() ? void(*static_cast<std::string*>(value) = TextOf(json))
-                                   : Wrong("not a text");
+        return json.is_string() || (takesAnyAsText_ && json.is_primitive())
+                   ? void(*static_cast<std::string*>(value) = TextOf(json))
+                   : Wrong("not a text");
     case Kind::Of::Enum:
         return ReadEnum(json, kind, value);
     case Kind::Of::Vector2:

@@ -33,7 +33,8 @@ protected:
         std::string& place_;
         std::size_t length_;
     };
-    std::string place_; // "items[2].count"
+    std::string place_;          // "items[2].count"
+    bool takesAnyAsText_ = true; // a number or "true" without quotes too
 
 private:
     void ReadList(const Json& json, const Kind& kind, void* value);
