@@ -16,7 +16,8 @@ using namespace rt;
 
 REGISTER_COMPONENT(CameraController)
 
-static constexpr float kSight = 100; // metres
+static constexpr float kSight = 100;          // metres
+static constexpr float kSecondsOfView = 0.5f; // from one mode to the other
 
 static bool Building() {
     return BuildingAssistant::Instance && BuildingAssistant::Instance->isBuildingMode;
@@ -36,6 +37,7 @@ void CameraController::OnStart() {
         target = TheHero::object;
     object->transform.SetPosition(Followed());
     startCameraPosition_ = object->transform.Position();
+    normalView_ = object->transform.Euler();
     isFollowTarget = isCanUseClick = true;
 }
 
@@ -121,23 +123,25 @@ void CameraController::OnLateUpdate() {
 // --- modes and glides
 
 void CameraController::SetBuildingMode(bool isAutoBuild) {
+    StopAllRoutines(); // the last mode's glide may still run
     isCanUseClick = true;
     isFollowTarget = false;
-    const Vec3 from = object->transform.Position(),
-               euler = object->transform.Euler() + buildingOffsetRotation;
+    const Vec3 place = Followed() + buildingOffset, view = normalView_ + buildingOffsetRotation;
     if (isAutoBuild) {
-        object->transform.SetPosition(from + buildingOffset);
-        object->transform.SetEuler(euler);
+        object->transform.SetPosition(place);
+        object->transform.SetEuler(view);
     } else {
-        StartRoutine(ChangeCameraView(euler, from, from + buildingOffset, false));
+        Glide(place, kSecondsOfView, false);
+        StartRoutine(Turn(FromEuler(view)));
     }
 }
 
 void CameraController::SetNormalMode() {
+    StopAllRoutines();
     StopTouch();
     object->transform.SetPosition(Followed() + buildingOffset);
-    StartRoutine(ChangeCameraView(object->transform.Euler() - buildingOffsetRotation,
-                                  object->transform.Position(), Followed(), true));
+    Glide(Followed(), kSecondsOfView, true);
+    StartRoutine(Turn(FromEuler(normalView_)));
 }
 
 void CameraController::SetCentralCell() {
@@ -152,19 +156,35 @@ void CameraController::SetCentralCell() {
 
 void CameraController::MoveCameraToPosition(Vec3 pos) {
     StopTouch();
-    const Vec3 level(1, 0, 1), from = object->transform.Position();
-    StartRoutine(
-        CameraMover(from, Vec3(pos.x, from.y, pos.z) + offset * level + buildingOffset * level * 0.5f, 0.2f));
+    const Vec3 from = offset + buildingOffset * 0.5f;
+    Glide({pos.x + from.x, Followed().y + buildingOffset.y, pos.z + from.z}, 0.2f, false);
 }
 
-Routine CameraController::CameraMover(Vec3 start, Vec3 end, float seconds) {
+void CameraController::Glide(Vec3 end, float seconds, bool follow) {
+    glide_.Stop();
+    glide_ = StartRoutine(CameraMover(end, seconds, follow));
+}
+
+Routine CameraController::CameraMover(Vec3 end, float seconds, bool follow) {
     co_await NextFrame{};
+    const Vec3 start = object->transform.Position();
     for (float passed = 0; passed < seconds; passed += Time().delta) {
         object->transform.SetPosition(glm::mix(start, end, passed / seconds));
         co_await NextFrame{};
     }
     object->transform.SetPosition(end);
     isCanUseClick = true;
+    isFollowTarget = follow;
+}
+
+Routine CameraController::Turn(Quat to) {
+    co_await NextFrame{};
+    const Quat from = object->transform.Rotation();
+    for (float passed = 0; passed < kSecondsOfView; passed += Time().delta) {
+        object->transform.SetRotation(glm::slerp(from, to, passed / kSecondsOfView));
+        co_await NextFrame{};
+    }
+    object->transform.SetRotation(to);
 }
 
 void CameraController::MoveCameraToVehicle(Vec3 pos) {
@@ -188,20 +208,6 @@ Routine CameraController::CameraMoverToVehicle(Vec3 start, Vec3 end, float speed
     }
     UIAssistant::ShowUI();
     isFollowTarget = true;
-}
-
-Routine CameraController::ChangeCameraView(Vec3 euler, Vec3 start, Vec3 end, bool follow) {
-    co_await NextFrame{};
-    constexpr float seconds = 0.5f;
-    const Quat from = object->transform.Rotation(), to = FromEuler(euler);
-    for (float passed = 0; passed < seconds; passed += Time().delta) {
-        object->transform.SetPosition(glm::mix(start, end, passed / seconds));
-        object->transform.SetRotation(glm::slerp(from, to, passed / seconds));
-        co_await NextFrame{};
-    }
-    object->transform.SetPosition(end);
-    object->transform.SetRotation(to);
-    isFollowTarget = follow;
 }
 
 } // namespace game

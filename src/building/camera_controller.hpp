@@ -41,12 +41,15 @@ private:
     void BuildingClick();
     void StopTouch();
     rt::Vec3 Followed() const;
-    rt::Routine CameraMover(rt::Vec3 start, rt::Vec3 end, float seconds);
+    void Glide(rt::Vec3 end, float seconds, bool follow); // and then stays with the hero
+    rt::Routine CameraMover(rt::Vec3 end, float seconds, bool follow);
+    rt::Routine Turn(rt::Quat to);
     rt::Routine CameraMoverToVehicle(rt::Vec3 start, rt::Vec3 end, float speed);
-    rt::Routine ChangeCameraView(rt::Vec3 euler, rt::Vec3 start, rt::Vec3 end, bool follow);
 
     rt::Vec2 startTouch_{0};
     rt::Vec3 startCameraPosition_{0};
+    rt::Vec3 normalView_{0}; // degrees, while he doesn't build
+    rt::RoutineHandle glide_;
     bool isMouseDown_ = false, isDraging_ = false;
 };
 

@@ -110,3 +110,32 @@ TEST_F(CameraTest, AtHomeItIsDraggedWhileThePlayerBuilds) {
     EXPECT_LT(Eye().x, 0.2f);
     EXPECT_EQ(panel.heard, "hide show ");
 }
+
+TEST_F(CameraTest, AtHomeItComesBackToItsViewHoweverShortTheBuilding) {
+    auto& home = camera->Add<CameraController>();
+    home.target = target;
+    const rt::Quat view = rt::FromEuler({60, 45, 0});
+    camera->transform.SetRotation(view);
+    camera->SetActive(true);
+    Play(0.1f);
+    const auto tilted = [&] {
+        return glm::degrees(glm::angle(camera->transform.Rotation() * inverse(view)));
+    };
+    const auto place = Eye();
+    for (const float built : {0.f, 0.2f, 0.3f, 0.6f, 1.f})
+        for (const float left : {0.f, 0.2f, 1.f}) {
+            home.SetBuildingMode(false);
+            Play(built);
+            home.SetNormalMode();
+            Play(left);
+        }
+    EXPECT_NEAR(tilted(), 0, 0.1f);
+    EXPECT_LT(glm::distance(Eye(), place), 0.01f);
+
+    home.SetBuildingMode(false); // and a glide to what he chose meanwhile isn't taken back
+    Play(0.1f);
+    home.MoveCameraToPosition({5, 0, 5});
+    Play(1);
+    EXPECT_NEAR(tilted(), 15, 0.1f);
+    EXPECT_LT(glm::distance(Eye(), Vec3(-2, 30, -2)), 0.01f);
+}
