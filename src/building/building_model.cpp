@@ -40,7 +40,7 @@ void BuildingModel::OnCreate() {
 }
 
 void BuildingModel::SaveCollection() {
-    if (Instance != this)
+    if (Instance != this || isReplaced_)
         return; // somebody else's
     buildingCollection.Save();
     waits_ = false;
@@ -48,6 +48,11 @@ void BuildingModel::SaveCollection() {
 }
 void BuildingModel::SaveSoon() {
     waits_ = true;
+}
+void BuildingModel::StoreAnother(const BuildingCollection& base) {
+    base.Save();
+    if (Instance)
+        Instance->isReplaced_ = true;
 }
 void BuildingModel::SaveWhatWaits() {
     if (waits_)
@@ -72,6 +77,7 @@ void BuildingModel::RemoveItemFromCollection(const BuildingItem& item) {
 
 void BuildingModel::ClearCollection() {
     buildingCollection.buildingItems.clear();
+    isReplaced_ = false;
     SaveCollection();
 }
 

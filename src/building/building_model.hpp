@@ -22,6 +22,8 @@ public:
     void SaveCollection(); // after a change of an item in place
     void SaveSoon();       // where many come one after another: within a second, and with every save
     void SaveWhatWaits();
+    // For the next start. The base that stands until then is stored no more.
+    static void StoreAnother(const BuildingCollection& base);
 
     // --- questions
     std::list<BuildingItem>& GetAllBuildingItems() {
@@ -39,8 +41,9 @@ public:
 
 private:
     BuildingCollection buildingCollection;
-    bool waits_ = false;  // a change is not stored yet
-    double savedAt_ = -1; // real seconds
+    bool waits_ = false;      // a change is not stored yet
+    bool isReplaced_ = false; // in the store, by another base
+    double savedAt_ = -1;     // real seconds
 };
 
 } // namespace game

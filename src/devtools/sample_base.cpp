@@ -1,6 +1,6 @@
 #include "devtools/sample_base.hpp"
 
-#include "building/building_collection.hpp"
+#include "building/building_model.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
@@ -37,7 +37,7 @@ void StoreSampleBase(const std::string& name) {
             base.buildingItems.emplace_back(fmt::format("Sample_{}_{}", what, place),
                                             *InventoryManager::GetBuildingBlueprint(what), CellOf(place),
                                             0.f);
-    base.Save();
+    BuildingModel::StoreAnother(base);
 }
 
 } // namespace game

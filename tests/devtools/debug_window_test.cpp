@@ -75,6 +75,8 @@ TEST_F(DebugWindow, ASampleBaseStandsAfterTheNextStartAndCanBeLookedInto) {
     Begin();
     Press("Presses/loadDataToCollectionBtn");
     EXPECT_EQ(Result(), "Data has been loaded");
+    kZombieWavePassed.Set(true); // it hits the base that still stands
+    ComeHome();
     Begin();
     BuildingAssistant& builder = *BuildingAssistant::Instance;
     EXPECT_GT(Model().GetCollectionItemsCount(), 150);
