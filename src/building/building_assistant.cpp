@@ -66,8 +66,11 @@ void BuildingAssistant::OnStart() {
 }
 
 void BuildingAssistant::OnDestroy() { // the player leaves
-    if (model())
-        model()->SaveWhatWaits();
+    if (!model())
+        return;
+    selected_ = nullptr; // it goes too, its record stays
+    PutBackMoved();
+    model()->SaveWhatWaits();
 }
 
 // An early version counted timers against what stood; that was once made good for everybody.
@@ -186,14 +189,14 @@ BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object&
 
 // At once: a box that goes must not be stored any more, with what has just been taken out of it.
 void BuildingAssistant::ResetBuildingContainer() {
-    if (buildingsCont)
-        for (Object* child : std::vector(buildingsCont->Children()))
-            DestroyNow(child);
+    ResetCurrentBuildingItem();
+    for (const BuildingItemGameObject& built :
+         std::exchange(buildedItemsGO, {})) // vehicles too: they hang elsewhere
+        DestroyNow(built.buildingItemGO.Get());
 }
 
 void BuildingAssistant::ResetBuildingData() {
     ResetBuildingContainer();
-    buildedItemsGO.clear();
     model()->ClearCollection();
 }
 

@@ -171,6 +171,7 @@ private:
     void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
     void DrawInventoryItem(const Cell& cell, bool isActive);
     void RemovePreparedBuildingItem();
+    void PutBackMoved(); // where it stood
     static void KeepWithBag();
     BuildingItemGameObject& SavePlacedBuildingItem(rt::Object& object, const CraftingBlueprint& blueprint,
                                                    const Cell& cell, float angle, int layer);

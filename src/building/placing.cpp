@@ -60,6 +60,7 @@ void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) 
 
 void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprint, bool isAutoSelectCell,
                                                BuildingModes mode) {
+    PutBackMoved();
     currentBuildingMode = mode;
     currentBlueprint = &blueprint;
     ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
@@ -174,7 +175,7 @@ void BuildingAssistant::PlaceBuildingItem() {
         return;
     }
     const float angle = currRotationPrepareBuilding;
-    if (currentBuildingMode == BuildingModes::Update && moved_ && selected_) {
+    if (moved_ && selected_) {
         selected_->SetActive(true);
         StandAt(*selected_, blueprint, cell, angle, model()->grid);
         SavePlacedBuildingItem(*selected_, blueprint, cell, angle, kLayerBuilding);
@@ -238,14 +239,22 @@ void BuildingAssistant::WriteOffRequeredInventory(const CraftingBlueprint& bluep
         MaterialsSpent(blueprint);
 }
 
+void BuildingAssistant::PutBackMoved() {
+    if (!moved_)
+        return;
+    BuildingItem& item = model()->AddItemToCollection(*std::exchange(moved_, {}));
+    BuildingCollection::ForgetMoved();
+    if (selected_) {
+        selected_->SetActive(true);
+        AddObject(item, *selected_);
+    }
+    selected_ = nullptr;
+}
+
 void BuildingAssistant::ResetCurrentBuildingItem() {
     currRotationPrepareBuilding = 0;
     autoBuildingType.reset();
-    if (currentBuildingMode == BuildingModes::Update && moved_ && selected_) {
-        selected_->SetActive(true);
-        AddObject(model()->AddItemToCollection(*std::exchange(moved_, {})), *selected_);
-        BuildingCollection::ForgetMoved();
-    }
+    PutBackMoved();
     currentBuildingMode = BuildingModes::None;
     selected_ = nullptr;
     currentBlueprint = nullptr;

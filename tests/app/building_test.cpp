@@ -201,6 +201,62 @@ TEST_F(BuildingHome, AClosedRingOfWallsKeepsAllOutUntilOneBreaks) {
     EXPECT_EQ(rt::FindPath(outside, inside).status, rt::PathStatus::Complete);
 }
 
+TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
+    Give(ItemName::Furniture_Box, 2);
+    Give(ItemName::Resources_PineLogs, 10);
+    const auto open = [&] {
+        Press("Hud/Actions/Build");
+        Press("Building/Screen/Window/Pages/Furniture");
+    };
+    open();
+    Choose("Furniture_Box");
+    Build();
+    Press("Building/Screen/Window/Close");
+    Standing("Furniture_Box")->Get<BoxTrigger>()->AddItem(int(ItemName::Food_Water));
+    PlayerPrefsExtend::Save();
+    const Vec3 place = Standing("Furniture_Box")->transform.Position();
+
+    const std::function<void()> ends[] = {
+        [&] { // another piece, which isn't placed either
+            Choose("Furniture_Box");
+            EXPECT_EQ(Assistant().currentBuildingMode, BuildingAssistant::BuildingModes::Create);
+            Press("Building/Screen/Window/Close");
+        },
+        [&] {
+            Assistant().SetCurrentBuildingItem(*InventoryManager::GetBuildingBlueprint("Building_Floor1"),
+                                               true, BuildingAssistant::BuildingModes::Create);
+            Press("Building/Screen/Window/Close");
+        },
+        [&] { Press("Building/Screen/Window/Pages/Building"); },
+        [&] { // the raiders have been here
+            Assistant().ResetBuildingContainer();
+            Assistant().DrawBuildedItems();
+        },
+        [&] {
+            rt::LoadScene("Level02");
+            Play(0.2f);
+            EXPECT_EQ(BuildingModel::Instance->GetCollectionItemsCount(), 1);
+            rt::LoadScene("Level01");
+            Play(0.5f);
+        },
+    };
+    for (std::size_t i = 0; i < std::size(ends); ++i) {
+        SCOPED_TRACE(i);
+        open();
+        Select("Furniture_Box");
+        Press("Building/Screen/ManageFurniture/Move");
+        ASSERT_EQ(Built("Furniture_Box"), 0);
+        ends[i]();
+        ASSERT_EQ(Built("Furniture_Box"), 1);
+        ASSERT_TRUE(Standing("Furniture_Box"));
+        EXPECT_TRUE(Standing("Furniture_Box")->Active());
+        EXPECT_EQ(Standing("Furniture_Box")->transform.Position(), place);
+        EXPECT_TRUE(Standing("Furniture_Box")->Get<BoxTrigger>()->items()[0]);
+        Assistant().HideBuildingMode();
+        Play(0.7f);
+    }
+}
+
 TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     Give(ItemName::Resources_PineLogs, 12);
     Press("Hud/Actions/Build");

@@ -12,11 +12,13 @@
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
 #include "core/travel_state.hpp"
+#include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
 #include "inventory/attack_dialog.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/item_database.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
@@ -161,6 +163,32 @@ TEST_F(Raid, TakesItsShareOnceWhenTheHeroFallsAlsoWhenTheGameIsKilledThen) {
         Play(2);
         EXPECT_EQ(Stored(box), left);
     }
+}
+
+TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
+    Enter();
+    for (const ItemName made :
+         {ItemName::VehiclesCompleted_MotoCompleted, ItemName::VehiclesCompleted_HanggliderCompleted})
+        Build(made, 12, 12, {}, std::string(rt::EnumName(made)));
+    Model().SaveCollection();
+    SetOut(kRaidersNeed);
+    ComeHome();
+    Play(2);
+    ASSERT_EQ(Raiders(), 3);
+    const auto vehicles = [] { return rt::FindAll<TransportTrigger>(true); };
+    ASSERT_EQ(vehicles().size(), 2u);
+    for (TransportTrigger* one : vehicles())
+        one->Materials().AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 20));
+    PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Raider"});
+    Play(8);
+    EXPECT_EQ(vehicles().size(), 2u) << "while he still lies there";
+    AfterDeath::GoHome();
+    Play(6);
+    ASSERT_EQ(vehicles().size(), 2u);
+    int carried = 0;
+    for (TransportTrigger* one : vehicles())
+        carried += int(one->Materials().GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)));
+    EXPECT_EQ(carried + Listed(), 40);
 }
 
 TEST_F(Raid, HacksThroughAClosedHouseAndStopsHackingWhenItWalks) {

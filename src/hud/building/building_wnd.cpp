@@ -137,7 +137,8 @@ void InventoryToggleController::SelectItem(bool isOn) {
                                           DONT_REQUIRE_LISTENER);
         return;
     }
-    const bool begins = Assistant().currentBlueprint != blueprint;
+    const bool begins = Assistant().currentBlueprint != blueprint ||
+                        Assistant().currentBuildingMode != BuildingAssistant::BuildingModes::Create;
     if (begins)
         Assistant().SetCurrentBuildingItem(*blueprint, true, BuildingAssistant::BuildingModes::Create);
     BuildingAssistant::Chosen(*blueprint, begins);
