@@ -83,6 +83,7 @@ TEST_F(StoreTest, AFullDiskIsToldOnceAndLosesNothing) {
     EXPECT_EQ(told, "full again ");
     ValueStore::refused.Remove(listener);
     Reopen();
+    EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound);
     EXPECT_EQ(ValueStore::GetInt("a"), 2);
 }
 
@@ -239,6 +240,11 @@ TEST_F(StoreTest, ALostLogIsNoticed) {
     }
     Reopen();
     EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound);
+    ValueStore::Close();
+    std::filesystem::remove(file);
+    Files::Write(file + ".lock", lock);
+    Reopen();
+    EXPECT_EQ(ValueStore::State(), ValueStoreState::Sound) << "he has thrown his game away";
 }
 
 // Bytes as they come from failing disks, also in the log that a kill leaves.

@@ -249,7 +249,7 @@ ValueStoreState DatabaseFile::Open(const std::string& path, const Row& row) {
 ValueStoreState DatabaseFile::OpenLocked(const Row& row) {
     const std::string path = path_;
     bool damaged = fs::exists(Mended(path)) && TakeMended(path);
-    if (SizeOf(path + ".lock") > 0 && SizeOf(path + "-wal") == 0) {
+    if (SizeOf(path) > 0 && SizeOf(path + ".lock") > 0 && SizeOf(path + "-wal") == 0) {
         Log::Error("{}: its log is missing, and with it what was saved last", path);
         damaged = true;
     } else if (LogIsCutShort(Files::Read(path + "-wal").value_or(""))) {
