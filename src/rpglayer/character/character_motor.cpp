@@ -2,6 +2,8 @@
 
 #include "runtime/navigation/navigation.hpp"
 
+#include <algorithm>
+
 namespace game::rpg {
 using namespace rt;
 
@@ -14,10 +16,11 @@ void CharacterMotor::OnCreate() {
         navObstacle->SetEnabled(false);
 }
 
-void CharacterMotor::Move(Vec3 movement) {
+void CharacterMotor::Move(Vec3 movement, float farthest) {
     if (navObstacle)
         navObstacle->SetEnabled(false);
     movementVector = movement;
+    farthest_ = farthest;
 }
 
 // The agent stays switched on: else it forgets the way it was led along.
@@ -30,9 +33,13 @@ void CharacterMotor::Stop() {
 void CharacterMotor::OnUpdate() {
     if (!navAgent || !navAgent->OnMesh())
         return;
-    velocity = object->transform.Forward() * glm::length(movementVector) * navAgent->speed;
-    if (movementVector != Vec3(0))
-        navAgent->Move(velocity * Time().delta);
+    velocity = Vec3(0);
+    const float step = std::min(glm::length(movementVector) * navAgent->speed * Time().delta, farthest_);
+    if (movementVector == Vec3(0) || Time().delta <= 0)
+        return;
+    const Vec3 way = object->transform.Forward() * step;
+    velocity = way / Time().delta;
+    navAgent->Move(way);
 }
 
 } // namespace game::rpg

@@ -2,6 +2,8 @@
 
 #include "runtime/scene/world.hpp"
 
+#include <limits>
+
 namespace rt {
 class NavAgent;
 class NavObstacle;
@@ -16,7 +18,8 @@ public:
     rt::Ref<rt::NavObstacle> navObstacle; // optional: while the character stands still, others walk around it
     rt::Vec3 movementVector{0}, moveToPosition{0};
 
-    void Move(rt::Vec3 movement); // its length is the speed, in parts of the agent's
+    // Its length is the speed, in parts of the agent's; `farthest`: metres a frame, however slow frames are.
+    void Move(rt::Vec3 movement, float farthest = std::numeric_limits<float>::max());
     void MoveTo(rt::Vec3 position) { moveToPosition = position; }
     void Stop();
     rt::Vec3 Velocity() const { return velocity; } // metres a second, of the last frame
@@ -27,6 +30,7 @@ public:
 
 private:
     rt::Vec3 velocity{0};
+    float farthest_ = 0;
 };
 
 } // namespace game::rpg

@@ -260,9 +260,9 @@ void CharacterSystem::SetMoveDirection(Vec3 dir) {
 void CharacterSystem::MoveToPosition(Vec3 position, float speedMult, float magnitude) {
     Vec3 way = position - object->transform.Position();
     way.y = 0;
-    if (glm::length(way) > 0.1f) {
+    if (const float left = glm::length(way); left > 0.1f) {
         if (motor)
-            motor->Move(glm::normalize(way) * Speed * speedMoveMult * 10.f * speedMult);
+            motor->Move(way / left * Speed * speedMoveMult * 10.f * speedMult, left);
         TurnTowards(way);
         Push();
     } else if (motor) {
@@ -275,8 +275,9 @@ void CharacterSystem::MoveToPosition(Vec3 position, float speedMult, float magni
 void CharacterSystem::MoveToPositionRotation(Vec3 position, Quat newRotation, float speedMult,
                                              float magnitude) {
     const Vec3 way = position - object->transform.Position();
-    if (motor && glm::length(way) > 0.1f)
-        motor->Move(glm::normalize(way) * Speed * speedMoveMult * 10.f * speedMult);
+    const float left = glm::length(way);
+    if (motor && left > 0.1f)
+        motor->Move(way / left * Speed * speedMoveMult * 10.f * speedMult, left);
     else if (motor)
         motor->Stop();
     magnitudeTemp = magnitude;

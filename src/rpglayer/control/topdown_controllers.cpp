@@ -92,6 +92,8 @@ public:
             Walk();
             positionTarget = Place();
         }
+        if (Blocked())
+            GiveUp();
         Walk();
     }
     void OnEnable() override { // meanwhile others may have led him
@@ -107,9 +109,32 @@ public:
 
 protected:
     virtual void AutoTarget() {}
+    virtual void GiveUp() {
+        objectFollowing = nullptr;
+        positionTarget = Place();
+    }
     Vec3 Place() const { return character->object->transform.Position(); }
+    bool Arrived() const { // hills don't count
+        const Vec3 way = positionTarget - Place();
+        return glm::length(Vec2(way.x, way.z)) <= 0.1f;
+    }
 
 private:
+    // He runs on the spot: a rock or a fence stands in his way.
+    bool Blocked() {
+        constexpr double patience = 0.7; // seconds
+        if (Arrived() || glm::distance(Place(), lastSeen_) > 0.1f) {
+            lastSeen_ = Place();
+            since_ = Time().now;
+        }
+        if (Time().now - since_ < patience)
+            return false;
+        since_ = Time().now;
+        return true;
+    }
+    Vec3 lastSeen_{0};
+    double since_ = 0;
+
     void Walk() {
         const float speed = character->motor ? glm::length(character->motor->Velocity()) : 0;
         character->MoveToPosition(positionTarget, speedMult, speed);
@@ -128,6 +153,11 @@ public:
              TurnSpeed)
 
 private:
+    void GiveUp() override {
+        PlayerCharacterTopdownController::GiveUp();
+        ObjectTarget = nullptr; // another may be nearer by now
+    }
+
     void AutoTarget() override {
         if (const auto* status = character->object->Get<CharacterStatus>())
             DistanceAttack = status->PrimaryWeaponDistance;
@@ -143,7 +173,7 @@ private:
         } else {
             Search();
         }
-        if (objectFollowing || glm::distance(Place(), positionTarget) > 0.1f)
+        if (objectFollowing || !Arrived())
             return;
         positionTarget = positionTargetAtudo;
         if (ObjectTarget)
@@ -151,12 +181,13 @@ private:
     }
 
     void TurnToTarget() {
-        Vec3 way = positionTargetAtudo - object->transform.Position();
+        Vec3 way = positionTargetAtudo - Place();
         way.y = 0;
         if (glm::length(way) < 0.01f)
             return;
         const float part = std::min(1.f, TurnSpeed * static_cast<float>(Time().now));
-        object->transform.SetRotation(glm::slerp(object->transform.Rotation(), LookRotation(way), part));
+        Transform& hero = character->object->transform;
+        hero.SetRotation(glm::slerp(hero.Rotation(), LookRotation(way), part));
     }
 
     void Search() {

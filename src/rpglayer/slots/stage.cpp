@@ -1,6 +1,7 @@
 #include "rpglayer/slots/stage.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "rpglayer/character/character_die.hpp"
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/enemies/disable_spawner.hpp"
@@ -23,6 +24,8 @@ using namespace rt;
 
 REGISTER_COMPONENT(Stage)
 
+static constexpr StoredValue<std::string> kControl{"RpgControl"}; // the name of the one he chose
+
 void Stage::Save() {
     if (const auto* player = FindFirst<PlayerManagerDB>())
         if (auto* save = player->object->Get<PlayerSave>())
@@ -30,6 +33,9 @@ void Stage::Save() {
 }
 
 void Stage::OnStart() {
+    if (const auto chosen = std::ranges::find(Controls, kControl.Get(), &Object::Name);
+        chosen != Controls.end())
+        Choose(**chosen);
     CharacterSelector::Chosen.Add(*this, [this] { LoadScene(GameScene); });
     QuestLog::HandedIn.Add(*this, Save);
     HeroDie::Fallen.Add(*this, [this](Object& hero) { Fallen(hero); });
@@ -183,8 +189,13 @@ void Stage::Help(float y) const {
 void Stage::NextControls() {
     const auto active = std::ranges::find_if(Controls, [](auto& control) { return control->ActiveSelf(); });
     const auto next = static_cast<std::size_t>(active - Controls.begin() + 1) % Controls.size();
-    (*active)->SetActive(false);
-    Controls[next]->SetActive(true);
+    Choose(*Controls[next]);
+    kControl.Set(Controls[next]->Name());
+}
+
+void Stage::Choose(const Object& chosen) {
+    for (auto& control : Controls)
+        control->SetActive(control == &chosen);
 }
 
 } // namespace game::rpg

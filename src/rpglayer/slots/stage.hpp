@@ -32,6 +32,7 @@ private:
     void Fallen(rt::Object& hero);
     void Page(DBGameManager& game);
     void NextControls();
+    void Choose(const rt::Object& chosen); // of the controls
     bool paused_ = false;
 };
 
