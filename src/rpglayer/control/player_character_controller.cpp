@@ -28,11 +28,7 @@ public:
             character = player->Get<CharacterSystem>();
     }
 
-    void OnStart() override {
-        character = object->Get<CharacterSystem>();
-        touchScreenMover = TouchScreenVal({0, 0, Width() / 2, Height()});
-        touchScreenPress = TouchScreenVal({Width() / 2, 0, Width() / 2, Height()});
-    }
+    void OnStart() override { character = object->Get<CharacterSystem>(); }
     void OnUpdate() override {
         FindMainCharacter();
         if (!character)
@@ -58,6 +54,7 @@ private:
 
     Vec3 mobileController() {
         const float halfWidth = Width() / 2, halfHeight = Height() / 2;
+        touchScreenMover.AreaTouch = {0, 0, halfWidth, Height()};
         touchScreenPress.AreaTouch = {halfWidth, 0, halfWidth, halfHeight};
         if (touchScreenPress.OnTouchPress() || touchScreenMover.OnTap())
             Strike();

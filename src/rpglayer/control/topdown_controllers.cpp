@@ -52,7 +52,6 @@ public:
 
     void OnStart() override {
         character = object->Get<CharacterSystem>();
-        touchScreenMover = TouchScreenVal({0, 0, Width(), Height()});
         FindMainCharacter();
         if (character)
             positionTarget = Place();
@@ -66,6 +65,7 @@ public:
         MouseLock::SetMouseLocked(false);
         if (!character)
             return;
+        touchScreenMover.AreaTouch = {0, 0, Width(), Height()};
         if (const Vec2 tap = touchScreenMover.OnTouchPosition(); tap != Vec2(0)) {
             speedMult = 1;
             Pointing(true, {tap.x, tap.y, 1});

@@ -13,6 +13,11 @@ void Frame::Inz(Vec2 position, PlayerCharacterUI* ui) {
     PlayerUI = ui;
 }
 
+void Frame::Place(Vec2 position) {
+    Position = position;
+    OnDrag = false;
+}
+
 static Vec2 FromPointer() { // the pointer counts from below
     const Vec2 pointer = Input::Pointer();
     return {pointer.x, -pointer.y};

@@ -16,6 +16,7 @@ public:
 
     virtual ~Frame() = default;
     virtual void Inz(rt::Vec2 position, PlayerCharacterUI* ui);
+    void Place(rt::Vec2 position); // anew, also while it is dragged
     void OnDraging();
     void Update(); // each frame, by whoever owns it
 

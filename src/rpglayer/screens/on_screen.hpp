@@ -17,11 +17,23 @@ inline bool IsBehind(const rt::Camera& camera, rt::Vec3 place) {
     return glm::dot(way, camera.object->transform.Forward()) >= 0.6f * glm::length(way);
 }
 
-inline float Width() {
+inline float Width() { // may change at any time
     return static_cast<float>(rt::Screen::Width());
 }
 inline float Height() {
     return static_cast<float>(rt::Screen::Height());
 }
+
+// For what has its place by the screen's sides: true at first, and once after each change of its size.
+class ScreenChange {
+public:
+    bool operator()() {
+        const rt::Vec2 size(Width(), Height());
+        return std::exchange(known_, size) != size;
+    }
+
+private:
+    rt::Vec2 known_{0};
+};
 
 } // namespace game::rpg

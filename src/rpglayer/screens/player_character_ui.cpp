@@ -4,8 +4,9 @@
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/control/mouse_lock.hpp"
 #include "rpglayer/screens/captions.hpp"
-#include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/slots/db_game_manager.hpp"
+
+#include <algorithm>
 
 namespace game::rpg {
 using namespace rt;
@@ -20,13 +21,19 @@ void ItemUI::SettingItemUI() {
 void PlayerCharacterUI::OnCreate() {
     skin = SkinOfScene();
     playerQuestManage = FindFirst<PlayerQuestManager>();
-    const Vec2 right(Width() - 320, 20);
-    statueRenderer.Inz({20, 20}, this);
-    mainUIRenderer.Inz({20, Height() - 150}, this);
-    itemRenderer.Inz(right, this);
-    questRenderer.Inz(right, this);
-    skillRenderer.Inz(right, this);
-    shotcutRenderer.Inz({Width() / 2 - 150, Height() - 90}, this);
+    for (Frame* panel : {static_cast<Frame*>(&statueRenderer), static_cast<Frame*>(&mainUIRenderer),
+                         static_cast<Frame*>(&itemRenderer), static_cast<Frame*>(&questRenderer),
+                         static_cast<Frame*>(&skillRenderer), static_cast<Frame*>(&shotcutRenderer)})
+        panel->Inz(Vec2(0), this);
+}
+
+void PlayerCharacterUI::Arrange() {
+    statueRenderer.Place({20, 20});
+    mainUIRenderer.Place({20, Height() - 150});
+    for (Frame* panel : {static_cast<Frame*>(&itemRenderer), static_cast<Frame*>(&questRenderer),
+                         static_cast<Frame*>(&skillRenderer)})
+        panel->Place({Width() - 320, 20});
+    shotcutRenderer.Place({std::max(Width() / 2 - 150, 410.f), Height() - 90}); // never over the main bar
 }
 
 void PlayerCharacterUI::OnStart() {
@@ -60,6 +67,8 @@ void PlayerCharacterUI::Toggle(Frame& panel) {
 }
 
 void PlayerCharacterUI::OnUpdate() {
+    if (screenChanged_())
+        Arrange();
     for (Frame* panel : {static_cast<Frame*>(&statueRenderer), static_cast<Frame*>(&itemRenderer),
                          static_cast<Frame*>(&questRenderer), static_cast<Frame*>(&skillRenderer)})
         panel->Update();

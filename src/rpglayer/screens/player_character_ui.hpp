@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rpglayer/quests/player_quest_manager.hpp"
+#include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/screens/panels.hpp"
 #include "rpglayer/screens/shotcut_renderer.hpp"
 
@@ -44,6 +45,10 @@ public:
     void OnUpdate() override; // panels that are dragged
     void OnGui() override;
     DESCRIBE(PlayerCharacterUI, (ItemUI), Active)
+
+private:
+    void Arrange();
+    ScreenChange screenChanged_;
 };
 
 } // namespace game::rpg

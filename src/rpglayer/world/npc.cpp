@@ -28,14 +28,17 @@ public:
     void OnStart() override {
         if (skin.fontSize <= 0)
             skin = SkinOfScene();
-        itemRenderer.Inz({Width() - 320, 20}, nullptr);
-        questRenderer.Inz({Width() - 320, 20}, nullptr);
+        itemRenderer.Inz(Vec2(0), nullptr);
+        questRenderer.Inz(Vec2(0), nullptr);
         for (const int index : ItemShopIndex)
             if (itemRenderer.itemManage && itemRenderer.itemManage->Find(index))
                 itemshopList.push_back(std::make_shared<ItemSlot>(ItemSlot{index, 0, false}));
         questList = Quest;
     }
     void OnUpdate() override {
+        if (screenChanged_())
+            for (Frame* panel : {static_cast<Frame*>(&itemRenderer), static_cast<Frame*>(&questRenderer)})
+                panel->Place({Width() - 320, 20});
         itemRenderer.Update();
         questRenderer.Update();
         if (!playerManage || !playerManage->characterUI)
@@ -78,6 +81,8 @@ public:
     DESCRIBE(NPC, (Component), skin, Text, Quest, ItemShopIndex, DistanceAvirable)
 
 private:
+    ScreenChange screenChanged_;
+
     void DrawMenu(Vec2 at) {
         const float x = at.x - 75;
         if (Gui::Button({x, at.y, 150, 30}, Caption("Shop")))
