@@ -1,7 +1,10 @@
 // What bodies, rays and trigger volumes do, as a player would notice it.
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/physics/shape.hpp"
+#include "runtime/render/mesh.hpp"
+#include "runtime/render/render.hpp"
 
 #include <gtest/gtest.h>
 
@@ -322,6 +325,30 @@ TEST_F(PhysicsTest, CrateFallsOntoTheGroundAndRestsAlsoWhenSteppedByHand) {
     crate.object->transform.SetPosition({0, 3, 0}); // lifted by code, it falls again
     Step(150);
     EXPECT_NEAR(crate.BoundsMin().y, 0, 0.02f);
+}
+
+TEST_F(PhysicsTest, WhatFallsOnAHillLiesOnIt) {
+    Object& land = Create("Land");
+    land.Add<MeshRenderer>().mesh = "ground_wild";
+    land.Add<WalkableMesh>();
+    auto& box = land.Add<BoxCollider>();
+    box.centre = {0, -0.5f, 0};
+    box.size = {82, 1, 82};
+    std::vector<const Object*> coins;
+    for (float away = 5; away < 29; away += 0.4f) {
+        Object& coin = Create("Coin");
+        coin.transform.SetPosition(FromYaw(90 * away) * Vec3(0, 0, away) + kUp * 3.f);
+        coin.Add<BoxCollider>().size = {0.25f, 0.2f, 0.25f};
+        coin.Add<Body>();
+        coins.push_back(&coin);
+    }
+    for (int i = 0; i < 250; ++i)
+        world.Frame(0.02f);
+    for (const Object* coin : coins) {
+        const Vec3 place = coin->transform.Position();
+        EXPECT_NEAR(place.y, GroundHeight(place.x, place.z, "ground_wild") + 0.1f, 0.07f)
+            << place.x << " " << place.z;
+    }
 }
 
 TEST_F(PhysicsTest, SleeperWakesWhenItsSupportGoesOrMoves) {

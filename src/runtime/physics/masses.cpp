@@ -1,5 +1,6 @@
 #include "runtime/physics/masses.hpp"
 
+#include "runtime/physics/hills.hpp"
 #include "runtime/physics/physics_system.hpp"
 
 #include <algorithm>
@@ -12,7 +13,8 @@ namespace {
 constexpr float kGravity = -9.81f;
 constexpr float kFastestSpin = 12;   // radians a second; faster looks broken and tears joints
 constexpr float kJointStiffness = 4; // least angular drag of joined bodies: limbs are no free hinges
-constexpr float kJump = 1;           // metres a step from which a kinematic body is placed, not moved
+constexpr float kHighestHill = 2;
+constexpr float kJump = 1; // metres a step from which a kinematic body is placed, not moved
 
 btTransform PlaceOf(const Mass& mass) {
     const Transform& transform = mass.body.object->transform;
@@ -238,10 +240,11 @@ bool Masses::Fits(const Mass& mass, const Volume& volume) const {
 }
 
 void Masses::DropObstacle(Volume& volume) {
-    if (!volume.obstacle)
-        return;
-    world_.removeCollisionObject(&volume.obstacle->object);
-    volume.obstacle.reset();
+    for (auto* obstacle : {&volume.obstacle, &volume.hills})
+        if (*obstacle) {
+            world_.removeCollisionObject(&(*obstacle)->object);
+            obstacle->reset();
+        }
 }
 
 void Masses::ObstacleChanged(Volume& volume) {
@@ -260,23 +263,33 @@ void Masses::WakeNear(const Volume& volume) {
     });
 }
 
+std::unique_ptr<Obstacle> Masses::PutUp(std::shared_ptr<btCollisionShape> shape, const btTransform& place) {
+    auto obstacle = std::make_unique<Obstacle>();
+    obstacle->shape = std::move(shape);
+    btCollisionObject& object = obstacle->object;
+    object.setCollisionShape(obstacle->shape.get());
+    object.setWorldTransform(place);
+    object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
+    object.setFriction(0.7f);
+    object.forceActivationState(ISLAND_SLEEPING);
+    world_.addCollisionObject(&object, btBroadphaseProxy::StaticFilter, btBroadphaseProxy::DefaultFilter);
+    return obstacle;
+}
+
 void Masses::Surround(const Mass& mass, float step) {
     btVector3 low, high;
     mass.rigid->getAabb(low, high);
+    low.setY(low.y() - kHighestHill); // they stand on the box of their land
     const Shape room{.centre = FromBullet((low + high) / 2), .half = FromBullet((high - low) / 2)};
     const float margin = 0.2f + 2 * step * mass.rigid->getLinearVelocity().length();
     tree_.Near(room, margin, [&](Volume& volume) {
         if (volume.obstacle || !volume.solid || volume.mass)
             return;
-        volume.obstacle = std::make_unique<Obstacle>();
-        volume.obstacle->shape = MakeShape(volume.shape);
-        btCollisionObject& object = volume.obstacle->object;
-        object.setCollisionShape(volume.obstacle->shape.get());
-        object.setWorldTransform(btTransform(ToBullet(volume.shape.rotation), ToBullet(volume.shape.centre)));
-        object.setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
-        object.setFriction(0.7f);
-        object.forceActivationState(ISLAND_SLEEPING);
-        world_.addCollisionObject(&object, btBroadphaseProxy::StaticFilter, btBroadphaseProxy::DefaultFilter);
+        const btQuaternion turn = ToBullet(volume.shape.rotation);
+        volume.obstacle = PutUp(MakeShape(volume.shape), btTransform(turn, ToBullet(volume.shape.centre)));
+        if (auto hills = HillsOn(volume.collider))
+            volume.hills = PutUp(std::move(hills),
+                                 btTransform(turn, ToBullet(volume.collider.object->transform.Position())));
         obstacles_.push_back(&volume);
     });
 }

@@ -66,6 +66,7 @@ private:
     void Tie(Link& link);
     void Untie(Link& link);
     void Surround(const Mass& mass, float step);
+    std::unique_ptr<Obstacle> PutUp(std::shared_ptr<btCollisionShape> shape, const btTransform& place);
     void DropObstacle(Volume& volume);
     void WriteBack();
     bool Tied(const Mass& mass) const;

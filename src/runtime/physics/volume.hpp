@@ -7,7 +7,7 @@
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include <BulletCollision/CollisionDispatch/btCollisionObject.h>
-#include <BulletCollision/CollisionShapes/btConvexShape.h>
+#include <BulletCollision/CollisionShapes/btCollisionShape.h>
 
 #include <memory>
 
@@ -28,7 +28,7 @@ inline Quat FromBullet(const btQuaternion& q) {
 
 // What falling bodies bump against. Made only near them: most of a scene never needs it.
 struct Obstacle {
-    std::unique_ptr<btConvexShape> shape;
+    std::shared_ptr<btCollisionShape> shape;
     btCollisionObject object;
 };
 
@@ -39,12 +39,12 @@ struct Volume {
     Shape shape;
     Mass* mass = nullptr; // that it belongs to
     btDbvtNode* leaf = nullptr;
-    std::unique_ptr<Obstacle> obstacle;
-    bool solid = false;    // not a trigger when last looked at
-    bool settled = false;  // has been through a physics step
-    bool moves = false;    // has moved since, so it is no scenery
-    bool touching = false; // may stand in the list of contacts
-    bool changed = false;  // since the last look at contacts
+    std::unique_ptr<Obstacle> obstacle, hills; // the second over the first, where it is land
+    bool solid = false;                        // not a trigger when last looked at
+    bool settled = false;                      // has been through a physics step
+    bool moves = false;                        // has moved since, so it is no scenery
+    bool touching = false;                     // may stand in the list of contacts
+    bool changed = false;                      // since the last look at contacts
 };
 
 class VolumeTree {
