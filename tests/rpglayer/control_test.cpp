@@ -57,6 +57,19 @@ TEST_F(RpgControl, TheChosenControlStays) {
     EXPECT_EQ(Control(), chosen);
 }
 
+TEST_F(RpgControl, TheOldGateLeadsBackToTheShelter) {
+    EnterAlone();
+    for (const char* control : {"Sticks", "Taps", "Automatic"}) {
+        ASSERT_EQ(Control(), control);
+        ASSERT_TRUE(Hero().Get<rt::NavAgent>()->Warp(rt::FindObject("Gate")->transform.Position()));
+        Play(2);
+        EXPECT_LT(glm::distance(Hero().transform.Position(), rt::FindObject("Spawn")->transform.Position()),
+                  3)
+            << control;
+        NextControl();
+    }
+}
+
 TEST_F(RpgControl, ArrivesHoweverSlowTheFramesAre) {
     EnterAlone();
     rt::FindObject("Controls")->SetActive(false);

@@ -88,10 +88,7 @@ TEST_F(RpgStory, FromANewCharacterToTheLastSaveAndBack) {
     EXPECT_FALSE(chest);
     EXPECT_FALSE(Bag().IsExist(3)) << "the key is used up";
 
-    // The first skill goes on the bar and is cast by its key.
-    Tap({235, 665});
-    Tap({960 + 35, 20 + 75});
-    Tap(kClose);
+    // The first skill stands on the bar from the start, and is cast by its key.
     const int mana = Stats().SP;
     Key("1");
     Play(0.6f);

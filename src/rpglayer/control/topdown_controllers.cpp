@@ -120,14 +120,13 @@ protected:
     }
 
 private:
-    // He runs on the spot: a rock or a fence stands in his way.
+    // He runs on the spot, since a rock or a fence stands in his way; or a gate took him elsewhere.
     bool Blocked() {
         constexpr double patience = 0.7; // seconds
-        if (Arrived() || glm::distance(Place(), lastSeen_) > 0.1f) {
-            lastSeen_ = Place();
+        const float moved = glm::distance(Place(), std::exchange(lastSeen_, Place()));
+        if (Arrived() || moved > 0.3f * Time().delta)
             since_ = Time().now;
-        }
-        if (Time().now - since_ < patience)
+        if (Time().now - since_ < patience && moved < 3)
             return false;
         since_ = Time().now;
         return true;

@@ -123,7 +123,7 @@ void CharacterCreator::createCharacterSet(int type) {
 
 // --- drawing
 
-static constexpr Colour kPlain{0.46f, 0.51f, 0.56f, 0.95f}, kChosen{0.12f, 0.4f, 0.55f, 0.95f};
+static constexpr Colour kPlain{0.29f, 0.5f, 0.71f, 0.96f}, kChosen{0.16f, 0.42f, 0.25f, 0.96f};
 
 static void Title(Gui::Box box, const char* caption) {
     const Gui::Style style{.fontSize = 20};

@@ -1,5 +1,6 @@
 #include "rpglayer/slots/player_manager_db.hpp"
 
+#include "core/the_hero.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"
 #include "rpglayer/slots/player_save.hpp"
@@ -11,6 +12,7 @@ REGISTER_COMPONENT(PlayerManagerDB)
 REGISTER_COMPONENT(PlayerInstance)
 
 void PlayerManagerDB::OnStart() {
+    TheHero::object = object;
     character = object->Get<CharacterSystem>();
     playerSave = object->Get<PlayerSave>();
     characterUI = object->Get<PlayerCharacterUI>();

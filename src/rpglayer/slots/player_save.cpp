@@ -67,6 +67,10 @@ bool PlayerSave::NewCharacter(const std::string& Name) {
     SetString(kCharacters, list + Name + "|");
     SetString("QUEST_" + Suffix(), ""); // of one who bore the name before
     SetString("ItemShotCut" + Suffix(), "");
+    const auto* skills = object->Get<CharacterSkillManager>();
+    if (auto* screen = skills ? object->Get<PlayerCharacterUI>() : nullptr)
+        for (int i = 0; i < static_cast<int>(skills->SkillIndex.size()); ++i)
+            screen->shotcutRenderer.AddShotCut(i, 1, 0.1f); // at hand from the start
     Save();
     Log::Info("{}", GetString(kCharacters));
     return true;

@@ -14,8 +14,10 @@
 #include "rpglayer/slots/db_game_manager.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
+#include "rpglayer/world/teleporter.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>
 
@@ -39,8 +41,13 @@ void Stage::OnStart() {
     CharacterSelector::Chosen.Add(*this, [this] { LoadScene(GameScene); });
     QuestLog::HandedIn.Add(*this, Save);
     HeroDie::Fallen.Add(*this, [this](Object& hero) { Fallen(hero); });
-    if (!FindFirst<CharacterSpawner>())
+    const auto* spawner = FindFirst<CharacterSpawner>();
+    if (!spawner)
         return;
+    Teleporter::Entered.Add(*this, [home = spawner->object->transform.Position()](Object& player) {
+        if (auto* agent = player.Get<NavAgent>())
+            agent->Warp(home);
+    });
     if (!FindFirst<CharacterSelector>())
         LastCharacter();
     if (auto* selector = FindFirst<CharacterSelector>())

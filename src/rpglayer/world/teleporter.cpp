@@ -24,6 +24,7 @@ void Teleporter::Enter() {
         return;
     if (auto* fade = FindFirst<BlackFade>())
         fade->Fade(1, 0);
+    Entered(*player);
 }
 
 void Teleporter::OnGui() {

@@ -4,10 +4,12 @@
 
 namespace game::rpg {
 
-// A door that the player can be asked to enter. It only covers the screen for a moment: taking him anywhere
-// is left to others.
+// A door that the player can be asked to enter. It only covers the screen for a moment: whoever hears of it
+// takes him on.
 class Teleporter : public rt::Component {
 public:
+    static inline rt::Signal<rt::Object&> Entered; // by the player
+
     InterfaceSkin skin;
     std::string DoorName, SceneNameToGo, DoorID = "D1";
     rt::Vec3 SpawnOffset{0};
