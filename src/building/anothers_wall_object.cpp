@@ -14,6 +14,8 @@
 #include "runtime/scene/optional_part.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -83,10 +85,23 @@ void TriggerMessage::OnStart() {
     volume.ShapeChanged();
 }
 
+// At which he stands: a house has many walls, and tells him once each time he comes.
+static std::vector<Ref<TriggerMessage>> around;
+
+void TriggerMessage::OnTriggerExit(Collider& other) {
+    if (other.object->Tag() == "Player")
+        std::erase(around, Ref<TriggerMessage>(this));
+}
+
 void TriggerMessage::OnTriggerEnter(Collider& other) {
     auto* thing = object->Get<IInteractable>();
     if (!thing || !thing->CanInteract() || other.object->Tag() != "Player" || !Visitor::Instance ||
         Visitor::Instance->CanInteract(*thing))
+        return;
+    const bool told = std::ranges::any_of(
+        around, [this](const Ref<TriggerMessage>& one) { return one && one->message == message; });
+    around.emplace_back(this);
+    if (told)
         return;
     News::Urgent(Locale::TextOr(message, "You need another tool"));
     OnMessageShow();

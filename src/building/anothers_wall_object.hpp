@@ -51,6 +51,7 @@ public:
 
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
+    void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(TriggerMessage, (rt::Component), ColliderRadius, message)
 };
 

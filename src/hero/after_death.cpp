@@ -10,6 +10,7 @@
 #include "core/visited_place.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/scene/content.hpp"
@@ -78,9 +79,10 @@ void AfterDeath::GoHome() {
         return;
     if (!kTimeAtHome.Exists())
         GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
-    const bool leftThings = hub->CurrentLocation() != GameScenes::home &&
-                            std::ranges::any_of(InventoryManager::GetItemInventory(),
-                                                [](const ItemPtr& item) { return item != nullptr; });
+    const auto* corpse = hero->object->GetInChildren<BoxTrigger>(true);
+    const bool leftThings =
+        hub->CurrentLocation() != GameScenes::home && corpse &&
+        std::ranges::any_of(corpse->items(), [](const ItemPtr& item) { return item != nullptr; });
     InventoryManager::RemoveAllItemsInventory();
     InventoryManager::RemoveAllCurrentEquippableItems();
     GoingHome();

@@ -54,6 +54,8 @@ void PlayerMainCharacterController::SetStartHealth() {
 }
 
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
+    if (IsDead())
+        return 0;
     if (Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get())
         return 0; // the first steps can't kill
     if (damageInfo.type == DamageType::ToxicGas && Armour().isGasMaskEquiped) {

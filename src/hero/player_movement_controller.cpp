@@ -1,5 +1,6 @@
 #include "hero/player_movement_controller.hpp"
 
+#include "core/first_steps.hpp"
 #include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -35,7 +36,10 @@ void PlayerMovementController::OnCreate() {
     Instance = this;
     navAgentVelocity_ = TopSpeed();
     bHint_Joystic_done_ = PlayerPrefsX::GetBool(Hint_Joystic);
-    if (!bHint_Joystic_done_)
+}
+
+void PlayerMovementController::OnStart() {            // the HUD is there
+    if (!bHint_Joystic_done_ && !kFlagTutorial.Get()) // the start bunker teaches him to walk
         Hints::Due(Hint::Joystick);
 }
 

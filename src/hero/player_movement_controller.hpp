@@ -57,6 +57,7 @@ public:
     void Unaimed() { aimed = false; }
 
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(PlayerMovementController, (BaseMovementController), SneakingSpeed, AttackCompleted, Aimed,
              Unaimed)

@@ -8,6 +8,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/physics/settle.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -37,10 +38,10 @@ public:
     }
 
 private:
-    // A dead enemy is made from the living one.
+    // A dead enemy is made from the living one; the hero's body and a sack have templates of their own.
     static const Object* Find(const std::string& path, bool loot) {
         constexpr std::string_view bodies = "Resource\\EnemyLoot\\";
-        if (loot && path.starts_with(bodies)) {
+        if (loot && path.starts_with(bodies) && !TemplateExists(path)) {
             const Object* living = TemplateAt("Enemy\\" + path.substr(bodies.size()));
             if (living && living->Get<ISearchableBody>())
                 return living;

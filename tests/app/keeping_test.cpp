@@ -174,3 +174,25 @@ TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
     EXPECT_EQ(told.find("woke up at home"), told.npos) << "once";
     News::Urgent.Remove(listening);
 }
+
+TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
+    std::string told;
+    const int listening = News::Urgent.Add([&](const std::string& text) { told += text; });
+    GameManager::Instance->LoadScene("Level02");
+    Arrive("Level02");
+    InventoryManager::RemoveAllItemsInventory();
+    const ItemPtr shirt = ItemManager::database().Create(ItemName::Clothes_ReinforcedShirt);
+    InventoryManager::AddItem(shirt);
+    shirt->Use();
+    ASSERT_EQ(InventoryManager::GetItemCount(ItemName::Clothes_ReinforcedShirt), 0u);
+    Die();
+    AfterDeath::GoHome();
+    Arrive();
+    Play(120);
+    EXPECT_NE(told.find("lie where I fell"), told.npos) << told;
+    News::Urgent.Remove(listening);
+    GameManager::Instance->LoadScene("Level02");
+    Arrive("Level02");
+    EXPECT_TRUE(rt::FindObject("Hero_v2(Clone)"));
+    EXPECT_FALSE(device.Logged("Hero_v2 not exitst"));
+}

@@ -1,6 +1,7 @@
 // The first day can be played to its end by whoever taps, in whatever order, and whenever he quits.
 #include "app/in_place.hpp"
 #include "core/first_steps.hpp"
+#include "core/hints.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
@@ -287,6 +288,19 @@ TEST_F(FirstDay, TheWrongOrderLocksNobodyIn) {
                 InventoryManager::RemoveItem(lost, 9);
     }
     EXPECT_TRUE(Leaves());
+}
+
+TEST_F(FirstDay, WhoKnowsItAllIsToldHowToWalkUntilHeDoes) {
+    const auto told = [] { return Thing("Hud/Hints/Walk").Active(); };
+    Play(33);
+    EXPECT_FALSE(told()) << "the lessons would show it";
+    Tap(Thing("Screen/Question/Frame/No"));
+    EXPECT_TRUE(told());
+    Again(true);
+    EXPECT_TRUE(told());
+    Hints::Followed(Hint::Joystick);
+    Again(true);
+    EXPECT_FALSE(told());
 }
 
 TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {

@@ -298,6 +298,16 @@ TEST_F(DeathTest, NobodyBeginsDead) {
     EXPECT_TRUE(hero->IsDead());
 }
 
+TEST_F(DeathTest, TheDeadFeelNothing) {
+    Hurt(300);
+    ASSERT_TRUE(hero->IsDead());
+    int felt = 0;
+    PlayerMainCharacterController::OnDamageTaken.Add(*hero, [&](auto&&...) { ++felt; });
+    Hurt(5); // he starves
+    Hurt(5, DamageType::Hit);
+    EXPECT_EQ(felt, 0);
+}
+
 TEST_F(DeathTest, TheOneWhoIsLeavingLivesOn) {
     Equip();
     rt::LoadScene("Elsewhere");

@@ -1,5 +1,7 @@
 #include "quests/tutorial/tutorial_switcher_on_off.hpp"
 
+#include "core/hints.hpp"
+#include "core/hints_done.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
@@ -66,6 +68,8 @@ void TutorialSwitcherOnOff::SwitchOff() const {
         target->SetEnabled(false);
     }
     Tutorial4BunkerStarting::DoorInteractibleState(true);
+    if (!kHintJoystick.Get())
+        Hints::Due(Hint::Joystick);
 }
 
 } // namespace game
