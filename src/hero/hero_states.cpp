@@ -1,4 +1,5 @@
 // What lasts: his lamps, sleep, building, healing, being unseen.
+#include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -25,11 +26,12 @@ void PlayerMainCharacterController::FlashlightState(bool state, bool flashlights
     if (!flashlight)
         return;
     flashlight->SetEnabled(flashlightstate);
-    flashlight->intensity = intensity;
+    flashlight->intensity = 3 * intensity;
     for (const auto& beam : {Flash1, Flash2})
         if (beam)
             beam->SetActive(flashlightstate);
-    if (flashlightstate && !std::exchange(stateFlashSav_, true))
+    // In his own bunker it would be lost among the first words of the game.
+    if (flashlightstate && !kFlagTutorial.Get() && !std::exchange(stateFlashSav_, true))
         News::Urgent(Locale::TextOr("EventShowMessage/Message_FlashlightWithGlasses", ""));
 }
 

@@ -102,8 +102,11 @@ void PlayerMainCharacterController::OnNewSceneLoaded() {
         movement.SetIdle();
     }
     IsMovingToAttack = IsMovingToInteract = AttackFlag = InteractionFlag = LockInteractionTarget = false;
+    const bool map = ActiveSceneName() == "Locations"; // of the world
     if (InventorySpotlight)
-        InventorySpotlight->SetEnabled(ActiveSceneName() == "Locations"); // the map of the world
+        InventorySpotlight->SetEnabled(map);
+    if (map)
+        FlashlightState(false, false, 0);
     ResetAttackTriggers();
     Relax();
     animator->SetBool("Attacking", false);

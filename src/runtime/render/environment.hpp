@@ -10,9 +10,10 @@ public:
     Colour colour;
     float radius = 8, intensity = 1;
     float flicker = 0; // 0 to 1
+    float cone = 0;    // degrees that it shines across, straight ahead, one light of a picture; 0: all round
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(Light, (Component), colour, radius, intensity, flicker)
+    DESCRIBE(Light, (Component), colour, radius, intensity, flicker, cone)
 };
 
 // Sun or moon, sky and fog of a scene; day and night differ by these numbers.

@@ -3,7 +3,9 @@
 
 #include "runtime/math/math.hpp"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace rt {
 
@@ -14,6 +16,15 @@ public:
         for (const Vec4& plane : planes_)
             if (glm::dot(Vec3(plane), centre) + plane.w < -radius)
                 return false;
+        return true;
+    }
+    // It ends `far` metres ahead of its tip, `radius` wide.
+    bool SeesCone(Vec3 tip, Vec3 ahead, float far, float radius) const {
+        for (const Vec4& plane : planes_) {
+            const float side = glm::dot(Vec3(plane), tip) + plane.w, turned = glm::dot(Vec3(plane), ahead);
+            if (side < 0 && side + far * turned + radius * std::sqrt(1 - std::min(turned * turned, 1.f)) < 0)
+                return false;
+        }
         return true;
     }
 

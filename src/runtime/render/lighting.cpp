@@ -19,6 +19,18 @@ float Flicker(const Light& light) {
                    (0.5f * std::sin(t * 11) + 0.3f * std::sin(t * 17.3f) + 0.2f * std::sin(t * 29.1f));
 }
 
+gl::Lamp LampOf(const Light& light) {
+    return {Vec4(light.object->transform.Position(), 1 / (light.radius * light.radius)),
+            Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0)};
+}
+
+// A cone is dark at its edge, and in full light from two fifths of the way to its middle.
+Vec4 Ahead(const Light& light) {
+    const float half = glm::radians(light.cone) / 2, edge = std::cos(half),
+                steep = 1 / (std::cos(half * 0.6f) - edge);
+    return Vec4(light.object->transform.Forward() * steep, -edge * steep);
+}
+
 } // namespace
 
 Sky SkyNow(const std::vector<Environment*>& environments) {
@@ -39,20 +51,22 @@ float ShadowReach(const Camera& camera) {
 }
 
 gl::Lamps NearestLamps(const std::vector<Light*>& lights, Vec3 focus) {
+    gl::Lamps lamps;
     std::vector<std::pair<float, const Light*>> near;
-    for (const Light* light : lights)
-        if (light->intensity > 0 && light->radius > 0)
+    for (const Light* light : lights) {
+        if (light->intensity <= 0 || light->radius <= 0)
+            continue;
+        if (light->cone > 0)
+            lamps.beam = {LampOf(*light), Ahead(*light)};
+        else
             near.emplace_back(glm::distance(light->object->transform.Position(), focus) - light->radius,
                               light);
+    }
     const auto count = std::min(near.size(), kMostLamps);
     std::ranges::partial_sort(near, near.begin() + std::ptrdiff_t(count), {},
                               [](auto& n) { return n.first; });
-    gl::Lamps lamps;
-    for (std::size_t i = 0; i < count; ++i) {
-        const Light& light = *near[i].second;
-        lamps.push_back({Vec4(light.object->transform.Position(), 1 / (light.radius * light.radius)),
-                         Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0)});
-    }
+    for (std::size_t i = 0; i < count; ++i)
+        lamps.round.push_back(LampOf(*near[i].second));
     return lamps;
 }
 

@@ -16,6 +16,6 @@ Sky SkyNow(const std::vector<Environment*>& environments); // of the first; a us
 Vec3 FocusOf(const Camera& camera);                        // the ground that it looks at
 float ShadowReach(const Camera& camera);                   // metres around it that need shadows
 gl::FrameBlock FrameNumbers(const Sky& sky);
-gl::Lamps NearestLamps(const std::vector<Light*>& lights, Vec3 focus); // the six that light the picture
+gl::Lamps NearestLamps(const std::vector<Light*>& lights, Vec3 focus); // those that light the picture
 
 } // namespace rt

@@ -11,14 +11,14 @@ Colour Of(float r, float g, float b) {
 Sky Night() {
     Sky sky;
     sky.sunDirection = {-0.55f, 0.8f, -0.35f};
-    sky.sun = Of(0.34f, 0.46f, 0.7f);
-    sky.sky = Of(0.145f, 0.2f, 0.33f);
-    sky.ground = Of(0.08f, 0.085f, 0.13f);
+    sky.sun = Of(0.36f, 0.45f, 0.59f);
+    sky.sky = Of(0.142f, 0.185f, 0.265f);
+    sky.ground = Of(0.08f, 0.084f, 0.105f);
     sky.fog = Of(0.05f, 0.08f, 0.14f);
     sky.fogStart = 19, sky.fogEnd = 50;
     sky.mist = 0.25f;
-    sky.exposure = 1.2f;
-    sky.shade = Of(0.47f, 0.49f, 0.56f);
+    sky.exposure = 1.05f;
+    sky.shade = Of(0.48f, 0.49f, 0.54f);
     return sky;
 }
 

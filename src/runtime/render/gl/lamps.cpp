@@ -13,17 +13,34 @@ namespace {
 
 constexpr int kPart = 128; // pixels
 
+std::size_t Places(std::size_t count) {
+    return count > 3 ? 6 : count > 1 ? 3 : count;
+}
+
+float Reach(const Lamp& lamp) {
+    return 1 / std::sqrt(lamp.place.w);
+}
+
+bool Sees(const Frustum& frustum, const Beam& beam) {
+    const float steep = glm::length(Vec3(beam.ahead)), edge = -beam.ahead.w / steep, reach = Reach(beam.lamp);
+    return frustum.SeesCone(Vec3(beam.lamp.place), Vec3(beam.ahead) / steep, reach,
+                            reach * std::sqrt(1 - edge * edge) / edge);
+}
+
 } // namespace
 
-int LampPlaces(std::size_t count) {
-    return count > 3 ? 6 : count > 1 ? 3 : static_cast<int>(count);
+std::string LampDefines(const Lamps& lamps) {
+    return fmt::format("#define LAMPS {}\n{}", Places(lamps.round.size()),
+                       lamps.beam ? "#define BEAM\n" : "");
 }
 
 void SetLamps(Program& program, Lamps lamps) {
-    lamps.resize(static_cast<std::size_t>(LampPlaces(lamps.size()))); // the rest gives no light
-    static_assert(sizeof(Lamp) == 2 * sizeof(Vec4));
-    if (!lamps.empty())
-        program.Set("lamps", std::span<const Vec4>(&lamps[0].place, lamps.size() * 2));
+    lamps.round.resize(Places(lamps.round.size())); // the rest gives no light
+    static_assert(sizeof(Lamp) == 2 * sizeof(Vec4) && sizeof(Beam) == 3 * sizeof(Vec4));
+    if (!lamps.round.empty())
+        program.Set("lamps", std::span<const Vec4>(&lamps.round[0].place, lamps.round.size() * 2));
+    if (lamps.beam)
+        program.Set("beam", std::span<const Vec4>(&lamps.beam->lamp.place, 3));
 }
 
 std::vector<LitPart> PartsByLamps(const Lamps& lamps, const Mat4& view, Vec4 area) {
@@ -36,9 +53,10 @@ std::vector<LitPart> PartsByLamps(const Lamps& lamps, const Mat4& view, Vec4 are
             const Frustum seen(glm::scale(Mat4(1), Vec3(whole / size, 1)) *
                                glm::translate(Mat4(1), Vec3(-middle, 0)) * view);
             Lamps near;
-            std::ranges::copy_if(lamps, std::back_inserter(near), [&](const Lamp& lamp) {
-                return seen.Sees(Vec3(lamp.place), 1 / std::sqrt(lamp.place.w));
-            });
+            std::ranges::copy_if(lamps.round, std::back_inserter(near.round),
+                                 [&](const Lamp& lamp) { return seen.Sees(Vec3(lamp.place), Reach(lamp)); });
+            if (lamps.beam && Sees(seen, *lamps.beam))
+                near.beam = lamps.beam;
             if (x > 0 && parts.back().lamps == near)
                 parts.back().width += int(size.x);
             else

@@ -3,6 +3,8 @@
 
 #include "runtime/math/math.hpp"
 
+#include <optional>
+#include <string>
 #include <vector>
 
 namespace rt::gl {
@@ -14,12 +16,21 @@ struct Lamp {    // as shaders read it
     Vec4 colour; // times its power
     bool operator==(const Lamp&) const = default;
 };
-using Lamps = std::vector<Lamp>;
+struct Beam { // a lamp that shines in a cone
+    Lamp lamp;
+    Vec4 ahead; // light that leaves it at an angle is worth: cosine * length of xyz + w, 0 to 1
+    bool operator==(const Beam&) const = default;
+};
+struct Lamps {
+    std::vector<Lamp> round;
+    std::optional<Beam> beam;
+    bool operator==(const Lamps&) const = default;
+};
 
-// Shaders are made for fixed numbers of lamps, much faster than one that they don't know: for `count` lamps
-// one with so many places.
-int LampPlaces(std::size_t count);
-void SetLamps(Program& program, Lamps lamps); // of the program in use, made for LampPlaces(lamps.size())
+// Shaders are made for fixed numbers of lamps, much faster than one that they don't know. This begins the
+// text of one that has places enough.
+std::string LampDefines(const Lamps& lamps);
+void SetLamps(Program& program, Lamps lamps); // of the program in use, made with LampDefines(lamps)
 
 // A part of the picture, in pixels, with the lamps that reach anything seen there.
 struct LitPart {

@@ -11,7 +11,7 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
     if (use.skinned)
         defines += "#define SKIN\n";
     if (use.clear) {
-        defines += fmt::format("#define CLEAR\n#define PLACE\n#define LAMPS {}\n", use.lamps);
+        defines += "#define CLEAR\n#define PLACE\n" + use.lamps;
         fragment.insert(0, kLightText);
     }
     if (shader == "plain") {
@@ -37,7 +37,8 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
 Program& Surfaces::Use(const Material* material, SurfaceUse use) {
     static const Material plain;
     const Material& m = material ? *material : plain;
-    use.lamps = use.clear ? LampPlaces(lamps_.size()) : 0;
+    if (use.clear)
+        use.lamps = LampDefines(lamps_);
     auto& program = programs_[{m.shader, use}];
     if (!program)
         program = Make(m.shader, use);

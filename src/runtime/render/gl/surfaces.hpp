@@ -12,7 +12,7 @@ namespace rt::gl {
 
 struct SurfaceUse {
     bool skinned = false, clear = false;
-    int lamps = 0; // set by Surfaces
+    std::string lamps{}; // set by Surfaces
     auto operator<=>(const SurfaceUse&) const = default;
 };
 

@@ -45,16 +45,15 @@ void Unlit::End() const {
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &depth); // phones would store it
 }
 
-Program& Unlit::ProgramFor(int lamps) {
-    auto& program = programs_[lamps];
+Program& Unlit::ProgramFor(const Lamps& lamps) {
+    const std::string defines = LampDefines(lamps);
+    auto& program = programs_[defines];
     if (!program) {
         std::string fragment(kLightInputs);
         fragment.append(kLightText).append(kLightFragment);
-        program =
-            std::make_unique<Program>("light",
-                                      std::string(kFrameText) + fmt::format("#define LAMPS {}\n{}", lamps,
-                                                                            soft_ ? "" : "#define HARD\n"),
-                                      kLightVertex, fragment);
+        program = std::make_unique<Program>(
+            "light", std::string(kFrameText) + defines + (soft_ ? "" : "#define HARD\n"), kLightVertex,
+            fragment);
         program->Use();
         program->Set("shadowPicture", int(kShadowUnit));
         program->Set("contactPicture", int(kContactUnit));
@@ -74,7 +73,7 @@ void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<Lit
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_SCISSOR_TEST);
     for (const LitPart& part : parts) {
-        Program& program = ProgramFor(LampPlaces(part.lamps.size()));
+        Program& program = ProgramFor(part.lamps);
         program.Set("unproject", unproject);
         SetLamps(program, part.lamps);
         glScissor(part.x, part.y, part.width, part.height);

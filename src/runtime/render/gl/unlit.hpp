@@ -26,12 +26,12 @@ public:
     void DrawOn(const Target& lit); // with the depth of the things
 
 private:
-    Program& ProgramFor(int lamps); // in use
+    Program& ProgramFor(const Lamps& lamps); // in use
     Texture colours_, faces_, depths_;
     bool soft_;
     GLuint id_ = 0, lit_ = 0;
-    GLuint litPicture_ = 0;                            // that `lit_` draws into
-    std::map<int, std::unique_ptr<Program>> programs_; // by number of lamps
+    GLuint litPicture_ = 0;                                    // that `lit_` draws into
+    std::map<std::string, std::unique_ptr<Program>> programs_; // by LampDefines
 };
 
 } // namespace rt::gl

@@ -107,6 +107,17 @@ uniform sampler2D contactPicture;
 #if LAMPS > 0
 uniform vec4 lamps[2 * LAMPS]; // see lamps.hpp
 #endif
+#ifdef BEAM
+uniform vec4 beam[3];
+#endif
+
+// `way` leads there; its w is 1 / its length.
+float LampSeen(vec4 lamp, vec3 place, vec3 normal, out vec4 way) {
+    vec3 d = lamp.xyz - place;
+    float q = dot(d, d), a = max(1. - q * lamp.w, 0.);
+    way = vec4(d, inversesqrt(q));
+    return a * a * (.2 + .8 * max(dot(normal, d) * way.w, 0.));
+}
 
 float SunSeen(vec3 place) {
     vec3 s = vec3(uShadow * vec4(place, 1.));
@@ -137,12 +148,14 @@ vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float 
         if (facing > 0.) // what the wind moves would shade itself if it were not looked for farther out
             light += uSun.rgb * (facing * SunSeen(place + normal * (.016 + (body ? 0. : (kind - .2) * .5))) *
                                  (.5 + .5 * open));
+        vec4 way;
 #if LAMPS > 0
-        for (int i = 0; i < 2 * LAMPS; i += 2) {
-            vec3 d = lamps[i].xyz - place;
-            float q = dot(d, d), a = max(1. - q * lamps[i].w, 0.);
-            light += lamps[i + 1].rgb * (a * a * open * (.2 + .8 * max(dot(normal, d) * inversesqrt(q), 0.)));
-        }
+        for (int i = 0; i < 2 * LAMPS; i += 2)
+            light += lamps[i + 1].rgb * (open * LampSeen(lamps[i], place, normal, way));
+#endif
+#ifdef BEAM
+        float seen = LampSeen(beam[0], place, normal, way);
+        light += beam[1].rgb * (open * seen * clamp(beam[2].w - dot(beam[2].xyz, way.xyz) * way.w, 0., 1.));
 #endif
         c = mix(colour * light, colour * 2.6, shine);
     }
