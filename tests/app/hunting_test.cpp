@@ -1,6 +1,7 @@
 // Tasks to kill: they can be done also where he has killed before.
 #include "app/whole_story.hpp"
 #include "core/news.hpp"
+#include "core/transport.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest_manager.hpp"
 
@@ -87,6 +88,15 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     PlayerPrefsExtend::Save();
     Start("Level02", DifficultyType::Hard);
     EXPECT_EQ(LivingEnemies("Flush"), 5);
+    KillAll();
+    Hub().SaveTravelTransport(Transport::Moto, "Box");
+    Hub().ChangeFuel(Transport::Moto, 100);
+    QuestManager::Get()->AgreeQuest(killFlushes);
+    QuestManager::Get()->SetProgress(killFlushes, 1);
+    PlayerPrefsExtend::Save();
+    Start("Level02", DifficultyType::Hard);
+    EXPECT_TRUE(PlayerMainCharacterController::IsArriving);
+    EXPECT_EQ(LivingEnemies("Flush"), 4);
 }
 
 TEST_F(Hunting, HeIsToldOnceThatAnotherKindDoesNotCount) {
