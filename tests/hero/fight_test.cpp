@@ -5,8 +5,8 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/hero_test.hpp"
-#include "hud/player_character_auto_one_attack.hpp"
 #include "items/item_names.hpp"
+#include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
@@ -111,7 +111,7 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
 }
 
 TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
-    auto& control = rt::Create("Control").Add<PlayerCharacterAutoOneAttack>();
+    auto& control = rt::Create("Control").Add<rpg::PlayerCharacterAutoOneAttack>();
     control.character = hero->object;
     const rt::Animator& animator = *hero->object->Get<rt::Animator>();
     Play(0.1f);

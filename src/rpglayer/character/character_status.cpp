@@ -1,9 +1,9 @@
 #include "rpglayer/character/character_status.hpp"
 
-#include "effects/floating_text.hpp"
 #include "rpglayer/character/character_die.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/captions.hpp"
+#include "rpglayer/screens/floating_text.hpp"
 #include "rpglayer/skills/character_skill.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
@@ -120,7 +120,7 @@ void FighterStats::AddFloatingText(Vec3 pos, const std::string& text) {
     if (!FloatingText)
         return;
     Object& label = Instantiate(*FloatingText, pos, object->transform.Rotation());
-    if (auto* shown = label.Get<game::FloatingText>())
+    if (auto* shown = label.Get<rpg::FloatingText>())
         shown->Text = text;
     Destroy(&label, 1);
 }

@@ -1,8 +1,8 @@
 #include "rpglayer/quests/player_quest_manager.hpp"
 
 #include "core/player_prefs_extend.hpp"
-#include "effects/floating_text.hpp"
 #include "rpglayer/screens/captions.hpp"
+#include "rpglayer/screens/floating_text.hpp"
 #include "rpglayer/screens/on_screen.hpp"
 #include "rpglayer/text_lists.hpp"
 #include "runtime/interface/panel.hpp"

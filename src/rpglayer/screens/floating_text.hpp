@@ -2,7 +2,7 @@
 
 #include "runtime/interface/graphic.hpp"
 
-namespace game {
+namespace game::rpg {
 
 // A short text at a place in the world or on the screen, that fades and takes its object with it.
 class FloatingText : public rt::Component {
@@ -41,4 +41,4 @@ private:
     rt::Vec3 positionTemp{0};
 };
 
-} // namespace game
+} // namespace game::rpg

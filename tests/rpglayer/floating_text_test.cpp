@@ -1,5 +1,5 @@
 // Texts that draw and move themselves.
-#include "effects/floating_text.hpp"
+#include "rpglayer/screens/floating_text.hpp"
 
 #include "core/device.hpp"
 #include "runtime/render/camera.hpp"
@@ -23,7 +23,7 @@ TEST_F(FloatingTexts, FadeOverTheirLifeOrAtItsEnd) {
     for (const auto& c : cases) {
         Object& object = Create("Text");
         const Ref<Object> there = object;
-        auto& text = object.Add<game::FloatingText>();
+        auto& text = object.Add<game::rpg::FloatingText>();
         text.LifeTime = 3;
         text.FadeEnd = c.fadeEnd;
         Run(2.02f);
@@ -41,7 +41,7 @@ TEST_F(FloatingTexts, StayOverTheirObject) {
     camera.Add<Camera>();
     Object& object = Create("Text");
     object.transform.SetPosition({0, 0, 10});
-    auto& text = object.Add<game::FloatingText>();
+    auto& text = object.Add<game::rpg::FloatingText>();
     text.Position3D = true;
     Run(0.04f);
     const Vec2 middle(Screen::Width() / 2, Screen::Height() / 2);
@@ -53,7 +53,7 @@ TEST_F(FloatingTexts, StayOverTheirObject) {
 
 TEST_F(FloatingTexts, RiseSlowDownAndComeBack) {
     Object& object = Create("Spark");
-    auto& drift = object.Add<game::Floating3D>();
+    auto& drift = object.Add<game::rpg::Floating3D>();
     drift.PositionDirection = {0, 1, 0};
     drift.PositionMult = {0, -1, 0};
     Run(1);

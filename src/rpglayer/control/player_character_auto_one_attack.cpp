@@ -1,4 +1,4 @@
-#include "hud/player_character_auto_one_attack.hpp"
+#include "rpglayer/control/player_character_auto_one_attack.hpp"
 
 #include "characters/resource_controller.hpp"
 #include "hud/status.hpp"
@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-namespace game {
+namespace game::rpg {
 using namespace rt;
 
 REGISTER_COMPONENT(PlayerCharacterAutoOneAttack)
@@ -49,7 +49,7 @@ void PlayerCharacterAutoOneAttack::Pointing(bool indicated, Vec2 place) {
         return;
     Object* pointed = hit->collider->object;
     objectFollowing = nullptr;
-    if (pointed != character && pointed->Get<rpg::DamageManager>()) {
+    if (pointed != character && pointed->Get<DamageManager>()) {
         objectFollowing = pointed;
         return;
     }
@@ -60,7 +60,7 @@ void PlayerCharacterAutoOneAttack::Pointing(bool indicated, Vec2 place) {
 
 void PlayerCharacterAutoOneAttack::standaloneController() {
     if (character && Input::Button("Fire2"))
-        if (auto* skill = character->Get<rpg::CharacterSkillBase>())
+        if (auto* skill = character->Get<CharacterSkillBase>())
             skill->DeployWithAttacking();
 }
 
@@ -69,8 +69,8 @@ void PlayerCharacterAutoOneAttack::standaloneController() {
 void PlayerCharacterAutoOneAttack::FindMainCharacter() {
     if (character)
         return;
-    Object* player = rpg::FindPlayer(false);
-    if (!player || !player->Get<rpg::CharacterSystem>())
+    Object* player = FindPlayer(false);
+    if (!player || !player->Get<CharacterSystem>())
         return;
     character = player;
     playerMovementController = character->Get<PlayerMovementController>();
@@ -182,4 +182,4 @@ void PlayerCharacterAutoOneAttack::MarkTarget() {
         MarkNearest(TargetMiningTag);
 }
 
-} // namespace game
+} // namespace game::rpg

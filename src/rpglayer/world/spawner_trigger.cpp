@@ -3,10 +3,10 @@
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 
-namespace game {
+namespace game::rpg {
 using namespace rt;
 
-// Copies an object around itself when a player of the role-playing layer comes by.
+// Copies an object around itself when a player comes by.
 class SpawnerTrigger : public Component {
 public:
     Ref<Object> ObjectSpawn;
@@ -20,7 +20,7 @@ public:
 REGISTER_COMPONENT(SpawnerTrigger)
 
 void SpawnerTrigger::OnTriggerEnter(Collider& other) {
-    if (!other.object->Get<rpg::PlayerManagerDB>() && !other.object->Get<rpg::PlayerSave>())
+    if (!other.object->Get<PlayerManagerDB>() && !other.object->Get<PlayerSave>())
         return;
     if (DestroyAfterActive)
         Destroy(object);
@@ -33,4 +33,4 @@ void SpawnerTrigger::OnTriggerEnter(Collider& other) {
     }
 }
 
-} // namespace game
+} // namespace game::rpg

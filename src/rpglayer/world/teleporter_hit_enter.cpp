@@ -1,16 +1,16 @@
 #include "rpglayer/world/teleporter.hpp"
 
-namespace game {
+namespace game::rpg {
 
 // Entered by walking in.
-class TeleporterHitEnter : public rpg::Teleporter {
+class TeleporterHitEnter : public Teleporter {
 public:
     void OnUpdate() override {
         if (entering)
             Enter();
     }
-    DESCRIBE(TeleporterHitEnter, (rpg::Teleporter))
+    DESCRIBE(TeleporterHitEnter, (Teleporter))
 };
 REGISTER_COMPONENT(TeleporterHitEnter)
 
-} // namespace game
+} // namespace game::rpg

@@ -4,14 +4,16 @@
 #include "runtime/scene/object.hpp"
 
 namespace game {
-
 class Status;
+}
+
+namespace game::rpg {
 
 // Controls for a single blow: a button asks for one, the nearest target is chosen, and the character goes
 // there and strikes once.
 class PlayerCharacterAutoOneAttack : public rt::Component {
 public:
-    rt::Ref<rt::Object> character;                   // none: that of the role-playing layer
+    rt::Ref<rt::Object> character;                   // none: the player's
     rt::Ref<rt::Object> Indicator, Indicator_Attack; // shown where the player points; over what is followed
     float DistanceAttack = 2, DistanceMoveTo = 5;    // metres
     std::vector<std::string> TargetTag{"Enemy"}, TargetMiningTag{"Resource"};
@@ -47,4 +49,4 @@ private:
     rt::Vec3 positionTarget{0}; // where to go
 };
 
-} // namespace game
+} // namespace game::rpg

@@ -1,4 +1,4 @@
-#include "effects/floating_text.hpp"
+#include "rpglayer/screens/floating_text.hpp"
 
 #include "runtime/interface/screens.hpp"
 #include "runtime/render/camera.hpp"
@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-namespace game {
+namespace game::rpg {
 using namespace rt;
 
 REGISTER_COMPONENT(FloatingText)
@@ -53,4 +53,4 @@ void Floating3D::OnUpdate() {
     object->transform.SetPosition((object->transform.Position() + positionTemp) * 0.5f);
 }
 
-} // namespace game
+} // namespace game::rpg
