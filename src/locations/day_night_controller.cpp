@@ -20,10 +20,12 @@ constexpr float kLastDark = 0.72f; // hours before dawn in which the moon fades
 constexpr float kNoonAfter = 9;    // hours from the beginning of the day until its light is that of noon
 constexpr float kLowest = 24;      // degrees of the sun above the ground: lower ones cast endless shadows
 constexpr float kSouth = -0.42f;   // it stands behind the camera, so that what is seen is lit
+constexpr float kAside = 0.75f;    // and beside it, or shadows would fall straight behind things
 
 Vec3 TowardSun(float wayPassed) {
-    const float angle = glm::radians(kLowest + (180 - 2 * kLowest) * wayPassed);
-    return glm::normalize(Vec3(std::cos(angle), std::sin(angle), kSouth));
+    const float height = std::sin(glm::radians(kLowest + (180 - 2 * kLowest) * wayPassed)),
+                crossed = glm::smoothstep(0.1f, 0.36f, wayPassed); // during the morning
+    return glm::normalize(Vec3(kAside * (1 - 2 * crossed), 0.9f * height, kSouth));
 }
 
 Sky Look(Colour sun, Colour sky, Colour ground, Colour fog) {

@@ -53,6 +53,14 @@ TEST_F(DayNightTest, TheLightNeverJumps) {
     EXPECT_GT(brightest, 3 * Light(0));
 }
 
+TEST_F(DayNightTest, AtNoonShadowsFallBesideThings) {
+    for (const float hour : {10.f, 12.f, 14.f}) {
+        At(hour);
+        const rt::Vec3 sun = cycle->object->Get<rt::Environment>()->Now().sunDirection;
+        EXPECT_GT(std::abs(sun.x), std::abs(sun.z)) << hour;
+    }
+}
+
 TEST_F(DayNightTest, LampsBurnFromDuskToDawn) {
     At(12);
     const rt::Object& lamp = Instantiate(*rt::LoadTemplate("Camp/Lamp"));

@@ -44,7 +44,8 @@ std::string Fault(const MeshData& mesh) {
     for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
         const Vertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]],
                      &c = mesh.vertices[mesh.indices[i + 2]];
-        if (glm::dot(glm::cross(b.position - a.position, c.position - a.position), a.normal) < 0)
+        const bool skyward = a.normal.y > 0.9f; // both sides of grass are lit as if they looked up
+        if (!skyward && glm::dot(glm::cross(b.position - a.position, c.position - a.position), a.normal) < 0)
             return "corners run against the normal";
     }
     return "";

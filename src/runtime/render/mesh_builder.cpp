@@ -40,6 +40,7 @@ void MeshBuilder::Triangle(const Vec3 (&corners)[3], const Hold (&by)[3], float 
     if (mirrored)
         normal = -normal;
     const Vec3 paint = colour * brightness * (1 + lift * normal.y);
+    normal = glm::normalize(glm::mix(normal, Vec3(0.001f, 1, 0), skyward));
     for (int i : {0, mirrored ? 2 : 1, mirrored ? 1 : 2})
         Vertex_(p[i], normal, paint, by[i]);
 }

@@ -32,6 +32,7 @@ public:
     float glow = 0;       // 1 shines by itself
     float jitter = 0.05f; // how far the brightness of neighbouring faces differs
     float lift = 0;       // how much brighter faces are that look up, and darker those that look down
+    float skyward = 0;    // how far faces are lit as if they looked up: thin ones would have a black side
     Hold hold;
     Mat4 place{1};
     const Joints* joints = &Skeleton::position;

@@ -57,6 +57,7 @@ void BuildGrass(MeshBuilder& to, const Recipe& recipe) {
     const float height = recipe.Number("height", 0.4f), spread = recipe.Number("spread", 0.25f),
                 width = recipe.Number("width", 0.07f) * 0.5f;
     const Vec3 green = recipe.Colour("colour", "grass_blade"), tips = recipe.Colour("tips", "grass_tip");
+    to.skyward = 0.85f;
     to.jitter = 0.1f;
     const auto spot = [&](float& angle) {
         angle = to.Random(0, glm::two_pi<float>());

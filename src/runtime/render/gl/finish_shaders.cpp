@@ -50,21 +50,25 @@ void main() {
     // Blurs along edges. The picture has the screen's size: single pixels are read, which is cheaper than mixed ones.
     ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(from, 0) - 1;
     ivec2 lower = max(at - 1, 0), upper = min(at + 1, last);
-    float a = Light(texelFetch(from, lower, 0).rgb), b = Light(texelFetch(from, ivec2(upper.x, lower.y), 0).rgb);
-    float d = Light(texelFetch(from, ivec2(lower.x, upper.y), 0).rgb), e = Light(texelFetch(from, upper, 0).rgb);
+    vec3 p = texelFetch(from, lower, 0).rgb, q = texelFetch(from, ivec2(upper.x, lower.y), 0).rgb,
+         s = texelFetch(from, ivec2(lower.x, upper.y), 0).rgb, t = texelFetch(from, upper, 0).rgb;
+    float a = Light(p), b = Light(q), d = Light(s), e = Light(t);
     highp vec2 along = vec2(d + e - a - b, a + d - b - e);
     float r = max((a + b + d + e) * .03, .008);
     along = clamp(along / (min(abs(along.x), abs(along.y)) + r), -6., 6.) * pixel / 6.;
     float low = min(min(a, b), min(d, e)), high = max(max(a, b), max(d, e));
     along *= step(max(.03, high * .1), high - low);
     vec3 c = .5 * (texture(from, uv - along).rgb + texture(from, uv + along).rgb);
+    // What is thinner than a pixel leaves single dots: they are blended with what stands around them.
+    float m = Light(c);
+    c = mix(c, (p + q + s + t) * .25, smoothstep(.03, .12, max(low - m, m - high)) * .85);
 #endif
     vec3 g = texture(glow, uv).rgb;
     c += g * (1. - c * .5);
     float l = Light(c), dark = max(1. - l * 1.6, 0.);
     c = mix(vec3(l), c, saturation) + (shade - .5) * (dark * l * 1.6);
-    vec2 q = uv - .5;
-    float corner = dot(q, q);
+    vec2 middle = uv - .5;
+    float corner = dot(middle, middle);
     seen = vec4(c * (1. - corner * corner * corners), 1.);
 })";
 
