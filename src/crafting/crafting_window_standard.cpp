@@ -34,8 +34,8 @@ void CraftingWindowStandard::OnCreate() {
     window->hiddenEvent.Add(*this, [this] { Closed(); });
     Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
-    Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint&) {
-        InventoryManager::langDatabase().craftingFailed.Show();
+    Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint& recipe) {
+        InventoryManager::langDatabase().craftingFailed.Show({recipe.nameLocalize()});
         dirty_ = true;
     });
     Hands().OnCraftSuccess.Add(*this, [this](const CraftingBlueprint&) {

@@ -50,7 +50,7 @@ bool Learn(const CraftingBlueprint& blueprint) {
         return false;
     LearningAsked(blueprint);
     if (hub->points < blueprint.accessPoints) {
-        InventoryManager::langDatabase().craftingDontLearnBlueprint.Show();
+        InventoryManager::langDatabase().craftingDontLearnBlueprint.Show({blueprint.nameLocalize()});
         return false;
     }
     const PlayerPrefsExtend::OneCommit together;

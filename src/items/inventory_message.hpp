@@ -45,29 +45,18 @@ struct LangDatabase {
     Notice itemCannotBeStored{"itemCannotBeStored"};
     Notice itemCannotBeUsed{"itemCannotBeUsed"};
     Notice itemCannotBeUsedLevelToLow{"itemCannotBeUsedLevelToLow"}; // {2}: the level
-    Notice itemCannotBeSold{"itemCannotBeSold"};
-    Notice itemCannotBePickedUpToFarAway{"itemCannotBePickedUpToFarAway"};
-    Notice itemIsInCooldown{"itemIsInCooldown"};                   // {2}: seconds left
-    Notice itemCannotBeUsedToLowStat{"itemCannotBeUsedToLowStat"}; // {2}: which, {3}: how much
-    Notice itemCannotBeUsedStatNotValid{"itemCannotBeUsedStatNotValid"};
+    Notice itemIsInCooldown{"itemIsInCooldown"};                     // {2}: seconds left
+    Notice itemCannotBeUsedToLowStat{"itemCannotBeUsedToLowStat"};   // {2}: which, {3}: how much
     Notice collectionDoesNotAllowType{"collectionDoesNotAllowType"};
     Notice collectionFull{"collectionFull"};                             // {2}: the whole text
     Notice collectionExceedingMaxWeight{"collectionExceedingMaxWeight"}; // {2}: the collection
-    Notice triggerCantBeUsedMissingItems{"triggerCantBeUsedMissingItems"};
-    Notice triggerCantBeUsedFailedStatRequirements{"triggerCantBeUsedFailedStatRequirements"};
-    Notice userNotEnoughGold{"userNotEnoughGold"}; // {2}: how many, {3}: the price
+    Notice userNotEnoughGold{"userNotEnoughGold"};                       // {2}: how many, {3}: the price
     Notice stationHasNoUse{"stationHasNoUse"};
     Notice stationTakesNoMore{"stationTakesNoMore"};
-    Notice craftedItem{"craftedItem"};
     Notice craftingFailed{"craftingFailed"};
-    Notice craftingCanceled{"craftingCanceled"};
     Notice craftingDontHaveRequiredItems{"craftingDontHaveRequiredItems"};
     Notice craftingCannotStatNotValid{"craftingCannotStatNotValid"};
     Notice vendorCannotSellItem{"vendorCannotSellItem"};
-    Notice vendorSoldItemToVendor{"vendorSoldItemToVendor"};
-    Notice vendorBoughtItemFromVendor{"vendorBoughtItemFromVendor"};
-    Notice confirmationDialogDrop{"confirmationDialogDrop"};
-    Notice unstackDialog{"unstackDialog"};
 };
 
 } // namespace game

@@ -59,7 +59,7 @@ struct VehicleAtHome : InPlace {
 
 } // namespace
 
-TEST_F(VehicleAtHome, IsFilledAndEmptiedByTheBottle) {
+TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
     Open();
     EXPECT_FALSE(Window().blueprintCraftButton->interactable);
     EXPECT_FALSE(Moto().Results().AddItem(ItemManager::database().Create(Resources_PineLogs)));
@@ -74,6 +74,7 @@ TEST_F(VehicleAtHome, IsFilledAndEmptiedByTheBottle) {
     for (const Case& c : {Case{"filled up", Resources_BottleWithGasoline, 3, 0, 48, 0, 3, 0},
                           Case{"one more than it takes", Resources_BottleWithGasoline, 3, 40, 64, 1, 2, 0},
                           Case{"full already", Resources_BottleWithGasoline, 1, 64, 64, 1, 0, 0},
+                          Case{"a canister each", Resources_CanisterWithGasoline, 2, 0, 64, 1, 0, 0},
                           Case{"poured out", Resources_EmptyBottle, 3, 40, 8, 1, 0, 2},
                           Case{"too little in it", Resources_EmptyBottle, 1, 15, 15, 1, 0, 0}}) {
         SCOPED_TRACE(c.name);
@@ -81,7 +82,7 @@ TEST_F(VehicleAtHome, IsFilledAndEmptiedByTheBottle) {
         Hub().ChangeFuel(Transport::Moto, c.fuel - Hub().GetFuel(Transport::Moto));
         PutAtTank(c.item, c.amount);
         Play(0.1f);
-        const bool pours = c.item == Resources_BottleWithGasoline;
+        const bool pours = c.item != Resources_EmptyBottle;
         EXPECT_EQ(Window().fillUpButton->object->Active(), pours);
         EXPECT_EQ(Window().pourOutButton->object->Active(), !pours);
         (pours ? Window().fillUpButton : Window().pourOutButton)->Click();

@@ -120,3 +120,11 @@ TEST_F(Consumable, GoldCountsAtOnceAndTakesNoSlot) {
     EXPECT_EQ(InventoryManager::GetCurrencyCount(), before + 20);
     EXPECT_TRUE(bag().isEmpty());
 }
+
+TEST_F(Consumable, AReanimatorFromTheBagIsThereWhenHeFalls) {
+    const int before = PlayerState::Reanimator();
+    Give(ItemName::Heal_Reanimator, 2);
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_Reanimator)->Use(), 1);
+    EXPECT_EQ(PlayerState::Reanimator(), before + 1);
+    EXPECT_EQ(Count(ItemName::Heal_Reanimator), 1u);
+}

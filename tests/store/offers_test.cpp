@@ -161,7 +161,7 @@ TEST_F(OffersTest, OpenOneAfterAnotherAndAreBoughtOnce) {
     first->Buy();
     first->Buy();
     Run(10);
-    EXPECT_EQ(decided, "Military bag closed; Military bag bought; ");
+    EXPECT_EQ(decided, "Army backpack closed; Army backpack bought; ");
     EXPECT_EQ(PlayerPrefsExtend::GetInt("Off_amountBpack_38"), 1);
     ASSERT_TRUE(Shown());
     Shown()->window->Hide();

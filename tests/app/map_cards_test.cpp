@@ -1,0 +1,39 @@
+// What the map tells of a place before he sets out is what he finds there.
+#include "app/in_place.hpp"
+#include "items/item_names.hpp"
+#include "locations/resource_node.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
+
+#include <map>
+#include <set>
+
+using namespace game;
+
+TEST_F(InPlace, TheMapTellsWhatCanBeGathered) {
+    struct Card {
+        std::string scene;
+        bool wood, rock, steel;
+    };
+    std::map<std::string, Card> cards;
+    Start("Locations");
+    for (const auto* place : rt::FindAll<FindWayToLocation>(true)) {
+        const auto* entrance = place->Entrance();
+        if (const auto* told = place->object->Get<LocationDangerAndLootToPopup>(); told && entrance)
+            cards[place->nameID] = {entrance->nameLocation, told->WoodLevel > 0, told->RockLevel > 0,
+                                    told->SteelLevel > 0};
+    }
+    EXPECT_GT(cards.size(), 15u);
+    for (const auto& [name, card] : cards) {
+        SCOPED_TRACE(name + ", " + card.scene);
+        Start(card.scene, 0.1f);
+        std::set<ItemName> gives;
+        for (const auto* node : rt::FindAll<ResourceNode>())
+            gives.insert(node->LootItem);
+        using enum ItemName;
+        EXPECT_EQ(card.wood, gives.contains(Resources_PineLogs) || gives.contains(Resources_OakLogs));
+        EXPECT_EQ(card.rock, gives.contains(Resources_Limestone));
+        EXPECT_TRUE(card.steel || !gives.contains(Resources_IronOre)); // or it lies in boxes and wrecks
+    }
+}
