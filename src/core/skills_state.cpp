@@ -26,6 +26,16 @@ bool SkillsState::AddBlueprintPoints(int id, int points) {
     return true;
 }
 
+int SkillsState::ForgetBlueprint(int id) {
+    const auto learned = std::ranges::find(blueprintPoints, id, &NumberPairs::value_type::first);
+    if (learned == blueprintPoints.end())
+        return 0;
+    const int spent = learned->second;
+    blueprintPoints.erase(learned);
+    kBlueprintPoints.Set(TextOf(blueprintPoints));
+    return spent;
+}
+
 void SkillsState::ClearBlueprintPoints() {
     blueprintPoints.clear();
     kBlueprintPoints.Set("");

@@ -13,6 +13,7 @@ public:
     std::vector<int> foundingBlueprints; // found in the world
 
     bool AddBlueprintPoints(int id, int points); // false: it was learned before
+    int ForgetBlueprint(int id);                 // the points that were spent on it
     void ClearBlueprintPoints();
     float costResetPoints = 5; // gold, to forget all of them and get the points back
     bool HasBlueprintPoints(int id) const;

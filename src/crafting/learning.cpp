@@ -1,6 +1,7 @@
 #include "crafting/learning.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
@@ -84,8 +85,26 @@ int CountToLearn() {
     return count;
 }
 
+bool BringsRecipes(int level) {
+    return std::ranges::any_of(HandCategories(), [level](const CraftingCategory* category) {
+        return std::ranges::any_of(category->blueprints, [level](const CraftingBlueprint& one) {
+            return one.playerLearnedBlueprint && !one.isFinding && one.accessLevel == level;
+        });
+    });
+}
+
 namespace {
 
+// What an earlier version taught for points. The next save brings both changes to the disk, or none.
+void GiveBackPoints() {
+    GameManager& hub = *GameManager::Instance;
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (const int spent = recipe.retired ? hub.ForgetBlueprint(recipe._ID) : 0)
+                hub.ChangePoints(spent);
+}
+
+const int atStart = Game::Loaded.Add(GiveBackPoints);
 const bool counted = SkillsState::GetCountBlueprintsNotLearning.Answer(CountToLearn);
 
 } // namespace

@@ -21,5 +21,6 @@ bool ResetLearned();
 inline rt::Signal<const std::string&> ResetDecided;        // "Reset", once it is done, or "Cancel"
 inline rt::Signal<const CraftingBlueprint&> LearningAsked; // by its button, also with too few points
 int CountToLearn();                                        // reachable and not learned yet
+bool BringsRecipes(int level);                             // some become reachable with it
 
 } // namespace game

@@ -70,6 +70,7 @@ void TransportUI::RepaintLayout() {
     fillUpButton->SetInteractable(pours && fuel < tank);
     pourOutButton->object->SetActive(takes);
     pourOutButton->SetInteractable(takes && takes->count <= fuel);
+    blueprintCraftButton->object->SetActive(vehicle->transport == Transport::Moto); // no way suits the others
     blueprintCraftButton->SetInteractable(fuel > 0);
     if (gasArrow)
         gasArrow->transform.SetLocalRotation(FromEuler({0, 0, tank > 0 ? fuel * -180 / tank : 0}));

@@ -1,5 +1,6 @@
 // Tells in large that the hero has gained a level, and what it brings.
 #include "core/player_state.hpp"
+#include "crafting/learning.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/text/locale.hpp"
@@ -13,7 +14,7 @@ using namespace rt;
 class LevelBanner : public Component {
 public:
     Ref<CanvasGroup> banner;
-    Ref<Text> level;
+    Ref<Text> level, brings;
     float seconds = 4;
 
     void OnStart() override {
@@ -34,7 +35,7 @@ public:
         left_ -= Time().delta;
         banner->alpha = std::clamp(std::min((seconds - left_) * 4, left_ * 2), 0.f, 1.f);
     }
-    DESCRIBE(LevelBanner, (Component), banner, level, seconds)
+    DESCRIBE(LevelBanner, (Component), banner, level, brings, seconds)
 
 private:
     void Gained(int now) {
@@ -42,6 +43,8 @@ private:
             return;
         level->SetText(
             Locale::Fill(Locale::TextOr("HUD/LevelGained", "Level {[level]}"), "level", std::to_string(now)));
+        brings->SetText(BringsRecipes(now) ? Locale::TextOr("HUD/LevelBrings", "")
+                                           : Locale::TextOr("HUD/LevelBringsPoints", ""));
         left_ = seconds;
         AudioManager::AudioPlayOneShot({{"success"}});
     }

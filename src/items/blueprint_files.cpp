@@ -64,6 +64,7 @@ private:
         if (const auto [first, isNew] = ids_.emplace(made._ID, file_); !isNew)
             Wrong(fmt::format("_ID {} is taken already, in {}", made._ID, first->second));
         made.ID = made._ID;
+        made.playerLearnedBlueprint &= !made.retired;
         if (fuel_ && fuels_.empty())
             return Wrong("the category has no fuels");
         if (onGrid && made.blueprintLayouts.empty())

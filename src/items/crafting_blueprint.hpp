@@ -43,14 +43,15 @@ enum class BlueprintCategory {
     ArmorUpgradeTable,
     SpecialWeaponTable,
     SpecialBlueprint,
-    MedicalTableLaboratory
+    MedicalTableLaboratory,
+    Cooker
 };
 BOOST_DESCRIBE_ENUM(BlueprintCategory, Weapons, Resources, Food, Clothes, Furniture, Building, Mechanism,
                     CarpentryTable, Bonfire, WaterCollector, Garden, ArmorerDesk, MeatDryer, MeltingPlant,
                     StoneCutter, MedicalTable, Trader, SewingTable, WorkbenchNails, SkinDryer, Repair, Mill,
                     BreadMaker, Smithy, WaterTank, Heal, Quest, Transport, OilRig, ChemicalLabratory1,
                     ChemicalLabratory2, ChemicalLabratory3, ImprovedMeltingPlant, ArmorUpgradeTable,
-                    SpecialWeaponTable, SpecialBlueprint, MedicalTableLaboratory)
+                    SpecialWeaponTable, SpecialBlueprint, MedicalTableLaboratory, Cooker)
 
 // An arrangement of items on a grid that makes the recipe.
 struct CraftingBlueprintLayout {
@@ -123,6 +124,7 @@ struct CraftingBlueprint {
     std::vector<ItemAmountRow> requiredItems;
     std::vector<StatDecorator> usageRequirement; // the player's stats have to be at least so high
     bool playerLearnedBlueprint = true;          // may be listed at all
+    bool retired = false;                        // never made again; what was made of it stays
     float craftingCost = 0;                      // gold
     float successChanceFactor = 1;
     std::vector<ItemAmountRow> resultItems;
@@ -139,7 +141,7 @@ struct CraftingBlueprint {
              maxCount, level, needConstructionType, needConstructionLevel, isCanImproved, improveName,
              isCanAssembled, assembledName, hint, _hintLocalize, isBox, isCanBeRuined, isDefenceFurn,
              maxDurability, _ID, accessLevel, accessPoints, isFinding, ID, useItemResultNameAndDescription,
-             customName, customDescription, requiredItems, playerLearnedBlueprint, craftingCost,
+             customName, customDescription, requiredItems, playerLearnedBlueprint, retired, craftingCost,
              successChanceFactor, resultItems, craftingTimeDuration, craftingTimeSpeedupFactor,
              craftingTimeSpeedupMax, blueprintLayouts)
 };

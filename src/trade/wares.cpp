@@ -14,6 +14,8 @@ float Price(const ItemDefinition& item, const char* stat) {
 }
 
 bool Sells(Seller seller, const ItemDefinition& item) {
+    if (!item.isSellable)
+        return false;
     if (seller == Seller::ReputationShop)
         return static_cast<int>(Price(item, StatNames::ReputationCoins)) > 0;
     return Price(item, StatNames::Coins) > 0 && !(item.category && item.category->name == "Trash");

@@ -104,6 +104,22 @@ TEST(Hand, LearnsForPoints) {
     EXPECT_EQ(ListedBlueprints(found).size(), 1u);
 }
 
+TEST(Hand, GetsBackOnceWhatWasSpentOnRecipesThatAreGone) {
+    Hands life;
+    const int points = life.hub().points;
+    for (const auto& [id, spent] : {std::pair{164, 2}, {400, 1}, {432, 1}}) // a buggy, a club, a torch
+        life.hub().AddBlueprintPoints(id, spent);
+    PlayerPrefsExtend::Save();
+    for (const bool saves : {false, true, true}) {
+        life.Restart();
+        EXPECT_EQ(life.hub().points, points + 3);
+        EXPECT_EQ(life.hub().blueprintPoints, (NumberPairs{{400, 1}}));
+        EXPECT_FALSE(Learn(life.Recipe(164)));
+        if (saves)
+            PlayerPrefsExtend::Save();
+    }
+}
+
 class HandWindow : public BagWindow {};
 
 TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
