@@ -9,6 +9,11 @@ using namespace rt;
 
 REGISTER_COMPONENT(WornClothes)
 
+std::string WornMesh(const ItemDefinition& item) {
+    const std::string worn = "worn/" + item.mesh.name.substr(item.mesh.name.rfind('/') + 1);
+    return AssetExists(static_cast<MeshData*>(nullptr), worn) ? worn : "";
+}
+
 void WornClothes::OnStart() {
     if (const auto* skin = object->Get<SkinnedRenderer>(); skin && body_.empty())
         body_ = skin->mesh.name;
@@ -34,9 +39,7 @@ void WornClothes::Show() {
     std::string dressed = body_;
     for (const ItemName item : wears) {
         const ItemDefinition* definition = ItemManager::database().Find(static_cast<long long>(item));
-        const std::string& mesh = definition ? definition->mesh.name : "";
-        const std::string worn = "worn/" + mesh.substr(mesh.rfind('/') + 1);
-        if (AssetExists(static_cast<MeshData*>(nullptr), worn))
+        if (const std::string worn = definition ? WornMesh(*definition) : ""; !worn.empty())
             dressed += "+" + worn;
     }
     skin->mesh = {dressed};

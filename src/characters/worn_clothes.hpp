@@ -5,8 +5,12 @@
 
 namespace game {
 
-// Shows clothes, masks and bags on any body. How an item "items/cap" looks when worn stands in
-// content/meshes/worn/cap.json; what has no such file isn't seen.
+struct ItemDefinition;
+
+// How an item "items/cap" looks when worn stands in content/meshes/worn/cap.json; "" where no such file is.
+std::string WornMesh(const ItemDefinition& item);
+
+// Shows clothes, masks and bags on any body.
 class WornClothes : public rt::Component {
 public:
     std::vector<ItemName> wears;

@@ -1,8 +1,10 @@
 #include "crafting/transport_trigger.hpp"
 
+#include "characters/worn_clothes.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "crafting/transport_ui.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/render/render.hpp"
 
 namespace game {
 
@@ -14,6 +16,19 @@ void TransportTrigger::OnCreate() {
     Results().canAddItemConditionals.emplace_back([](const InventoryItemBase& item) {
         return TransportUI::Instance && TransportUI::Instance->BelongsToTank(item);
     });
+    if (const auto* model = object->GetInChildren<rt::MeshRenderer>(true))
+        plainMesh_ = model->mesh.name;
+    Materials().OnRepaint.Add(*this, [this](std::uint32_t) { ShowTuning(); });
+}
+
+void TransportTrigger::ShowTuning() {
+    auto* model = object->GetInChildren<rt::MeshRenderer>(true);
+    if (!model || transport != Transport::Moto)
+        return;
+    model->mesh = {plainMesh_};
+    for (const ItemPtr& item : Materials().GetItems())
+        if (item->categoryName() == "Tuning")
+            model->mesh = {WornMesh(item->definition)};
 }
 
 bool TransportTrigger::CanUse(Player&) const {

@@ -7,7 +7,7 @@
 namespace game {
 
 // A vehicle that stands in a place: it carries goods, and has a slot at its tank for what is poured in or
-// out.
+// out. A motorcycle wears the tuning that it carries, as content/meshes/worn says.
 class TransportTrigger : public CraftingLayoutTrigger {
 public:
     Transport transport = Transport::Moto;
@@ -18,6 +18,10 @@ public:
 
 protected:
     CraftingWindowLayoutUI* GridWindow() const override;
+
+private:
+    void ShowTuning();
+    std::string plainMesh_;
 };
 
 } // namespace game

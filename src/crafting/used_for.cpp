@@ -31,7 +31,8 @@ std::vector<Use> UsesOf(ItemName item) {
             category.ID == static_cast<int>(Repair))
             continue;
         for (const CraftingBlueprint& recipe : category.blueprints)
-            if (!recipe.isFinding && !recipe.resultItems.empty() && recipe.resultItems.front().item != item &&
+            if (!recipe.isFinding && !recipe.retired && !recipe.resultItems.empty() &&
+                recipe.resultItems.front().item != item &&
                 std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
                     recipe.requiredItems.end())
                 uses.push_back({&recipe, StepsTo(recipe)});
@@ -40,12 +41,13 @@ std::vector<Use> UsesOf(ItemName item) {
     return uses;
 }
 
-bool AskedFor(ItemName item, BlueprintCategory by) {
+const CraftingBlueprint* AskedFor(ItemName item, BlueprintCategory by) {
     const auto& recipes = ItemManager::database().craftingCategories[static_cast<std::size_t>(by)].blueprints;
-    return std::ranges::any_of(recipes, [item](const CraftingBlueprint& recipe) {
+    const auto found = std::ranges::find_if(recipes, [item](const CraftingBlueprint& recipe) {
         return std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
                recipe.requiredItems.end();
     });
+    return found == recipes.end() ? nullptr : &*found;
 }
 
 std::string UsedFor(const ItemDefinition& item) {
@@ -58,8 +60,11 @@ std::string UsedFor(const ItemDefinition& item) {
     }
     if (item.fuel && names.size() < kNamed)
         names.push_back(Locale::TextOr("Bag/Fire", "fire"));
-    if (AskedFor(name, BlueprintCategory::Repair) && names.size() < kNamed)
-        names.push_back(Locale::TextOr("Bag/Repairs", "repairs"));
+    if (item.category && item.category->name == "Tuning")
+        names.push_back(Locale::TextOr("Bag/Tuning", "your motorcycle"));
+    if (const auto* repair = AskedFor(name, BlueprintCategory::Repair); repair && names.size() < kNamed)
+        names.push_back(
+            Locale::TextOr(repair->customName.empty() ? "Bag/Repairs" : repair->customName, "repairs"));
     if (names.empty() &&
         (AskedFor(name, BlueprintCategory::Trader) || AskedFor(name, BlueprintCategory::Quest)))
         names.push_back(Locale::TextOr("Bag/Swaps", "swaps and errands"));
@@ -68,9 +73,8 @@ std::string UsedFor(const ItemDefinition& item) {
         all += (all.empty() ? "" : ", ") + one;
     if (!all.empty())
         return Locale::TextOr("Bag/UsedFor", "Used for:") + " " + all;
-    const bool goods = item.category && item.category->name == "Trash";
-    return goods || name == ItemName::Resources_GoldBar ? Locale::TextOr("Bag/OnlyToSell", "Only to sell")
-                                                        : "";
+    return item.category && item.category->name == "Trash" ? Locale::TextOr("Bag/OnlyToSell", "Only to sell")
+                                                           : "";
 }
 
 // The wild places and finds that its text names, then the first recipe that yields it.
@@ -82,7 +86,7 @@ std::string ComesFrom(const ItemDefinition& item) {
         if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
             category.ID == static_cast<int>(Repair) ||
             std::ranges::none_of(category.blueprints, [name](const CraftingBlueprint& recipe) {
-                return !recipe.isFinding && !recipe.resultItems.empty() &&
+                return !recipe.isFinding && !recipe.retired && !recipe.resultItems.empty() &&
                        recipe.resultItems.front().item == name;
             }))
             continue;

@@ -15,6 +15,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
@@ -35,6 +36,7 @@ struct VehicleAtHome : InPlace {
         Play(0.2f);
     }
     static TransportTrigger& Moto() { return *rt::FindFirst<TransportTrigger>(); }
+    static std::string Looks() { return Moto().object->GetInChildren<rt::MeshRenderer>()->mesh.name; }
     static TransportUI& Window() { return *TransportUI::Instance; }
     static TravelState& Hub() { return *TravelState::Instance; }
     void Open() {
@@ -98,6 +100,9 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Hub().ChangeFuel(Transport::Moto, 30);
     Open();
     Moto().Materials().AddItem(ItemManager::database().Create(Heal_Bandage));
+    const std::string plain = Looks();
+    Moto().Materials().AddItem(ItemManager::database().Create(Resources_TuningMotorcycleSafari));
+    EXPECT_EQ(Looks(), "worn/tuning_safari");
     Window().blueprintCraftButton->Click();
     EXPECT_FALSE(Window().isVisible());
     Play(0.7f);
@@ -110,7 +115,9 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     ASSERT_TRUE(rt::FindFirst<VehicleController>());
     EXPECT_TRUE(Visitor::IsArriving);
     EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
-    Moto().Materials().AddItem(ItemManager::database().Create(Heal_FirstAid));
+    EXPECT_EQ(Looks(), "worn/tuning_safari");
+    Moto().Materials().SetItem(1, ItemManager::database().Create(Heal_FirstAid));
+    EXPECT_EQ(Looks(), plain);
     Play(12);
     EXPECT_FALSE(Visitor::IsArriving);
     EXPECT_LT(glm::distance(TheHero::object->transform.Position(), Moto().object->transform.Position()),
@@ -121,4 +128,13 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Play(0.5f);
     EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
     EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_FirstAid)), 1u);
+}
+
+// Whoever has one since it could be made keeps it as a store room.
+TEST_F(VehicleAtHome, ABuggyCarriesGoodsAndOffersNoRide) {
+    Moto().transport = Transport::CrossCountryVehicle;
+    Hub().ChangeFuel(Transport::CrossCountryVehicle, 30);
+    Open();
+    EXPECT_TRUE(Moto().Materials().AddItem(ItemManager::database().Create(Heal_Bandage)));
+    EXPECT_FALSE(Window().blueprintCraftButton->object->Active());
 }
