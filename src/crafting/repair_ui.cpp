@@ -8,6 +8,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
 
@@ -42,6 +43,8 @@ void RepairUI::Show(IInteractable& broken, int blueprintID) {
         title->object->Get<rt::Text>()->SetText(station->Category().nameLocalize());
     if (promise)
         promise->SetTerm(about.empty() ? "Repair/Works" : about + "_Does");
+    if (command)
+        command->SetTerm(rt::Locale::Text(about + "_Command") ? about + "_Command" : "Crafting_Popup/Repair");
     window->Show();
 }
 

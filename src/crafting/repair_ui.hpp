@@ -17,6 +17,7 @@ public:
     static inline rt::Ref<RepairUI> Instance;
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::LocalisedText> title, promise; // what is broken, if it has a name; what its repair brings
+    rt::Ref<rt::LocalisedText> command;        // on the button
     rt::Ref<rt::Object> needs, needItem;
     rt::Ref<rt::Button> repairButton;
 
@@ -27,7 +28,8 @@ public:
 
     void OnCreate() override;
     void OnLateUpdate() override;
-    DESCRIBE(RepairUI, (rt::Component), window, title, promise, needs, needItem, repairButton, Repair)
+    DESCRIBE(RepairUI, (rt::Component), window, title, promise, command, needs, needItem, repairButton,
+             Repair)
 
 private:
     rt::Ref<IInteractable> interactable_;

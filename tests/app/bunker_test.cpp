@@ -118,6 +118,30 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
     }
 }
 
+TEST_F(BunkerTest, CardAOpensTheOperatorsRoom) {
+    Enter("bunker_01_floor1");
+    for (const char* behind : {"OperatorsChest", "Specimens"})
+        EXPECT_FALSE(Reaches(behind)) << behind;
+    Use("OperatorsGate");
+    CardAccessUI& window = *CardAccessUI::Instance;
+    ASSERT_TRUE(window.isVisible());
+    window.collection->SetItem(0, ItemManager::database().Create(ItemName::CardAccess_SkiptoASector));
+    window.Accept();
+    Play(1);
+    EXPECT_TRUE(Reaches("OperatorsChest"));
+}
+
+TEST_F(BunkerTest, TntClearsARockfall) {
+    Enter("bunker_03_floor1");
+    EXPECT_FALSE(Reaches("GalleryChest"));
+    Give(ItemName::Resources_Trotyl, 3);
+    Use("Rockfall");
+    ClickRepair();
+    Play(1);
+    EXPECT_TRUE(Reaches("GalleryChest"));
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Trotyl), 1u);
+}
+
 // Whoever loses the card on his way out would else stand before that gate for good.
 TEST_F(InPlace, TheEngineersCardLiesThereAgainOnTheNextVisitAndNothingElse) {
     const auto cardsAndTape = [] {
