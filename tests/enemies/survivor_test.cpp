@@ -7,6 +7,7 @@
 #include "enemies/survivors/saver_loader_zozezuri.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
@@ -103,8 +104,9 @@ TEST_F(Survivors, StrikeUntilHeIsDeadAndGoBack) {
     auto& one = Put({0, 0, 9}, ItemName::Weapons_Bat);
     Play(9);
     EXPECT_GT(hero->blows.size(), 2u);
+    const int bat = ItemManager::database()[ItemName::Weapons_Bat].FindStat(StatNames::Attack)->intValue();
     for (const DamageInfo& blow : hero->blows)
-        EXPECT_EQ(blow.damage, 20);
+        EXPECT_EQ(blow.damage, bat);
     EXPECT_EQ(hero->HuntingEnemiesCount, 1);
     auto& late = Put({6, 0, 9}, ItemName::Weapons_Bat);
     Play(1);
