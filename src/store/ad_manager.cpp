@@ -58,6 +58,8 @@ void AdManager::Show(const Request& request) {
 
 void AdManager::SecretBoxVideo() {
     requests_.push_back({.reward = [] {
+        PrizeWheel::kOwed.Set(true);
+        PlayerPrefsExtend::Save();
         if (Store::Prepare()) // he may have gone to another place
             StoreSecretBox::Instance->OpenRewardSecretBox();
     }});

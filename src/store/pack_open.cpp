@@ -32,6 +32,11 @@ void PackOpen::OpenPack(const std::string& packID) {
     window->Show();
 }
 
+void PackOpen::OpenAnother() {
+    if (heard_ == slots.size()) // else he would never see what still comes out
+        OpenPack(ID_);
+}
+
 void PackOpen::Skip() {
     openedAt_ = -1000;
 }

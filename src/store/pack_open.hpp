@@ -22,7 +22,7 @@ public:
           itemTime = 0.18f; // seconds until the first thing shows, and from one to the next
 
     void OpenPack(const std::string& packID);
-    void OpenAnother() { OpenPack(ID_); }
+    void OpenAnother(); // once all of this one is out
     void Skip();
 
     void OnLateUpdate() override;
@@ -32,8 +32,8 @@ public:
 private:
     std::string ID_;
     StoreItems things_;
-    double openedAt_ = 0; // real time
-    std::size_t heard_ = 0;
+    double openedAt_ = 0;   // real time
+    std::size_t heard_ = 0; // things that have come out
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 // What the wheel of prizes holds and gives, and when it turns again. Its window only shows it.
 #pragma once
 
+#include "core/stored_value.hpp"
 #include "store/pack_data.hpp"
 
 namespace game {
@@ -10,6 +11,9 @@ struct PrizeWheel {
     static StoreItems Fields();                                 // drawn anew; gold stands first
     static std::size_t Draw(const StoreItems& fields);          // the one that wins
     static void Give(const StoreItem& prize); // gold at once, all else by mail; whoever calls saves
+
+    // A spin that he has earned and not turned yet: no kill takes it.
+    static constexpr StoredValue<bool> kOwed{"WheelSpinOwed"};
 };
 
 // The hour from one spin to the next. It goes on whether the game runs or not.

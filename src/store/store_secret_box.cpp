@@ -57,6 +57,8 @@ void StoreSecretBox::OpenSecretBox() {
 }
 
 void StoreSecretBox::ShowAds() {
+    if (PrizeWheel::kOwed.Get())
+        return OpenRewardSecretBox();
     if (!AdManager::Supported() || SecretBoxTimer::totalTime() > 0)
         return;
     AdManager::Instance->SecretBoxVideo();
@@ -72,7 +74,9 @@ void StoreSecretBox::OnLateUpdate() {
         OpenSecretBox();
     secretBox->SetActive(tempts);
     if (tempts) {
-        const double left = SecretBoxTimer::totalTime();
+        const bool owed = PrizeWheel::kOwed.Get();
+        const double left = owed ? 0 : SecretBoxTimer::totalTime();
+        freeButton->GetInChildren<LocalisedText>(true)->SetTerm(owed ? "Wheel/Spin" : "Wheel/Watch");
         freeButton->SetActive(left <= 0);
         timer->SetActive(left > 0);
         timerText->SetText(Locale::Fill(Locale::TextOr("Wheel/Again", "Next spin in {[time]}"), "time",
@@ -87,6 +91,7 @@ void StoreSecretBox::OnLateUpdate() {
 
 void StoreSecretBox::OpenRewardSecretBox() {
     GetPrize(); // of a spin before, if he has not turned it
+    PrizeWheel::kOwed.Set(true);
     wheelPack_ = PrizeWheel::Fields();
     for (StoreItem& field : wheelPack_)
         if (field.item == ItemName::Money_Gold)
@@ -146,6 +151,7 @@ StoreItem StoreSecretBox::Win() {
     target_ = PrizeWheel::Draw(wheelPack_);
     const StoreItem prize = wheelPack_[target_];
     wheelPack_.clear();
+    PrizeWheel::kOwed.Forget();
     if (prize.item != ItemName::Money_Gold)
         SpinStopped(prize);
     return prize;

@@ -96,8 +96,11 @@ TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
     Tap(At("Pack/Frame/Buttons/Open"));
     EXPECT_GT(Mails::Count(), mails);
     EXPECT_TRUE(store().packOpen->window->shown);
-    Tap(At("PackOpen/Buttons/Another"));
-    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3);
+    Tap(At("PackOpen/Buttons/Another"), 2);
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 4) << "the first one's things are still coming out";
+    Run(2);
+    Tap(At("PackOpen/Buttons/Another"), 2);
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3) << "one at a time";
     rt::Purchases::Replace(nullptr);
 }
 

@@ -97,6 +97,28 @@ TEST_F(Wheel, ThePrizeIsHisAtTheStopAndOnlyOnce) {
     EXPECT_TRUE(At("Window/Frame/Shop/Wheel/Free").Active());
 }
 
+TEST_F(Wheel, ASpinThatWasWatchedForOutlivesKillsUntilTheStop) {
+    OpenWheel();
+    const Wealth before = Has();
+    for (const bool spins : {false, true}) {
+        Restart(); // killed at the wheel
+        EXPECT_EQ(Has(), before);
+        OpenShop();
+        Tap(At("Window/Frame/Shop/Wheel/Free"));
+        EXPECT_FALSE(film->result) << "he has watched already";
+        ASSERT_TRUE(At("Wheel").Get<rt::Panel>()->shown);
+        if (spins)
+            SpinUp();
+    }
+    Tap(At("Wheel/Stop"));
+    const Wealth after = Has();
+    EXPECT_NE(after, before);
+    Restart();
+    EXPECT_EQ(Has(), after);
+    OpenShop();
+    EXPECT_FALSE(At("Window/Frame/Shop/Wheel/Free").Active()) << "it was one spin";
+}
+
 TEST_F(Wheel, LandsOnWhatItShows) {
     for (int spin = 0; spin < 5; ++spin) {
         OpenWheel();
