@@ -1,6 +1,5 @@
 // The HUD's way to the windows, and the badges that call there.
 #include "building/building_assistant.hpp"
-#include "building/building_model.hpp"
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
@@ -15,24 +14,10 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
-
-#include <algorithm>
+#include "store/energy_refill.hpp"
 
 namespace game {
 using namespace rt;
-
-namespace {
-
-// Something of that kind stands in the player's base.
-bool Built(const char* kind) {
-    return BuildingModel::Instance &&
-           std::ranges::any_of(BuildingModel::Instance->GetBuiltFurniture(),
-                               [kind](const BuildingItem* built) {
-                                   return built->blueprintName.find(kind) != std::string::npos;
-                               });
-}
-
-} // namespace
 
 void Status::OpenBagWnd() {
     HudWindows::Bag();
@@ -94,13 +79,10 @@ void Status::OnSetCountBlueprints() {
 void Status::CheckEnergyBuff() {
     if (!energyBuff)
         return;
-    const char* buff = ActiveSceneName() != GameScenes::home ? nullptr
-                       : Built("Bed")                        ? "+20%"
-                       : Built("Sofa")                       ? "+10%"
-                                                             : nullptr;
-    energyBuff->SetActive(buff);
-    if (const Object* text = buff ? energyBuff->FindBelow("HP") : nullptr)
-        text->Get<Text>()->SetText(buff);
+    const int more = ActiveSceneName() == GameScenes::home ? EnergyRefill::MoreAtHome() : 0;
+    energyBuff->SetActive(more > 0);
+    if (const Object* text = energyBuff->FindBelow("HP"))
+        text->Get<Text>()->SetText("+" + std::to_string(more) + "%");
 }
 
 } // namespace game

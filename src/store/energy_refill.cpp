@@ -40,12 +40,12 @@ bool VideosCount() {
     return since && *since >= 0 && *since < 86400;
 }
 
-bool HasOne(const char* kind) {
+bool Built(const char* kind) {
     return BuildingModel::Instance &&
-           std::ranges::count_if(BuildingModel::Instance->GetBuiltFurniture(),
-                                 [kind](const BuildingItem* built) {
-                                     return built->blueprintName.find(kind) != std::string::npos;
-                                 }) == 1;
+           std::ranges::any_of(BuildingModel::Instance->GetBuiltFurniture(),
+                               [kind](const BuildingItem* built) {
+                                   return built->blueprintName.find(kind) != std::string::npos;
+                               });
 }
 
 } // namespace
@@ -74,18 +74,23 @@ bool EnergyRefill::Buy(int price) {
     return true;
 }
 
+int EnergyRefill::MoreAtHome() {
+    return Built("Bed") ? 20 : Built("Sofa") ? 10 : 0;
+}
+
 void EnergyRefill::CalculateEnergyAndSave() {
     const auto rested = GameDates::SecondsSince(kTimeAtHome.key);
     if (!rested)
         return;
     const std::string place = kLocName.Get();
     const bool home = place.empty() || place == "Home";
-    const float more = !home ? 0 : HasOne("Bed") ? 0.2f : HasOne("Sofa") ? 0.1f : 0;
+    const int more = home ? MoreAtHome() : 0;
     if (more == 0)
         return kTimeAtHome.Forget();
     const PlayerPrefsExtend::OneCommit together;
     const float points = static_cast<float>(std::max<std::int64_t>(0, *rested)) / timeOneEnergy;
-    TravelState::Instance->SetEnergy(TravelState::Instance->Energy() + points * more);
+    TravelState::Instance->SetEnergy(TravelState::Instance->Energy() +
+                                     points * static_cast<float>(more) / 100);
     GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     PlayerPrefsExtend::Save();
 }

@@ -17,7 +17,7 @@ struct EnergyRefill {
     static int VideosLeft();
     static void CountVideo();
     static bool Buy(int price); // all of it, for gold; false: he has it, or not the gold
-    // Whoever rested at home in a bed or on a sofa, a single one, gets a little more than all others.
+    static int MoreAtHome();    // percent: there he rests better on a bed that he has built, or a sofa
     static void CalculateEnergyAndSave();
 };
 

@@ -59,8 +59,8 @@ TEST_F(Energy, ABedAtHomeRestsHimBetter) {
          {Row{{}, "Home", 3000, 50, false}, Row{{"Furniture_Bed"}, "Home", 3000, 52, true},
           Row{{"Furniture_Sofa"}, "", 3000, 51, true},
           Row{{"Furniture_Bed", "Furniture_Sofa"}, "Home", 3000, 52, true},
-          Row{{"Furniture_Bed", "Furniture_Bed", "Furniture_Sofa"}, "Home", 3000, 51, true},
-          Row{{"Furniture_Bed", "Furniture_Bed"}, "Home", 3000, 50, false},
+          Row{{"Furniture_Bed", "Furniture_Bed", "Furniture_Sofa"}, "Home", 3000, 52, true},
+          Row{{"Furniture_Sofa", "Furniture_Sofa"}, "Home", 3000, 51, true},
           Row{{"Furniture_Bed"}, "Pinery", 3000, 50, false}, Row{{"Furniture_Bed"}, "Home", 30000, 100, true},
           Row{{"Furniture_Bed"}, "Home", -3000, 40, true}}) {
         BuildingModel::Instance->ClearCollection();
