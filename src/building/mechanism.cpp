@@ -88,8 +88,6 @@ void MechanismUI::RepaintLayout() {
             continue;
         const CurrentBlueprintItems& part = wanted_[slot->index];
         const ItemPtr there = cell->item();
-        if (there)
-            there->maxStackSize = std::max(part.amount, there->currentStackSize); // all of them fit into it
         const bool full = there && there->currentStackSize >= part.amount;
         if (!full)
             missing += (missing.empty() ? "" : ", ") +
@@ -115,7 +113,7 @@ bool MechanismUI::CanCraft() const {
 void MechanismUI::OnCraftButtonClicked() {
     if (!CanCraft())
         return;
-    // A stack goes into its cell whole: what is left of it comes back.
+    // Older games let whole stacks in: what is left of them comes back.
     ItemCollectionBase& cells = Trigger()->Materials();
     std::vector<ItemAmountRow> left;
     for (const CurrentBlueprintItems& part : wanted_)

@@ -110,7 +110,7 @@ void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow
                     const bool asks = layout.enabled && column.amount > 0 &&
                                       static_cast<std::uint32_t>(column.item) == item->ID();
                     if (asks && takes(cell)) {
-                        item->itemCollection->SwapOrMerge(item->index, cells, cell);
+                        SwapOrMergeSlot(*item->itemCollection, item->index, cells, cell);
                         return;
                     }
                     wanted |= asks;
@@ -129,7 +129,7 @@ void ItemCollectionSlot::UseInRequirements(const ItemPtr& item, const SlotWindow
         if (wanted.ID != static_cast<int>(item->ID()) || (there && there->currentStackSize >= wanted.amount))
             continue;
         if (item->itemCollection && wanted.cell < cells.Size())
-            item->itemCollection->SwapOrMerge(item->index, cells, wanted.cell);
+            item->itemCollection->FillSlot(item->index, cells, wanted.cell, wanted.amount);
         return;
     }
 }

@@ -44,7 +44,7 @@ public:
     static bool CanMergeAddSlots(const ItemCollectionBase& collection1, std::uint32_t slot1,
                                  const ItemCollectionBase& collection2, std::uint32_t slot2);
     static bool MergeAddSlots(ItemCollectionBase& collection1, std::uint32_t slot1,
-                              ItemCollectionBase& collection2, std::uint32_t slot2, bool fireEvents = true);
+                              ItemCollectionBase& collection2, std::uint32_t slot2);
 
 protected:
     static void UseItself(const ItemPtr& item);

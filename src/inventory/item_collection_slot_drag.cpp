@@ -45,15 +45,14 @@ ItemCollectionSlot::Drop ItemCollectionSlot::DropAtTraderOrFigure(ItemCollection
             return finish();
         if (IsTraderCell(to)) {
             const CurrentBlueprintItems* wanted = Wanted(*window, to.index, dragged->ID());
-            const bool full = !trader && wanted && there && there->currentStackSize >= wanted->amount;
-            return wanted && !full ? finish() : Drop::Nothing;
+            if (!wanted)
+                return Drop::Nothing;
+            if (trader)
+                return finish();
+            itemCollection->FillSlot(index, *to.itemCollection, to.index, wanted->amount);
+            return Drop::Done;
         }
-        if (!trader || (there && there->ID() != dragged->ID()))
-            return Drop::Nothing;
-        finish();
-        if (const ItemPtr moved = to.item()) // its cell had lowered the limit
-            moved->maxStackSize = moved->definition.maxStackSize;
-        return Drop::Done;
+        return !trader || (there && there->ID() != dragged->ID()) ? Drop::Nothing : finish();
     }
     if (!SlotWindows::Visible(SlotWindows::character))
         return Drop::NotAsked;
@@ -72,7 +71,7 @@ bool ItemCollectionSlot::DropAtBoxOrStation(ItemCollectionSlotUI& to) {
         if (!outOfBox || !PutOn(dragged))
             FinishDrag(to);
     } else if (SlotWindows::Visible(SlotWindows::craftingLayout)) {
-        if (there && !LiesInBag(*this) && LiesInBag(to))
+        if (there && there->ID() == dragged->ID() && LiesInBag(*this) != LiesInBag(to))
             SwapOrMergeSlot(*itemCollection, index, *to.itemCollection, to.index);
         else
             FinishDrag(to);
@@ -108,25 +107,17 @@ bool ItemCollectionSlot::CanMergeAddSlots(const ItemCollectionBase& collection1,
 }
 
 bool ItemCollectionSlot::MergeAddSlots(ItemCollectionBase& collection1, std::uint32_t slot1,
-                                       ItemCollectionBase& collection2, std::uint32_t slot2,
-                                       bool fireEvents) {
+                                       ItemCollectionBase& collection2, std::uint32_t slot2) {
     if (!CanMergeAddSlots(collection1, slot1, collection2, slot2))
         return false;
     const ItemPtr item1 = collection1[slot1], item2 = collection2[slot2];
-    const std::uint32_t moved = item2->maxStackSize - item2->currentStackSize;
-    item2->currentStackSize += moved;
-    item1->currentStackSize -= moved;
-    if (&collection1 != &collection2) {
-        collection2.NotifyItemAdded(item2, moved, true);
-        collection1.NotifyItemRemoved(item1, item1->ID(), slot1, moved);
+    const std::uint32_t before = item2->currentStackSize;
+    collection1.FillSlot(slot1, collection2, slot2, item2->maxStackSize);
+    if (&collection1 != &collection2)
         KellbrookLogger::LogVerbose("Merged an item in another collection {} -> {}: {}, left {} and {}",
-                                    collection1.collectionName, collection2.collectionName, moved,
-                                    item1->currentStackSize, item2->currentStackSize);
-    }
-    if (fireEvents)
-        collection1.NotifyMergedSlots(slot1, collection2, slot2);
-    collection1.OnRepaint(slot1);
-    collection2.OnRepaint(slot2);
+                                    collection1.collectionName, collection2.collectionName,
+                                    item2->currentStackSize - before, item1->currentStackSize,
+                                    item2->currentStackSize);
     return true;
 }
 

@@ -26,7 +26,7 @@ public:
     int durability = 0; // wear: 0 is new, it rises up to MaxDurability()
     int repair = 0;     // wear by repairs, up to maxRepair
     int maxRepair;
-    std::uint32_t maxStackSize; // a trader's cell lowers it for as long as it holds the item
+    std::uint32_t maxStackSize;
     std::uint32_t currentStackSize = 1;
     rt::Ref<ItemCollectionBase> itemCollection; // none: loose
     std::uint32_t index = 0;                    // slot in it

@@ -100,10 +100,11 @@ public:
     // --- moving, as fingers do; false: nothing changed
     bool SwapOrMerge(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot);
     bool CanMergeSlots(std::uint32_t slot, const ItemCollectionBase& other, std::uint32_t otherSlot) const;
-    bool MergeSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot,
-                    bool fireEvents = true);
+    bool MergeSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot);
     bool SwapSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot,
                    bool fireEvents = true);
+    // Onto a stack of the same or into the empty slot, until `most` lie there; the rest stays.
+    bool FillSlot(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot, std::uint32_t most);
     bool UnstackSlot(std::uint32_t slot, std::uint32_t amount); // into the first empty slot
     bool UnstackSlot(std::uint32_t slot, ItemCollectionBase& to, std::uint32_t toSlot, std::uint32_t amount);
     virtual void SortCollection(); // like beside like in full stacks, the free slots last

@@ -25,23 +25,9 @@ bool ItemCollectionBase::CanMergeSlots(std::uint32_t slot, const ItemCollectionB
            from->currentStackSize + to->currentStackSize <= to->maxStackSize;
 }
 
-bool ItemCollectionBase::MergeSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot,
-                                    bool fireEvents) {
-    if (!CanMergeSlots(slot, other, otherSlot))
-        return false;
-    const ItemPtr from = (*this)[slot], to = other[otherSlot];
-    const std::uint32_t amount = std::exchange(from->currentStackSize, 0);
-    to->currentStackSize += amount;
-    Put(slot, nullptr);
-    other.OnRepaint(otherSlot);
-    if (!fireEvents)
-        return true;
-    if (this != &other) {
-        NotifyItemRemoved(from, from->ID(), slot, amount);
-        other.NotifyItemAdded(to, amount, true);
-    }
-    NotifyMergedSlots(slot, other, otherSlot);
-    return true;
+bool ItemCollectionBase::MergeSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot) {
+    return CanMergeSlots(slot, other, otherSlot) &&
+           FillSlot(slot, other, otherSlot, other[otherSlot]->maxStackSize);
 }
 
 bool ItemCollectionBase::SwapSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot,
@@ -74,6 +60,32 @@ bool ItemCollectionBase::SwapSlots(std::uint32_t slot, ItemCollectionBase& other
         }
     }
     OnSwappedItems(*this, slot, other, otherSlot);
+    return true;
+}
+
+bool ItemCollectionBase::FillSlot(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot,
+                                  std::uint32_t most) {
+    const ItemPtr from = (*this)[slot], to = other[otherSlot];
+    if (!from || from == to || !other.canPutItemsInCollection || useReferences || other.useReferences)
+        return false;
+    if (!to)
+        return from->currentStackSize <= most ? SwapSlots(slot, other, otherSlot)
+                                              : UnstackSlot(slot, other, otherSlot, most);
+    if (from->ID() != to->ID() || to->currentStackSize >= most)
+        return false;
+    const std::uint32_t moved = std::min(from->currentStackSize, most - to->currentStackSize);
+    to->currentStackSize += moved;
+    from->currentStackSize -= moved;
+    if (from->currentStackSize == 0)
+        Put(slot, nullptr);
+    else
+        OnRepaint(slot);
+    other.OnRepaint(otherSlot);
+    if (this != &other) {
+        NotifyItemRemoved(from, from->ID(), slot, moved);
+        other.NotifyItemAdded(to, moved, true);
+    }
+    NotifyMergedSlots(slot, other, otherSlot);
     return true;
 }
 
