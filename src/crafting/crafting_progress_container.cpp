@@ -1,5 +1,6 @@
 #include "crafting/crafting_progress_container.hpp"
 
+#include "core/player_death.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
@@ -49,7 +50,7 @@ bool CanBeWornAtOnce(const CraftingBlueprint& blueprint, int times) {
 bool HasRoom(const CraftingBlueprint& blueprint, int times) {
     return InventoryManager::CanRemoveItemsThenAdd(Times(blueprint.resultItems, times),
                                                    Times(blueprint.requiredItems, times)) ||
-           CanBeWornAtOnce(blueprint, times);
+           (CanBeWornAtOnce(blueprint, times) && !kDie.Get()); // his things lie in his body already
 }
 
 // Says why not.

@@ -154,11 +154,9 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
                 overflow.push_back(records[i]);
         }
     }
-    if (!overflow.empty()) {
-        // In one go with the bag without them: else a kill before the next save would leave them in both.
-        PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection.AllItems()));
-        Mails::Send(overflow);
-    }
+    // In one go with what didn't stay in it: else a kill before the next save would leave that in both.
+    PlayerPrefsExtend::SetString(_saveName, RecordsOf(collection.AllItems()));
+    Mails::Send(overflow);
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
 }
 

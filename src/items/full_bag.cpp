@@ -1,5 +1,6 @@
 #include "items/full_bag.hpp"
 
+#include "core/player_death.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
@@ -11,6 +12,8 @@
 namespace game {
 
 std::string FullBagText() {
+    if (kDie.Get())
+        return rt::Locale::TextOr("Inventory_Popup/IsFull_Dead", "Your bag takes nothing while you are dead");
     std::string text = rt::Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full");
     constexpr std::int64_t pause = 300 * rt::kTicksASecond;
     static std::int64_t told = 0;

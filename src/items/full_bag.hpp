@@ -4,7 +4,8 @@
 
 namespace game {
 
-// "Your bag is full"; now and then also how to get a larger one, while he wears none.
+// Why nothing goes in: "Your bag is full", or that he is dead; now and then also how to get a larger one,
+// while he wears none.
 std::string FullBagText();
 void TellFull(const InventoryItemBase& item); // the player, that there is no room for it
 

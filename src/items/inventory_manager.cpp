@@ -1,5 +1,7 @@
 #include "items/inventory_manager.hpp"
 
+#include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
@@ -9,6 +11,8 @@
 #include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <unordered_map>
@@ -50,18 +54,23 @@ template<class Use> void ForEachBank(Use use) {
 
 RoomPlan PlanOfLoot() {
     std::vector<const ItemCollectionBase*> all;
-    ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
+    if (!kDie.Get()) // a dead hero's bag is lost with whatever came into it
+        ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
     return RoomPlan(all);
-}
-
-bool AddAll(RoomPlan& plan, const std::vector<ItemAmountRow>& rows) {
-    return std::ranges::all_of(rows, [&](const ItemAmountRow& row) {
-        return plan.Add(*ItemManager::database().Create(row.item), row.amount);
-    });
 }
 
 std::uint32_t IdOf(ItemName item) {
     return static_cast<std::uint32_t>(item);
+}
+
+bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {
+    return InventoryManager::WorksAtOnce(item) || plan.Add(item, amount);
+}
+
+bool AddAll(RoomPlan& plan, const std::vector<ItemAmountRow>& rows) {
+    return std::ranges::all_of(rows, [&](const ItemAmountRow& row) {
+        return Fits(plan, *ItemManager::database().Create(row.item), row.amount);
+    });
 }
 
 } // namespace
@@ -129,18 +138,36 @@ std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
 
 // --- adding and removing
 
+bool InventoryManager::WorksAtOnce(const InventoryItemBase& item) {
+    return item.ID() == IdOf(ItemName::Money_Gold) || item.ID() == IdOf(ItemName::Heal_Reanimator);
+}
+
+bool InventoryManager::PutToWork(ItemPtr item) {
+    PlayerState* hub = PlayerState::Instance.Get();
+    if (!hub)
+        return false;
+    if (item->ID() == IdOf(ItemName::Money_Gold)) {
+        AddCurrency(static_cast<float>(item->currentStackSize));
+    } else {
+        const int ready = PlayerState::Reanimator() + static_cast<int>(item->currentStackSize);
+        hub->SaveReanimator(ready);
+        News::Urgent(rt::Replace(rt::Locale::TextOr("Inventory_Popup/ReanimatorReady", ""), "{0}",
+                                 std::to_string(ready)));
+    }
+    if (item->itemCollection)
+        item->itemCollection->RemoveItem(item);
+    return true;
+}
+
 bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     if (!item || item->currentStackSize == 0)
         return false;
     Given(*item);
-    if (item->ID() == IdOf(ItemName::Money_Gold)) { // is no thing to carry: it counts at once
-        if (!AddCurrency(static_cast<float>(item->currentStackSize)))
-            return false;
-        if (item->itemCollection)
-            item->itemCollection->RemoveItem(item);
-        return true;
-    }
-    std::vector<Entry<ItemCollectionBase>> byPriority = lootToCollections;
+    if (WorksAtOnce(*item))
+        return PutToWork(item);
+    std::vector<Entry<ItemCollectionBase>> byPriority;
+    if (!kDie.Get())
+        byPriority = lootToCollections;
     std::ranges::stable_sort(byPriority, std::greater{}, &Entry<ItemCollectionBase>::priority);
 
     // Cut into stacks of the right size; what is not placed yet stays in `item`.
@@ -185,9 +212,11 @@ bool InventoryManager::AddItem(ItemName item) {
 
 bool InventoryManager::AddItems(Items items, Items* stored) {
     RoomPlan plan = PlanOfLoot();
-    if (!std::ranges::all_of(items,
-                             [&](const ItemPtr& item) { return plan.Add(*item, item->currentStackSize); }))
-        return false;
+    for (const ItemPtr& item : items)
+        if (!Fits(plan, *item, item->currentStackSize)) {
+            TellFull(*item);
+            return false;
+        }
     return std::ranges::all_of(items, [&](const ItemPtr& item) { return AddItem(item, stored); });
 }
 
@@ -210,7 +239,8 @@ void InventoryManager::RemoveAllItemsInventory() {
 // --- room
 
 bool InventoryManager::CanAddItem(const InventoryItemBase& item) {
-    return PlanOfLoot().Add(item, item.currentStackSize);
+    RoomPlan plan = PlanOfLoot();
+    return Fits(plan, item, item.currentStackSize);
 }
 
 bool InventoryManager::CanAddItem(const ItemAmountRow& row) {
@@ -232,14 +262,15 @@ bool InventoryManager::CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& a
 }
 
 bool InventoryManager::CanAddItemLight(const InventoryItemBase& item) {
-    return std::ranges::any_of(GetLootToCollections(), [&](const ItemCollectionBase* collection) {
-        for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
-            const ItemPtr& there = (*collection)[slot];
-            if (!there || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize))
-                return true;
-        }
-        return false;
-    });
+    return !kDie.Get() &&
+           std::ranges::any_of(GetLootToCollections(), [&](const ItemCollectionBase* collection) {
+               for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
+                   const ItemPtr& there = (*collection)[slot];
+                   if (!there || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize))
+                       return true;
+               }
+               return false;
+           });
 }
 
 // --- gold

@@ -40,13 +40,18 @@ public:
     static std::uint32_t GetItemCount(ItemName item, bool checkBank = false);
 
     // Into the collection with the highest priority that takes all of it; only when none does, spread over
-    // several. False, with a notice: what found no room stays with the caller.
+    // several. False, with a notice: what found no room stays with the caller. While he lies dead nothing
+    // has.
     static bool AddItem(ItemPtr item, Items* stored = nullptr);
     static bool AddItem(ItemName item);
     static bool AddItems(Items items, Items* stored = nullptr); // all or none
     static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount,
                                     bool checkBank = false); // units removed
     static void RemoveAllItemsInventory();
+
+    // Gold and reanimators lie in no bag and need no room there: they are used up and count at once.
+    static bool WorksAtOnce(const InventoryItemBase& item);
+    static bool PutToWork(ItemPtr item); // false: the hub isn't there yet
 
     static bool CanAddItem(const InventoryItemBase& item);
     static bool CanAddItem(const ItemAmountRow& row);

@@ -3,6 +3,7 @@
 #include "core/game.hpp"
 #include "core/game_dates.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/text/locale.hpp"
@@ -80,7 +81,8 @@ void Mails::Send(const std::vector<ItemState>& items) {
         if (item.ID >= 0)
             AddMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
     if (!items.empty())
-        News::Urgent(Locale::TextOr("Mail/Sent", "Your bag is full: the rest waits in your mailbox"));
+        News::Urgent(
+            Locale::TextOr(kDie.Get() ? "Mail/SentToDead" : "Mail/Sent", "The rest waits in your mailbox"));
 }
 
 void Mails::DeleteMailItem(int index) {

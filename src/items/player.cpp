@@ -15,8 +15,15 @@ rt::Ref<Player> current;
 void InventoryPlayer::OnCreate() {
     int priority = static_cast<int>(inventoryCollections.size());
     for (const auto& collection : inventoryCollections)
-        if (collection)
+        if (collection) {
             InventoryManager::AddInventoryCollection(*collection, priority--);
+            collection->OnAddedItem.Add( // by a finger, or from the store of an older game
+                *this, [](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
+                    for (const ItemPtr& item : items)
+                        if (InventoryManager::WorksAtOnce(*item))
+                            InventoryManager::PutToWork(item);
+                });
+        }
     if (!characterUI)
         return;
     InventoryManager::AddEquipCollection(*characterUI);

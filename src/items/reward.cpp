@@ -4,7 +4,6 @@
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 
 namespace game {
@@ -18,8 +17,7 @@ void Reward::Give() const {
     std::vector<ItemState> left;
     for (const ItemAmountRow& row : items) {
         const ItemPtr item = ItemManager::database().Create(row.item, row.amount);
-        const bool fits = row.item == ItemName::Money_Gold || InventoryManager::CanAddItem(*item);
-        if (!fits || !InventoryManager::AddItem(item))
+        if (!InventoryManager::CanAddItem(*item) || !InventoryManager::AddItem(item))
             left.push_back(item->State());
     }
     Mails::Send(left);

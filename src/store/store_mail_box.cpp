@@ -1,6 +1,7 @@
 #include "store/store_mail_box.hpp"
 
 #include "core/cloud_save_controller.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/stored_value.hpp"
@@ -134,6 +135,7 @@ void MailItem::Show(int index) {
     timer->SetText(Locale::Fill(Locale::TextOr("Mail/Left", "{[time]} left"), "time",
                                 TimeLeft(left / static_cast<double>(kTicksASecond))));
     message->SetActive(Time().unscaledNow < fullUntil_);
+    message->GetInChildren<LocalisedText>(true)->SetTerm(kDie.Get() ? "Mail/Dead" : "Mail/Full");
 }
 
 void MailItem::takeItem() {

@@ -51,7 +51,7 @@ class MailItem : public rt::Component {
 public:
     rt::Ref<RecipeItem> icon;
     rt::Ref<rt::Text> descrition, number, timer;
-    rt::Ref<rt::Object> message; // that the bag is full
+    rt::Ref<rt::Object> message; // why it isn't taken
     int ID = -1;                 // entry
 
     void Show(int index);

@@ -10,7 +10,9 @@
 #include "inventory/slot_variants.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
 #include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/audio/audio.hpp"
@@ -42,6 +44,8 @@ struct Bag : BagWindow {
 struct FakeWindow : rt::Component, SlotWindow {
     rt::Ref<ItemCollectionBase> lying;
     std::vector<CurrentBlueprintItems> wanted;
+    const CraftingCategory* category = nullptr;
+    const CraftingCategory* currentCategory() const override { return category; }
     bool isVisible() const override { return true; }
     ItemCollectionBase* cells() const override { return lying.Get(); }
     const std::vector<CurrentBlueprintItems>& currentBlueprintItems() const override { return wanted; }
@@ -249,6 +253,29 @@ TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
     EXPECT_EQ(right.item()->currentStackSize, 5u) << "full";
 }
 
+TEST_F(Beside, ACellOfAMechanismIsFilledUpAndTheRestStays) {
+    FakeWindow& mechanism = Open(SlotWindows::mechanism);
+    mechanism.wanted = {
+        {.cell = 2, .ID = static_cast<int>(ItemName::Resources_Bolts), .amount = 5, .icon = {}}};
+    auto& bolts = SlotOf(bag(), 0);
+    for (const auto& [there, held, filled] : {std::tuple{0u, 3u, 3u},
+                                              {0u, 8u, 5u},
+                                              {3u, 1u, 4u},
+                                              {3u, 2u, 5u},
+                                              {3u, 4u, 5u},
+                                              {3u, 5u, 5u},
+                                              {3u, 50u, 5u},
+                                              {5u, 4u, 5u}})
+        for (const bool dragged : {false, true}) {
+            mechanism.lying->SetItem(2, there ? Some(ItemName::Resources_Bolts, there) : nullptr);
+            bag().SetItem(0, Some(ItemName::Resources_Bolts, held));
+            dragged ? bolts.DropOn(SlotOf<ItemCollectionSlotTrader>(*mechanism.lying, 2))
+                    : bolts.TriggerUse();
+            EXPECT_EQ((*mechanism.lying)[2]->currentStackSize, filled) << there << " and " << held << dragged;
+            EXPECT_EQ(Count(ItemName::Resources_Bolts), there + held - filled);
+        }
+}
+
 TEST_F(Beside, AnEmptyCellExplainsWhatItWants) {
     FakeWindow& trader = Open(SlotWindows::traderC);
     trader.wanted = {{.cell = 2, .ID = static_cast<int>(ItemName::Resources_Nails), .amount = 5, .icon = {}}};
@@ -271,6 +298,23 @@ TEST_F(Beside, TheCraftingGridFillsStacksUp) {
     EXPECT_EQ((*grid.lying)[0]->currentStackSize, most - 3);
 }
 
+TEST_F(Beside, TheFireKeepsItsLogsWhenMoreAreAdded) {
+    FakeWindow& fire = Open(SlotWindows::craftingLayout);
+    fire.category = &ItemManager::database().craftingCategories[std::size_t(BlueprintCategory::Bonfire)];
+    const auto add = [&](std::uint32_t logs, bool dragged) {
+        bag().SetItem(0, Some(ItemName::Resources_PineLogs, logs));
+        auto& slot = SlotOf(bag(), 0);
+        const ItemPtr there = fire.lying->Find(std::uint32_t(ItemName::Resources_PineLogs));
+        dragged ? slot.DropOn(SlotOf(*fire.lying, there->index)) : slot.TriggerUse();
+        return std::pair(fire.lying->GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)),
+                         Count(ItemName::Resources_PineLogs));
+    };
+    EXPECT_EQ(add(15, false), std::pair(15u, 0u));
+    EXPECT_EQ(add(10, true), std::pair(20u, 5u));
+    fire.lying->GetItems().front()->currentStackSize = 15;
+    EXPECT_EQ(add(10, false), std::pair(20u, 5u));
+}
+
 namespace {
 
 struct Crate : Bag {
@@ -288,6 +332,26 @@ struct Crate : Bag {
 };
 
 } // namespace
+
+TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
+    const auto slot = [&](const char* path) { return PlaceOf(InBox(path)); };
+    ItemCollectionBase& shown = *BoxWindow::Instance->collection;
+    shown.SetItem(0, Some(ItemName::Heal_Reanimator, 2));
+    shown.SetItem(1, Some(ItemName::Heal_Reanimator));
+    shown.SetItem(3, Some(ItemName::Heal_Reanimator));
+    Run(0.1f);
+    const int before = PlayerState::Reanimator();
+    Tap(InBox("Frame/Items/Slot_1"));
+    EXPECT_EQ(PlayerState::Reanimator(), before + 2);
+    Drag(slot("Frame/Items/Slot_2"), slot("Frame/Bag/Slot_3"));
+    EXPECT_EQ(PlayerState::Reanimator(), before + 3);
+    while (InventoryManager::CanAddItem({ItemName::Weapons_Bat, 1}))
+        Give(ItemName::Weapons_Bat);
+    Tap(InBox("Frame/TakeAll"));
+    EXPECT_EQ(PlayerState::Reanimator(), before + 4) << "they need no room";
+    EXPECT_EQ(Count(ItemName::Heal_Reanimator), 0u);
+    EXPECT_TRUE(shown.isEmpty());
+}
 
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
     Tap(InBox("Frame/Items/Slot_1"));

@@ -56,8 +56,7 @@ void BagWindow::Tap(const rt::Object& widget, int times) {
     Run(0.4f);
 }
 
-void BagWindow::Drag(const char* from, const char* to) {
-    const rt::Vec2 begin = PlaceOf(Widget(from)), end = PlaceOf(Widget(to));
+void BagWindow::Drag(rt::Vec2 begin, rt::Vec2 end) {
     rt::Input::FeedTouch(0, rt::Input::Phase::Began, begin);
     Run(0.02f);
     for (int i = 1; i <= 4; ++i) {

@@ -54,7 +54,8 @@ protected:
     rt::Object& Widget(const char* path) { return *window().object->FindPath(path); }
     void Tap(const rt::Object& widget, int times = 1);
     void Tap(const char* path, int times = 1) { Tap(Widget(path), times); }
-    void Drag(const char* from, const char* to);
+    void Drag(rt::Vec2 from, rt::Vec2 to);
+    void Drag(const char* from, const char* to) { Drag(PlaceOf(Widget(from)), PlaceOf(Widget(to))); }
     // On any screen and in any language.
     void NothingIsCutOff(const rt::Object& shown);
     void OpenBag() { Tap(*hud->FindPath("Actions/OpenBag")); }

@@ -2,12 +2,14 @@
 #include "store/store_mail_box.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -122,6 +124,22 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     EXPECT_EQ(Mails::Count(), 2);
     Wait(2 * kHour);
     EXPECT_EQ(Mails::Count(), 3) << "the next water, a day after it was taken";
+}
+
+TEST_F(MailTest, ADeadHeroIsToldToWait) {
+    OpenStore();
+    kDie.Set(true);
+    const std::string mail = Mail();
+    Tap(*Row(0).FindPath("Take"));
+    EXPECT_EQ(Mail(), mail);
+    EXPECT_EQ(Count(Food_Water), 0u);
+    EXPECT_TRUE(Row(0).FindPath("Full")->Active());
+    EXPECT_EQ(Reads(0, "Full/Text"), rt::Locale::TextOr("Mail/Dead", "?"));
+    NothingIsCutOff(*StoreMailBox::Instance->window->object);
+    kDie.Set(false);
+    Run(3);
+    Tap(*Row(0).FindPath("Take"));
+    EXPECT_EQ(Count(Food_Water), 3u);
 }
 
 TEST_F(MailTest, AClockSetBackKeepsNothingForYears) {
