@@ -9,7 +9,6 @@
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/render/screen.hpp"
 
 namespace game {
 using namespace rt;
@@ -44,7 +43,7 @@ void LocationController::OnStart() {
     FillTags();
     if (!Enabled)
         return;
-    Screen::SetFrameCap(30);
+    cap_.emplace(30);
     if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded && !SpawnFromTimeline)
         return;
     for (const SpawnSettings* settings : Rules())

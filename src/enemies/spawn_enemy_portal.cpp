@@ -6,7 +6,6 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/render/screen.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {
@@ -38,7 +37,7 @@ void SpawnEnemyPortal::OnCreate() {
 
 void SpawnEnemyPortal::OnStart() {
     FillTags();
-    Screen::SetFrameCap(30);
+    cap_.emplace(30);
 }
 
 void SpawnEnemyPortal::OnTriggerEnter(Collider& other) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "enemies/spawn_settings.hpp"
+#include "runtime/render/capped_frames.hpp"
 
 #include <optional>
 
@@ -30,6 +31,8 @@ protected:
     static void Face(rt::Object& who, const rt::Object& goal); // upright
     static void Turn(const SpawnSettings& settings, rt::Object& made);
     static void Finish(const SpawnSettings& settings, rt::Object& made); // size, and the name of a box
+
+    std::optional<rt::CappedFrames> cap_; // until he leaves the place
 };
 
 } // namespace game

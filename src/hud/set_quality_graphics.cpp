@@ -3,6 +3,7 @@
 #include "hud/settings_popup.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/render/capped_frames.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -15,7 +16,7 @@ public:
 
     void SetQuality(int level) {
         Screen::SetQuality(level);
-        Screen::SetFrameCap(30);
+        cap_.emplace(30);
         PlayerPrefsExtend::SetInt(kKey, Screen::Quality());
         if (SettingsPopup::Instance)
             SettingsPopup::Instance->settingsChanging = true;
@@ -35,6 +36,7 @@ public:
 
 private:
     static constexpr const char* kKey = "GraphicsQuality";
+    std::optional<CappedFrames> cap_; // until he leaves the place
     void Name() {
         dropdownQuality->options = {Locale::TextOr("Settings_Popup/Low", "Low"),
                                     Locale::TextOr("Settings_Popup/Middle", "Medium"),

@@ -4,6 +4,7 @@
 #include "building/mechanism.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
+#include "core/ui_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
@@ -13,11 +14,14 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
+#include <map>
 
 using namespace game;
 using rt::Vec2;
@@ -409,4 +413,95 @@ TEST_F(BuildingHome, AllThatCanBeBuiltIsDrawn) {
     Play(0.1f);
     for (const BuildingItem& item : model.GetAllBuildingItems())
         EXPECT_TRUE(Standing(item.blueprintName)) << item.blueprintName;
+}
+
+// Fingers that press whatever there is, and a kill in between.
+TEST_F(BuildingHome, HoweverOftenTheGameIsKilledNoFurnitureIsLostOrTwice) {
+    rt::Random::Seed(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()) + 9);
+    const auto pick = [](const auto& all) -> decltype(auto) {
+        return all[static_cast<std::size_t>(rt::Random::Int(0, int(std::size(all))))];
+    };
+    const auto owned = [] { // furniture that stands or is carried, and what lies in it
+        std::map<std::string, int> all;
+        const auto count = [&all](const auto& items) {
+            for (const ItemPtr& item : items)
+                if (item)
+                    all[item->name()] += int(item->currentStackSize);
+        };
+        count(InventoryManager::GetItemInventory());
+        for (const BuildingItemGameObject& built : Assistant().GetBuildedItemsGO()) {
+            ++all[ItemManager::database()[built.buildingItem->BuildingInventoryItem()->resultItems[0].item]
+                      .name];
+            if (const auto* box = built.buildingItemGO->Get<ItemContainer>())
+                count(box->items());
+            if (auto* station = built.buildingItemGO->Get<ItemStation>())
+                count(station->craftingItemsCollection()->GetItems());
+        }
+        EXPECT_EQ(Assistant().GetBuildedItemsGO().size(), Assistant().model()->GetAllBuildingItems().size());
+        return all;
+    };
+    const auto act = [&] {
+        BuildingAssistant& base = Assistant();
+        if (!base.isBuildingMode) {
+            UIAssistant::OpenBuildingWnd(false, int(BuildingAssistant::Types::Furniture));
+            return;
+        }
+        const int kind = rt::Random::Int(0, 10);
+        if (kind < 3 && !base.currentBlueprint && !base.GetBuildedItemsGO().empty())
+            pick(base.GetBuildedItemsGO())
+                .buildingItemGO->GetInChildren<BuildingController>()
+                ->SelectObject();
+        else if (kind < 3 && base.currentBlueprint)
+            base.InitCell(pick(base.model()->grid.cells), false, false);
+        else if (kind < 4)
+            PlayerPrefsExtend::Save();
+        else if (kind < 7 && base.currentBuildingItemGameObject())
+            base.MoveCurrentBuildingItemGameObject();
+        else {
+            std::vector<rt::Control*> shown =
+                rt::FindObjectAt("Building/Screen")->GetAllInChildren<rt::Control>();
+            std::erase_if(shown, [](const rt::Control* one) { return !one->ActiveAndEnabled(); });
+            pick(shown)->OnClick({});
+        }
+    };
+
+    Give(ItemName::Furniture_Box, 4);
+    Give(ItemName::Furniture_Bonfire, 1);
+    UIAssistant::OpenBuildingWnd(false, int(BuildingAssistant::Types::Furniture));
+    for (const char* what : {"Furniture_Box", "Furniture_Box", "Furniture_Bonfire"}) {
+        Assistant().SetCurrentBuildingItem(*InventoryManager::GetBuildingBlueprint(what), true,
+                                           BuildingAssistant::BuildingModes::Create);
+        Assistant().PlaceBuildingItem();
+        ASSERT_TRUE(Standing(what));
+    }
+    Assistant().HideBuildingMode();
+    Standing("Furniture_Box")
+        ->Get<ItemContainer>()
+        ->SetItems({ItemManager::database().Create(ItemName::Food_Water, 5)});
+    Standing("Furniture_Bonfire")
+        ->Get<ItemStation>()
+        ->craftingItemsCollection()
+        ->AddItem(ItemManager::database().Create(ItemName::Resources_Rope, 3));
+    PlayerPrefsExtend::Save();
+    const auto all = owned();
+    ASSERT_EQ(all.at(ItemManager::database()[ItemName::Food_Water].name), 5);
+    for (int kill = 0; kill < 12; ++kill) {
+        for (int acts = rt::Random::Int(1, 25); acts > 0; --acts) {
+            act();
+            Play(rt::Random::Int(0, 3) ? 0.03f : 0.3f);
+        }
+        if (kill % 2 && !Assistant().GetBuildedItemsGO().empty()) { // in the middle of a move
+            Assistant().HideBuildingMode();
+            UIAssistant::OpenBuildingWnd(false, int(BuildingAssistant::Types::Furniture));
+            pick(Assistant().GetBuildedItemsGO())
+                .buildingItemGO->GetInChildren<BuildingController>()
+                ->SelectObject();
+            Assistant().MoveCurrentBuildingItemGameObject();
+            ASSERT_EQ(Assistant().currentBuildingMode, BuildingAssistant::BuildingModes::Update);
+            if (kill % 4 == 1)
+                PlayerPrefsExtend::Save();
+        }
+        KillAndReturn();
+        ASSERT_EQ(owned(), all) << "after kill " << kill;
+    }
 }

@@ -245,6 +245,16 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
     }
 }
 
+TEST_F(WorldMap, TheFrameRateOfAWoodEndsThere) {
+    const int before = rt::Screen::FrameCap();
+    Start("Level02");
+    EXPECT_EQ(rt::Screen::FrameCap(), 30);
+    rt::LoadScene("Locations");
+    Play(0.2f);
+    EXPECT_EQ(rt::Screen::FrameCap(), before);
+    EXPECT_EQ(before, 60);
+}
+
 TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
     enum class End { Leaves, IsKilled, WokenByDrone, WakesAtHome, DiesAndIsKilled }; // killed: the program
     for (const auto& [end, place] : {std::pair{End::Leaves, "Pinery"},

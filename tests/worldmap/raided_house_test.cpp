@@ -2,6 +2,7 @@
 #include "worldmap/houses/neighbor_location_from_raiders.hpp"
 
 #include "building/anothers_wall_object.hpp"
+#include "building/building_controller.hpp"
 #include "core/device.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "inventory/box_contents.hpp"
@@ -62,6 +63,31 @@ struct RaidedHouses : testing::Test {
 };
 
 } // namespace
+
+TEST_F(RaidedHouses, WallsFallBeforeTheyLieInRuins) {
+    Enter(1);
+    int fallen = 0;
+    for (auto* wall : FindAll<AnothersWallObject>()) {
+        const auto* models = wall->object->GetInChildren<BuildingController>();
+        if (!wall->canInteract || !models->destroyedModel)
+            continue;
+        while (!wall->IsBroken())
+            wall->ApplyIteraction();
+        Frames(5);
+        EXPECT_TRUE(models->destroyingModel->Active()) << wall->object->Name();
+        EXPECT_FALSE(models->destroyedModel->Active()) << wall->object->Name();
+        EXPECT_FALSE(models->buildingModel->Active());
+        ++fallen;
+    }
+    EXPECT_GT(fallen, 5);
+    Frames(150);
+    for (auto* wall : FindAll<AnothersWallObject>())
+        if (const auto* models = wall->object->GetInChildren<BuildingController>();
+            wall->IsBroken() && models->destroyedModel) {
+            EXPECT_TRUE(models->destroyedModel->Active()) << wall->object->Name();
+            EXPECT_FALSE(models->destroyingModel->Active());
+        }
+}
 
 TEST_F(RaidedHouses, AllOpenByTheirDoorsAndTheBestByTheSteelOne) {
     ASSERT_EQ(NeighborLocationFromRaiders::Locations.size(), 29u);

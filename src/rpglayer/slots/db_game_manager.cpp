@@ -6,7 +6,6 @@
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "rpglayer/slots/player_save.hpp"
 #include "runtime/render/camera.hpp"
-#include "runtime/render/screen.hpp"
 
 namespace game::rpg {
 using namespace rt;
@@ -15,14 +14,9 @@ REGISTER_COMPONENT(DBGameManager)
 
 void DBGameManager::OnStart() {
     Skin = SkinOfScene();
-    frameCapBefore_ = Screen::FrameCap();
-    Screen::SetFrameCap(TargetFrameRate); // who leads himself counts frames
+    cap_.emplace(TargetFrameRate); // who leads himself counts frames
     KeepAcrossScenes(*object);
     IsPlaying = true;
-}
-
-void DBGameManager::OnDestroy() {
-    Screen::SetFrameCap(frameCapBefore_);
 }
 
 void DBGameManager::OnUpdate() {

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "rpglayer/screens/style_manager.hpp"
+#include "runtime/render/capped_frames.hpp"
+
+#include <optional>
 
 namespace game::rpg {
 
@@ -28,12 +31,11 @@ public:
 
     void OnStart() override;
     void OnUpdate() override;
-    void OnDestroy() override;
     DESCRIBE(DBGameManager, (rt::Component), PlayCharacter, GameView, GameCamera, GameCameraTopDown,
              TargetFrameRate)
 
 private:
-    int frameCapBefore_ = 0;
+    std::optional<rt::CappedFrames> cap_;
 };
 
 } // namespace game::rpg
