@@ -190,9 +190,8 @@ BuildingItemGameObject& BuildingAssistant::AddObject(BuildingItem& item, Object&
 // At once: a box that goes must not be stored any more, with what has just been taken out of it.
 void BuildingAssistant::ResetBuildingContainer() {
     ResetCurrentBuildingItem();
-    for (const BuildingItemGameObject& built :
-         std::exchange(buildedItemsGO, {})) // vehicles too: they hang elsewhere
-        DestroyNow(built.buildingItemGO.Get());
+    for (const BuildingItemGameObject& built : std::exchange(buildedItemsGO, {}))
+        DestroyNow(built.buildingItemGO.Get()); // vehicles too, which stand elsewhere
 }
 
 void BuildingAssistant::ResetBuildingData() {
