@@ -150,6 +150,14 @@ struct WholeGame : EarningPlayer {
         RaiderDialog::Instance->Agree();
         EXPECT_EQ(Status(), RaiderStatus::SentOut);
     }
+    void Share() { // at once: their camp will be gone before he can open the safe
+        Play(3);
+        Hear();
+        const auto richest = std::ranges::max_element(store, {}, [](const auto& one) { return one.second; });
+        const ItemName share = richest->first;
+        Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");
+        ShareWithThem(share);
+    }
     void MakeTheLastMedicine() {
         const std::string table = "CKS_floor1"; // which he first has to find, and to mend
         Go(table);
@@ -174,6 +182,8 @@ struct WholeGame : EarningPlayer {
             items[item.itemId] = item.count;
         if (!place.scene.empty())
             Go(place.scene, place.difficulty);
+        if (place.scene == kTipOff)
+            return Share();
         if (!Asks(step.index))
             return;
         switch (step.type) {
@@ -249,13 +259,6 @@ struct WholeGame : EarningPlayer {
         case CompleteQuestsRaiders:
             Go("RaiderCamp");
             return DoTasksOfRaiders();
-        case RaidersShare: {
-            const auto richest =
-                std::ranges::max_element(store, {}, [](const auto& one) { return one.second; });
-            const ItemName share = richest->first;
-            Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");
-            return ShareWithThem(share);
-        }
         case VisitArea:
             if (const rt::Object* sight = StillToSee(step.index))
                 WalkTo(sight->transform.Position());
