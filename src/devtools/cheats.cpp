@@ -1,9 +1,9 @@
 // Buttons and switches that spare a developer the way to what he wants to see.
 #include "characters/damage_info.hpp"
+#include "characters/hunted.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/world_clock.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_story.hpp"
 #include "runtime/input/input.hpp"
@@ -19,7 +19,7 @@ class DamagePlayer : public Component {
 public:
     int damage = 1000;
     void TakeDamage() {
-        if (auto* hero = PlayerMainCharacterController::Instance.Get())
+        if (auto* hero = Hunted::Instance.Get())
             hero->TakeDamage({damage, DamageType::Hit, "Cheat-Death"});
     }
     DESCRIBE(DamagePlayer, (Component), damage, TakeDamage)
@@ -35,7 +35,7 @@ public:
         if (!std::exchange(kill, false))
             return;
         const DamageInfo blow{1000, DamageType::None, "Killer"};
-        if (auto* hero = object->Get<PlayerMainCharacterController>())
+        if (auto* hero = object->Get<Hunted>())
             hero->TakeDamage(blow);
         if (auto* enemy = object->Get<EnemyCharacterController>())
             enemy->TakeDamage(blow);

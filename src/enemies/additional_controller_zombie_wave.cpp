@@ -1,9 +1,9 @@
 #include "enemies/additional_controller_zombie_wave.hpp"
 
+#include "characters/hunted.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -65,9 +65,9 @@ void AdditionalControllerZombieWave::OnUpdate() {
         (left <= outOfSight && distanceToPlayer > farFromHero && State != CharacterState::Attacking))
         return DestroyEnemies();
 
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     const bool near = hero && !hero->IsDead() && distanceToPlayer <= SearchRange &&
-                      (!PlayerMainCharacterController::IsInvisibleGenomActive || HasTakenDamage);
+                      (!Hunted::IsInvisibleGenomActive || HasTakenDamage);
     if (State != CharacterState::Attacking) {
         isHunting = near && characterController->isPathToPlayerAvailable() && MoveToPlayer(0.1f);
         if (!isHunting)

@@ -1,6 +1,6 @@
 #include "enemies/enemy_audio_controller.hpp"
 
-#include "hero/player_main_character_controller.hpp"
+#include "characters/hunted.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/sound.hpp"
 
@@ -46,7 +46,7 @@ void EnemyAudioController::DeleteSource(DataSound& sound, float afterSeconds) {
 }
 
 void EnemyAudioController::PlayRun() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if ((hero && hero->IsDead()) || !CheckDataSound(runSound) || runSound.isPlaying() || dieSound.isPlaying())
         return;
     Play(runSound);

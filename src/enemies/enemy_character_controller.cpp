@@ -2,12 +2,12 @@
 
 #include "characters/damage_info.hpp"
 #include "characters/dismember_enemy_controller.hpp"
+#include "characters/hunted.hpp"
 #include "characters/recoil.hpp"
 #include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_names.hpp"
@@ -100,14 +100,14 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
 // --- blows. The mover begins them only in reach.
 
 bool EnemyCharacterController::CanStrike() const {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     return hero && !hero->IsDead() && !IsDead();
 }
 
 void EnemyCharacterController::Strike(int damage) {
     if (!CanStrike())
         return;
-    PlayerMainCharacterController& hero = *PlayerMainCharacterController::Instance;
+    Hunted& hero = *Hunted::Instance;
     if (enemyAudioController)
         enemyAudioController->PlayAtack();
     TotalDealtDamage += damage;

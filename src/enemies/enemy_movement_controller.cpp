@@ -1,10 +1,12 @@
 #include "enemies/enemy_movement_controller.hpp"
 
+#include "characters/hunted.hpp"
 #include "characters/resource_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -17,10 +19,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(EnemyMovementController)
 REGISTER_COMPONENT(StationaryMovementController)
-
-static PlayerMainCharacterController* Hero() {
-    return PlayerMainCharacterController::Instance.Get();
-}
 
 void EnemyMovementController::OnCreate() {
     BaseMovementController::OnCreate();
@@ -40,15 +38,15 @@ void EnemyMovementController::OnDestroy() {
 
 void EnemyMovementController::OnUpdate() {
     BaseMovementController::OnUpdate();
-    const PlayerMainCharacterController* hero = Hero();
+    const Hunted* hero = Hunted::Instance.Get();
     if (!hero || State == CharacterState::Dead)
         return;
     if (hero->IsDead())
         return GoHome();
-    if (PlayerMainCharacterController::IsArriving)
+    if (Visitor::IsArriving)
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
-    if (!PlayerMainCharacterController::IsInvisibleGenomActive || HasTakenDamage)
+    if (!Hunted::IsInvisibleGenomActive || HasTakenDamage)
         return HauntPlayer();
     CloseRangeAttack(false); // or it would go on striking at him
     if (shouldReturnToStart || State == CharacterState::Attacking)
@@ -72,14 +70,14 @@ void EnemyMovementController::GoHome() {
 
 void EnemyMovementController::HeroSpotted() {
     isHunting = true;
-    if (PlayerMainCharacterController* hero = Hero(); hero && !std::exchange(counted_, true))
+    if (Hunted* hero = Hunted::Instance.Get(); hero && !std::exchange(counted_, true))
         ++hero->HuntingEnemiesCount;
     characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
 }
 
 void EnemyMovementController::StopHunting() {
     isHunting = false;
-    if (PlayerMainCharacterController* hero = Hero(); hero && std::exchange(counted_, false))
+    if (Hunted* hero = Hunted::Instance.Get(); hero && std::exchange(counted_, false))
         hero->HuntingEnemiesCount = std::max(0, hero->HuntingEnemiesCount - 1); // a new place counts anew
 }
 
@@ -122,14 +120,14 @@ void EnemyMovementController::TurnOnTheWay() {
             if (!corners.empty())
                 newRotation = corners[corners.size() > 1 ? 1 : 0] - here;
         } else if (isHunting) {
-            newRotation = Hero()->object->transform.Position() - here;
+            newRotation = Hunted::Instance->object->transform.Position() - here;
         }
     }
     TurnToward(newRotation, TurnSpeed);
 }
 
 void EnemyMovementController::FaceHero() {
-    Vec3 way = Hero()->object->transform.Position() - object->transform.Position();
+    Vec3 way = Hunted::Instance->object->transform.Position() - object->transform.Position();
     way.y = 0;
     if (glm::length(way) < 0.01f)
         return;
@@ -162,7 +160,8 @@ bool EnemyMovementController::Decide() {
 
 bool EnemyMovementController::WallBeforeHero(float range) const {
     constexpr float chest = 1.25f; // metres
-    const Vec3 here = object->transform.Position(), way = Hero()->object->transform.Position() - here;
+    const Vec3 here = object->transform.Position(),
+               way = Hunted::Instance->object->transform.Position() - here;
     if (glm::length(way) < 0.01f)
         return false;
     const auto wall = CastRay(here + kUp * chest, glm::normalize(way), range);

@@ -7,7 +7,6 @@ namespace game {
 class BaseCharacterController;
 class SpecialAttackController;
 class EnemyAudioController;
-class PlayerMainCharacterController;
 
 // Decides what an enemy does: it notices the hero, chases him, strikes, and walks home when he is dead. Once
 // it hunts or was hurt it follows him however far he runs and however softly he treads.

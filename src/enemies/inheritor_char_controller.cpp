@@ -1,6 +1,6 @@
 #include "enemies/inheritor_char_controller.hpp"
 
-#include "hero/player_main_character_controller.hpp"
+#include "characters/hunted.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 
@@ -14,7 +14,7 @@ void InheritorCharController::OnCreate() {
 }
 
 bool InheritorCharController::IsPlayerDead() const {
-    return PlayerMainCharacterController::Instance && PlayerMainCharacterController::Instance->IsDead();
+    return Hunted::Instance && Hunted::Instance->IsDead();
 }
 
 bool InheritorCharController::CanStrike() const {

@@ -1,11 +1,11 @@
 #include "enemies/zombie_wave_control.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/news.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -58,7 +58,7 @@ bool ZombieWaveControl::IsComing() const {
 
 void ZombieWaveControl::OnUpdate() {
     const float before = std::exchange(timeLeftToAttack, timeLeftToAttack - Time().delta);
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     const bool heroDead = hero && hero->IsDead();
     if (startSpawnZombies || (timeLeftToAttack <= 0 && !heroDead && IsComing()))
         CalculateSpawnEnemies();

@@ -9,7 +9,6 @@
 #include "runtime/animation/animation.hpp"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace game {
@@ -78,24 +77,6 @@ void PlayerMainCharacterController::FollowEquipment() {
 
 // --- the weapon
 
-PlayerMovementController::DoubleIntType
-PlayerMainCharacterController::ParseWeaponType(const std::string& text) {
-    int types[2]{-1, 0};
-    const char *at = text.data(), *end = at + text.size();
-    for (int& type : types) {
-        int value = 0;
-        const auto read = std::from_chars(at, end, value);
-        if (read.ec != std::errc() || (read.ptr != end && *read.ptr != '-'))
-            return {};
-        type = value;
-        if (read.ptr == end)
-            return types[0] == 0 ? PlayerMovementController::DoubleIntType{}
-                                 : PlayerMovementController::DoubleIntType{types[0], types[1]};
-        at = read.ptr + 1;
-    }
-    return {}; // three numbers
-}
-
 void PlayerMainCharacterController::OnWeaponSwitch() {
     PlayerMovementController& movement = Movement();
     attackPrepare_ = false;
@@ -108,7 +89,7 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
 
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
     const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
-    currentWeaponAnimation = ParseWeaponType(type ? type->value : "");
+    currentWeaponAnimation = PlayerMovementController::ParseWeaponType(type ? type->value : "");
     const int first = currentWeaponAnimation.FirstType;
     currentWeaponID = weapon ? static_cast<int>(weapon->ID()) : 0;
     if (weapon) {

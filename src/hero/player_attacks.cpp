@@ -4,6 +4,7 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
+#include <charconv>
 #include <map>
 
 namespace game {
@@ -27,6 +28,22 @@ const std::map<PlayerMovementController::DoubleIntType, Blows> kAvailable{
 };
 
 } // namespace
+
+PlayerMovementController::DoubleIntType PlayerMovementController::ParseWeaponType(const std::string& text) {
+    int types[2]{-1, 0};
+    const char *at = text.data(), *end = at + text.size();
+    for (int& type : types) {
+        int value = 0;
+        const auto read = std::from_chars(at, end, value);
+        if (read.ec != std::errc() || (read.ptr != end && *read.ptr != '-'))
+            return {};
+        type = value;
+        if (read.ptr == end)
+            return types[0] == 0 ? DoubleIntType{} : DoubleIntType{types[0], types[1]};
+        at = read.ptr + 1;
+    }
+    return {}; // three numbers
+}
 
 Blows PlayerMovementController::AvailableAttackAnimations(DoubleIntType weapon) {
     const auto found = kAvailable.find(weapon);

@@ -25,6 +25,7 @@ void PlayerMainCharacterController::OnCreate() {
         return;
     }
     Instance = this;
+    Hunted::Instance = this;
     Visitor::Instance = this;
     TheHero::object = object;
     IsArriving = IsInvisibleGenomActive = false;

@@ -12,7 +12,7 @@
 // HeroArrival.
 #pragma once
 
-#include "characters/base_character_controller.hpp"
+#include "characters/hunted.hpp"
 #include "core/hook.hpp"
 #include "hero/held_weapon.hpp"
 #include "hero/hero_orders.hpp"
@@ -47,7 +47,7 @@ struct EnemySight {
 
 class Stat;
 
-class PlayerMainCharacterController : public BaseCharacterController, public HeroOrders, public Visitor {
+class PlayerMainCharacterController : public Hunted, public HeroOrders, public Visitor {
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
     static inline rt::Signal<> OnDamageTaken, OnActiveWeaponBreak;
@@ -62,7 +62,6 @@ public:
     static inline Hook<Wish()>
         Wished; // what he should gather first by himself; an empty one: nothing special
     static inline rt::Signal<> WeaponChanged, PocketChanged; // another one, or the same has worn
-    static inline bool IsInvisibleGenomActive = false;
 
     // --- set in the template
     std::vector<std::string> EnemyTag{"Enemy"}, InteractionTag{"Resource", "Bench", "Trap"};
@@ -77,7 +76,6 @@ public:
     rt::Ref<BaseCharacterController> enemyTargetCharacterController;
     rt::Ref<IInteractable> interactionObject; // of the target
     rt::Ref<IInteractable> iteractedObject;   // of the work in progress
-    int HuntingEnemiesCount = 0;              // the hunters count themselves
     float targetSearchRange = 7.5f, resourcesSearchRange = 10;
 
     // --- what he holds and wears
@@ -146,8 +144,6 @@ public:
     void StatResistanceChanged();
     void PocketChange() { PocketChanged(); }
     void UpdateWeaponUI() { WeaponChanged(); }
-    // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
-    static PlayerMovementController::DoubleIntType ParseWeaponType(const std::string& text);
 
     // --- coming into places
     void OnNewSceneLoaded(); // may come twice
@@ -198,11 +194,11 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnUpdate() override;
-    DESCRIBE(PlayerMainCharacterController, (BaseCharacterController), EnemyTag, InteractionTag, WeaponModels,
-             NoWeaponSprite, InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1, Flash2,
-             BuildingBlueprint, StartSleep, SetSleeping, StopSleep, LightingState, FootStepsGround,
-             CharacterHit, DeathPopup, HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted,
-             IdleCompleted, Aim, Relax, FootR, FootL, PlayInstrumentEffect)
+    DESCRIBE(PlayerMainCharacterController, (Hunted), EnemyTag, InteractionTag, WeaponModels, NoWeaponSprite,
+             InventorySpotlight, HeroSpotlight, flashlight, Lighting, Flash1, Flash2, BuildingBlueprint,
+             StartSleep, SetSleeping, StopSleep, LightingState, FootStepsGround, CharacterHit, DeathPopup,
+             HitAtEnemy, AttackCompleted, PickUpOrInteractionCompleted, IdleCompleted, Aim, Relax, FootR,
+             FootL, PlayInstrumentEffect)
 
 private:
     void FindEnemy();

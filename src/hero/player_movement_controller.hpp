@@ -3,6 +3,7 @@
 #include "characters/base_movement_controller.hpp"
 
 #include <span>
+#include <string>
 
 namespace rt {
 class Animator;
@@ -25,6 +26,9 @@ public:
     };
     static constexpr const char* Hint_Joystic = "Hint_Joystic"; // stored: the stick has been used
     static inline rt::Ref<PlayerMovementController> Instance;
+
+    // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
+    static DoubleIntType ParseWeaponType(const std::string& text);
 
     float SneakingSpeed = 0.5f; // metres a second
     bool isSneaking = false;

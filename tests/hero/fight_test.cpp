@@ -179,7 +179,7 @@ TEST(HeroWeapons, WeaponTypesAreReadFromTheirTexts) {
                                      {"7-", {}},
                                      {"1-2-3", {}},
                                      {"axe", {}}})
-        EXPECT_EQ(PlayerMainCharacterController::ParseWeaponType(text), type) << text;
+        EXPECT_EQ(PlayerMovementController::ParseWeaponType(text), type) << text;
     EXPECT_EQ(PlayerMovementController::AvailableAttackAnimations({-1, 0}).size(), 9u);
     EXPECT_STREQ(PlayerMovementController::AvailableAttackAnimations({7, 2})[0], "Attack3Trigger");
     EXPECT_TRUE(PlayerMovementController::AvailableAttackAnimations({4, 4}).empty());

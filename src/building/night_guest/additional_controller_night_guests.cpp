@@ -1,8 +1,9 @@
 #include "building/night_guest/additional_controller_night_guests.hpp"
 
+#include "characters/hunted.hpp"
 #include "enemies/saver_loader_zombie.hpp"
 #include "enemies/special_attack_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -37,8 +38,8 @@ void AdditionalControllerNightGuests::OnUpdate() {
         return;
     if (animator && navAgent)
         animator->SetFloat("Speed", State == CharacterState::Moving ? glm::length(navAgent->Velocity()) : 0);
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    if (!hero || PlayerMainCharacterController::IsArriving)
+    const auto* hero = Hunted::Instance.Get();
+    if (!hero || Visitor::IsArriving)
         return;
     const Vec3 here = object->transform.Position();
     distanceToPlayer = glm::distance(here, hero->object->transform.Position());
@@ -73,7 +74,7 @@ void AdditionalControllerNightGuests::HauntPlayer() {
         ChangeState(CharacterState::Idle);
     if (animator && animator->StateTagIs("Attack"))
         return FaceHero(); // he has raised his weapon: he stands until it is over
-    const bool seen = !PlayerMainCharacterController::IsInvisibleGenomActive || HasTakenDamage;
+    const bool seen = !Hunted::IsInvisibleGenomActive || HasTakenDamage;
     if (seen && characterController->isPathToPlayerAvailable()) {
         TurnOnTheWay();
         if (distanceToPlayer > CloseAttackRange) {
@@ -83,7 +84,7 @@ void AdditionalControllerNightGuests::HauntPlayer() {
             MoveToPlayer(0.1f);
         } else if (untilShot_ <= 0 && distanceToPlayer > ShootRange / 2 && distanceToPlayer < ShootRange &&
                    WalkableLine(object->transform.Position(),
-                                PlayerMainCharacterController::Instance->object->transform.Position())) {
+                                Hunted::Instance->object->transform.Position())) {
             untilShot_ = shootCD;
             Attack();
         } else if (!WallBeforeHero(CloseAttackRange)) {

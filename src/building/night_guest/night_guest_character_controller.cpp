@@ -1,9 +1,10 @@
 #include "building/night_guest/night_guest_character_controller.hpp"
 
 #include "building/night_guest/additional_controller_night_guests.hpp"
+#include "characters/hunted.hpp"
 #include "hero/held_weapon.hpp"
 #include "hero/i_weapon.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/animation/animation.hpp"
@@ -21,7 +22,7 @@ void NightGuestCharacterController::OnStart() {
     if (!held)
         return;
     const StatDecorator* type = held->definition.FindStat(StatNames::WeaponType);
-    const auto grip = PlayerMainCharacterController::ParseWeaponType(type ? type->value : "");
+    const auto grip = PlayerMovementController::ParseWeaponType(type ? type->value : "");
     weaponGO_ = HoldWeapon(*object, *held, grip.Shoots(), {});
     if (animator) {
         animator->SetInt(BaseMovementController::iWeaponAnimatorName, grip.FirstType);
@@ -31,7 +32,7 @@ void NightGuestCharacterController::OnStart() {
 
 // Whoever got behind something while the gun was raised is safe.
 void NightGuestCharacterController::Shoot() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     const auto* mover = object->Get<AdditionalControllerNightGuests>();
     if (!CanStrike() || !mover)
         return;

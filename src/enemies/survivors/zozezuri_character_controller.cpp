@@ -116,7 +116,7 @@ void ZozezuriCharacterController::Arm(const InventoryItemBase* weapon) {
     };
     if (weapon) {
         const StatDecorator* type = weapon->definition.FindStat(StatNames::WeaponType);
-        Mover().currentWeaponType = PlayerMainCharacterController::ParseWeaponType(type ? type->value : "");
+        Mover().currentWeaponType = PlayerMovementController::ParseWeaponType(type ? type->value : "");
         currentWeaponRange = stat(StatNames::AttackRange);
         currentWeaponDamage = static_cast<int>(stat(StatNames::Attack));
         currentAttackSpeed = stat(StatNames::AttackSpeed) / 1.5f;

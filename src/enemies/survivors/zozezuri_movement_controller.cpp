@@ -1,8 +1,9 @@
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 
+#include "characters/hunted.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -25,12 +26,12 @@ void ZozezuriMovementController::OnStart() {
 
 void ZozezuriMovementController::OnUpdate() {
     ShowSpeed();
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if (!hero || State == CharacterState::Dead)
         return;
     if (hero->IsDead())
         return HeroDied();
-    if (PlayerMainCharacterController::IsArriving)
+    if (Visitor::IsArriving)
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
     HauntPlayer();
@@ -96,7 +97,7 @@ void ZozezuriMovementController::PerformAttack() {
 }
 
 void ZozezuriMovementController::AttackCompleted() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if (State != CharacterState::Attacking)
         return;
     if (hero && !hero->IsDead() && HeroInReach(0.25f))

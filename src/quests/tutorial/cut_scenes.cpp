@@ -1,9 +1,9 @@
 #include "quests/tutorial/cut_scenes.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/follow_target.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
@@ -25,7 +25,7 @@ float Ease(float part) {
 }
 
 bool Fighting() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     const auto* mover = PlayerMovementController::Instance.Get();
     return hero && (hero->HuntingEnemiesCount > 0 || (mover && mover->State == CharacterState::Attacking));
 }
