@@ -18,7 +18,8 @@ Sky Night() {
     sky.fogStart = 19, sky.fogEnd = 50;
     sky.mist = 0.25f;
     sky.exposure = 1.05f;
-    sky.shade = Of(0.48f, 0.49f, 0.54f);
+    sky.saturation = 1;
+    sky.shade = Of(0.485f, 0.49f, 0.515f);
     return sky;
 }
 

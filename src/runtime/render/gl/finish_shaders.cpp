@@ -47,8 +47,8 @@ void main() {
 #ifndef SMOOTH
     vec3 c = texture(from, uv).rgb;
 #else
-    // Blurs along edges. The picture has the screen's size: single pixels are read, which is cheaper than mixed ones.
-    ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(from, 0) - 1;
+    // Blurs along edges. Single pixels are read, which is cheaper than mixed ones.
+    ivec2 last = textureSize(from, 0) - 1, at = ivec2(uv * vec2(last + 1));
     ivec2 lower = max(at - 1, 0), upper = min(at + 1, last);
     vec3 p = texelFetch(from, lower, 0).rgb, q = texelFetch(from, ivec2(upper.x, lower.y), 0).rgb,
          s = texelFetch(from, ivec2(lower.x, upper.y), 0).rgb, t = texelFetch(from, upper, 0).rgb;
