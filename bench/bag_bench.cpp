@@ -1,9 +1,9 @@
 // What a full bag costs: a frame with it closed and open, and the frames in which it opens, drawn too.
 #include "app/window.hpp"
+#include "core/item_names.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/screen.hpp"

@@ -1,12 +1,12 @@
 // Opening a station after a year, and the list of all recipes with a full bag.
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"

@@ -3,8 +3,8 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 
+#include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 
 #include <benchmark/benchmark.h>
 

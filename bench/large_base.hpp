@@ -3,9 +3,9 @@
 
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_x.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"

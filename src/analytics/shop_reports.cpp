@@ -1,7 +1,7 @@
 // What is reported of the shop, its mailbox and the offers. Packs go by their English names.
 #include "analytics/analytics_manager.hpp"
+#include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "store/energy_refill.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/offer_popup.hpp"

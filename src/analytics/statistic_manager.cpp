@@ -65,9 +65,8 @@ void StatisticManager::Listen() {
     PlayerMainCharacterController::Killed.Add(*this, [this](const std::string&) {
         deathHero.AddDieHero(TravelState::GetCurrentLocationName(false));
     });
-    ConsumableInventoryItem::Consumed.Add(*this, [this](const InventoryItemBase& item) {
-        useItem.AddUseItem(static_cast<ItemName>(item.ID()), 1);
-    });
+    ConsumableInventoryItem::Consumed.Add(
+        *this, [this](const InventoryItemBase& item) { useItem.AddUseItem(item.ID(), 1); });
     Sales::Sold.Add(*this, [this](const Sale& sale) {
         if (!sale.forGold)
             sale.box ? purchaser.AddLootBoxPack(sale.pack) : purchaser.AddStaticPack(sale.pack);

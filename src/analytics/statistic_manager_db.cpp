@@ -76,7 +76,7 @@ void StatisticManagerDB::TestShow() {
     const auto items = file_->Select<ItemTable>("WHERE AmountSpentOnBuilding > 0");
     Log::Info("<color=Green>Count in the buildingTable = </color>{}", items.size());
     for (const ItemTable& row : items)
-        Log::Info("→Id = {}, Item = {}, Amount = {}", row.ID, EnumName(static_cast<ItemName>(row.ID)),
+        Log::Info("→Id = {}, Item = {}, Amount = {}", row.ID, EnumName(ItemName{row.ID}),
                   row.AmountSpentOnBuilding);
     const auto places = file_->Select<LocationTable>("WHERE (AmountWalk > 0 OR AmountComeIn > 0) LIMIT 100");
     Log::Info("<color=Green>Count in the LocationTable = </color>{}", places.size());

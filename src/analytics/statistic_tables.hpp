@@ -1,8 +1,8 @@
 // The rows of the statistics. An ID of 0 is chosen by the database, where nothing else is said.
 #pragma once
 
+#include "core/item_name.hpp"
 #include "core/location_name.hpp"
-#include "items/item_name.hpp"
 #include "runtime/scene/describe.hpp"
 #include "store/pack.hpp"
 

@@ -49,7 +49,7 @@ std::vector<const CraftingBlueprint*> BuildingAssistant::GetFurnitureBlueprint()
             for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
                 for (std::uint32_t slot = 0; slot < collection->Size(); ++slot)
                     if (const ItemPtr& item = (*collection)[slot];
-                        item && item->ID() == static_cast<std::uint32_t>(blueprint.resultItems[0].item))
+                        item && item->ID() == blueprint.resultItems[0].item)
                         found.push_back(&blueprint);
     return found;
 }

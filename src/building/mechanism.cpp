@@ -67,7 +67,7 @@ void MechanismUI::UseWithTrigger(CraftingLayoutTrigger& trigger) {
     if (const auto* machine = dynamic_cast<const MechanismTrigger*>(&trigger))
         if (const CraftingBlueprint* made = machine->mechanismBlueprint()) {
             for (const ItemAmountRow& part : made->requiredItems)
-                wanted_.push_back({static_cast<std::uint32_t>(wanted_.size()), static_cast<int>(part.item),
+                wanted_.push_back({static_cast<std::uint32_t>(wanted_.size()), part.item,
                                    static_cast<std::uint32_t>(part.amount),
                                    ItemManager::database()[part.item].icon});
             const ItemDefinition& result = ItemManager::database()[made->resultItems.front().item];
@@ -90,9 +90,8 @@ void MechanismUI::RepaintLayout() {
         const ItemPtr there = cell->item();
         const bool full = there && there->currentStackSize >= part.amount;
         if (!full)
-            missing += (missing.empty() ? "" : ", ") +
-                       ItemManager::database()[static_cast<ItemName>(part.ID)].nameLocalize() + "\u00a0" +
-                       std::to_string(part.amount - (there ? there->currentStackSize : 0));
+            missing += (missing.empty() ? "" : ", ") + ItemManager::database()[part.ID].nameLocalize() +
+                       "\u00a0" + std::to_string(part.amount - (there ? there->currentStackSize : 0));
         cell->iconInfo->sprite = part.icon;
         cell->amountInfo = std::to_string(part.amount);
         cell->Repaint();
@@ -106,7 +105,7 @@ void MechanismUI::RepaintLayout() {
 
 bool MechanismUI::CanCraft() const {
     return Trigger() && !wanted_.empty() && std::ranges::all_of(wanted_, [this](const auto& part) {
-               return Trigger()->Materials().GetItemCount(static_cast<std::uint32_t>(part.ID)) >= part.amount;
+               return Trigger()->Materials().GetItemCount(part.ID) >= part.amount;
            });
 }
 
@@ -117,9 +116,8 @@ void MechanismUI::OnCraftButtonClicked() {
     ItemCollectionBase& cells = Trigger()->Materials();
     std::vector<ItemAmountRow> left;
     for (const CurrentBlueprintItems& part : wanted_)
-        if (const std::uint32_t there = cells.GetItemCount(static_cast<std::uint32_t>(part.ID));
-            there > part.amount)
-            left.push_back({static_cast<ItemName>(part.ID), there - part.amount});
+        if (const std::uint32_t there = cells.GetItemCount(part.ID); there > part.amount)
+            left.push_back({part.ID, there - part.amount});
     if (!left.empty() && !InventoryManager::AddItems(RowsToItems(left, true)))
         return; // it told why
     cells.Clear();

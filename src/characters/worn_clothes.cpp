@@ -38,7 +38,7 @@ void WornClothes::Show() {
         return;
     std::string dressed = body_;
     for (const ItemName item : wears) {
-        const ItemDefinition* definition = ItemManager::database().Find(static_cast<long long>(item));
+        const ItemDefinition* definition = ItemManager::database().Find(item);
         if (const std::string worn = definition ? WornMesh(*definition) : ""; !worn.empty())
             dressed += "+" + worn;
     }

@@ -24,15 +24,15 @@ void BoostersState::SaveDate(Booster booster, int date) {
     boosters_[static_cast<std::size_t>(booster)].date = date;
     PlayerPrefsExtend::SetInt(KeyOf(booster) + "Date", date);
 }
-void BoostersState::SaveIcon(Booster booster, int icon) {
+void BoostersState::SaveIcon(Booster booster, ItemName icon) {
     boosters_[static_cast<std::size_t>(booster)].icon = icon;
-    PlayerPrefsExtend::SetInt(KeyOf(booster) + "Icon", icon);
+    PlayerPrefsExtend::SetInt(KeyOf(booster) + "Icon", NumberOf(icon));
 }
 
 void BoostersState::Clear(Booster booster) {
     SaveValue(booster, 0);
     SaveDate(booster, 0);
-    SaveIcon(booster, -1);
+    SaveIcon(booster, kNoItem);
 }
 
 void BoostersState::LoadBoosters() {
@@ -40,7 +40,7 @@ void BoostersState::LoadBoosters() {
         boosters_[static_cast<std::size_t>(booster)] = {
             PlayerPrefsExtend::GetFloatWithin(KeyOf(booster), 0, 0, 1000),
             PlayerPrefsExtend::GetIntWithin(KeyOf(booster) + "Date", 0, 0, std::numeric_limits<int>::max()),
-            PlayerPrefsExtend::GetInt(KeyOf(booster) + "Icon", -1)};
+            ItemName{PlayerPrefsExtend::GetInt(KeyOf(booster) + "Icon", -1)}};
 }
 
 } // namespace game

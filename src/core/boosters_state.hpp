@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "runtime/scene/ref.hpp"
 
 #include <array>
@@ -25,14 +26,14 @@ public:
     virtual ~BoostersState() = default;
 
     struct Running {
-        float value = 0; // per cent; 0: not running
-        int date = 0;    // its end, seconds since 1970; 0: none
-        int icon = -1;   // the item it came from
+        float value = 0;         // per cent; 0: not running
+        int date = 0;            // its end, seconds since 1970; 0: none
+        ItemName icon = kNoItem; // the item it came from
     };
     const Running& Get(Booster booster) const { return boosters_[static_cast<std::size_t>(booster)]; }
     void SaveValue(Booster booster, float value);
     void SaveDate(Booster booster, int date);
-    void SaveIcon(Booster booster, int icon);
+    void SaveIcon(Booster booster, ItemName icon);
     void Clear(Booster booster);
 
 protected:

@@ -2,6 +2,8 @@
 // stacks joined by ";".
 #pragma once
 
+#include "core/item_name.hpp"
+
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -11,7 +13,7 @@
 namespace game {
 
 struct ItemState {
-    int ID = -1; // an ItemName; -1: none, an empty slot
+    ItemName ID = kNoItem; // an empty slot
     std::uint32_t amount = 0;
     int durability = 0; // wear: 0 is new
     int repair = 0;     // wear by repairs

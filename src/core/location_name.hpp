@@ -1,10 +1,13 @@
 #pragma once
 
+#include "runtime/scene/kind.hpp"
+
 #include <boost/describe/enum.hpp>
 
 namespace game {
 
-enum class LocationName { // stored by number
+// Stored by number. Code names these; new places get theirs in content/names.json.
+enum class LocationName {
     Unknown = -1,
     GlobalMap,
     Home,
@@ -39,3 +42,5 @@ BOOST_DESCRIBE_ENUM(LocationName, Unknown, GlobalMap, Home, Pinery, Forest_far, 
                     Graveyard)
 
 } // namespace game
+
+template<> std::span<const rt::Kind::Name> rt::NamesOf<game::LocationName>();

@@ -43,7 +43,7 @@ bool RaidState::RaiderLooting() {
 void RaidState::LoadRaiderItems() {
     raiderItems.clear();
     for (const ItemRecord& record : ReadRecords(kRaiderItems.Get(), kRaiderItems.key))
-        if (record.ID >= 0)
+        if (record.ID != kNoItem)
             raiderItems.push_back({record});
 }
 

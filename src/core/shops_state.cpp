@@ -31,8 +31,8 @@ void Store(const StoredValue<std::string>& kept, const NumberPairs& stock) {
     kept.Set(TextOf(stock));
 }
 
-void Remove(const StoredValue<std::string>& kept, NumberPairs& stock, int itemID) {
-    if (const auto found = std::ranges::find(stock, itemID, &NumberPairs::value_type::second);
+void Remove(const StoredValue<std::string>& kept, NumberPairs& stock, ItemName item) {
+    if (const auto found = std::ranges::find(stock, NumberOf(item), &NumberPairs::value_type::second);
         found != stock.end())
         stock.erase(found);
     Store(kept, stock);
@@ -85,11 +85,11 @@ void ShopsState::GenarateScavengerShop() {
     Store(kScavengerShop, scavengerShop);
 }
 
-void ShopsState::RemoveItemReputationShop(int itemID) {
-    Remove(kReputationShop, reputationShop, itemID);
+void ShopsState::RemoveItemReputationShop(ItemName item) {
+    Remove(kReputationShop, reputationShop, item);
 }
-void ShopsState::RemoveItemScavengerShop(int itemID) {
-    Remove(kScavengerShop, scavengerShop, itemID);
+void ShopsState::RemoveItemScavengerShop(ItemName item) {
+    Remove(kScavengerShop, scavengerShop, item);
 }
 
 void ShopsState::LoadTrader() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/hook.hpp"
+#include "core/item_name.hpp"
 #include "core/number_pairs.hpp"
 #include "runtime/scene/describe.hpp"
 
@@ -29,8 +30,8 @@ public:
     NumberPairs scavengerShop; // new in every run of the program
     void GenarateReputationShop();
     void GenarateScavengerShop();
-    void RemoveItemReputationShop(int itemID);
-    void RemoveItemScavengerShop(int itemID);
+    void RemoveItemReputationShop(ItemName item);
+    void RemoveItemScavengerShop(ItemName item);
 
     DESCRIBE(ShopsState, (), traderInterval, traderDurability)
 

@@ -19,7 +19,7 @@ std::string KeyOf(const std::string& uniqueName) {
 
 CraftingEffectState::Item Entry(ItemName item, std::uint32_t count, std::uint32_t countForOne) {
     const ItemDefinition& definition = ItemManager::database()[item];
-    return {definition.ID, count, countForOne, definition.maxStackSize};
+    return {static_cast<std::uint32_t>(item), count, countForOne, definition.maxStackSize};
 }
 
 } // namespace
@@ -40,14 +40,13 @@ std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionB
         for (const NeededCell& needed : NeededCells(*layout))
             state.itemsForCraft.push_back(Entry(needed.item, AmountAt(materials, needed), needed.amount));
         for (const ItemAmountRow& row : blueprint->resultItems)
-            state.rewardsForCraft.push_back(
-                Entry(row.item, results.GetItemCount(static_cast<std::uint32_t>(row.item)), row.amount));
+            state.rewardsForCraft.push_back(Entry(row.item, results.GetItemCount(row.item), row.amount));
         return state;
     }
     state.timeStart = 0;
     for (const ItemPtr& there : results.GetItems())
-        state.rewardsForCraft.push_back(
-            {there->ID(), there->currentStackSize, 0, there->definition.maxStackSize});
+        state.rewardsForCraft.push_back({static_cast<std::uint32_t>(there->ID()), there->currentStackSize, 0,
+                                         there->definition.maxStackSize});
     return state.rewardsForCraft.empty() ? std::nullopt : std::optional(state);
 }
 

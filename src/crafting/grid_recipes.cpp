@@ -9,10 +9,6 @@ namespace game {
 
 namespace {
 
-std::uint32_t IdOf(ItemName item) {
-    return static_cast<std::uint32_t>(item);
-}
-
 bool Supplies(const ItemCollectionBase& grid, const CraftingBlueprintLayout& layout) {
     return std::ranges::all_of(NeededCells(layout), [&](const NeededCell& needed) {
         return AmountAt(grid, needed) >= needed.amount;
@@ -33,7 +29,7 @@ bool Recognised(const ItemCollectionBase& grid, const CraftingBlueprintLayout& l
                std::uint32_t total = 0;
                for (const NeededCell& other : cells)
                    total += other.item == needed.item ? other.amount : 0;
-               return grid.GetItemCount(IdOf(needed.item)) >= total;
+               return grid.GetItemCount(needed.item) >= total;
            });
 }
 
@@ -49,7 +45,7 @@ template<class Visit> void ForCells(const CraftingCategory& category, Visit visi
 
 std::uint32_t AmountAt(const ItemCollectionBase& grid, const NeededCell& needed) {
     const ItemPtr there = needed.cell < grid.Size() ? grid[needed.cell] : nullptr;
-    return there && there->ID() == IdOf(needed.item) ? there->currentStackSize : 0;
+    return there && there->ID() == needed.item ? there->currentStackSize : 0;
 }
 
 std::vector<NeededCell> NeededCells(const CraftingBlueprintLayout& layout) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 
 #include <cstdint>

@@ -1,8 +1,8 @@
 #include "crafting/repair_kit.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 
 #include <algorithm>
@@ -10,7 +10,7 @@
 namespace game::RepairKit {
 
 ItemCollectionBase::Items Candidates(const InventoryItemBase& kit) {
-    const bool weapons = kit.ID() == static_cast<std::uint32_t>(ItemName::Resources_WeaponRepairKit);
+    const bool weapons = kit.ID() == ItemName::Resources_WeaponRepairKit;
     ItemCollectionBase::Items all = InventoryManager::GetItemInventory();
     if (const InventoryPlayer* player = PlayerManager::currentInventory())
         for (const ItemCollectionBase* worn :

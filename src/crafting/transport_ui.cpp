@@ -1,12 +1,12 @@
 #include "crafting/transport_ui.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -24,7 +24,7 @@ namespace {
 
 const ItemCountRow* RowOf(const std::vector<ItemCountRow>& rows, const InventoryItemBase* item) {
     const auto found = std::ranges::find_if(
-        rows, [item](const ItemCountRow& row) { return item && item->ID() == std::uint32_t(row.item); });
+        rows, [item](const ItemCountRow& row) { return item && item->ID() == row.item; });
     return found == rows.end() ? nullptr : &*found;
 }
 

@@ -1,8 +1,8 @@
 // Below a material: what it is for, and where it comes from.
+#include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -51,7 +51,7 @@ const CraftingBlueprint* AskedFor(ItemName item, BlueprintCategory by) {
 }
 
 std::string UsedFor(const ItemDefinition& item) {
-    const auto name = static_cast<ItemName>(item.ID);
+    const ItemName name = item.ID;
     std::vector<std::string> names;
     for (const Use& use : UsesOf(name)) {
         std::string made = use.recipe->nameLocalize();
@@ -80,8 +80,8 @@ std::string UsedFor(const ItemDefinition& item) {
 // The wild places and finds that its text names, then the first recipe that yields it.
 std::string ComesFrom(const ItemDefinition& item) {
     using enum BlueprintCategory;
-    const auto name = static_cast<ItemName>(item.ID);
-    std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(item.ID), "");
+    const ItemName name = item.ID;
+    std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(NumberOf(item.ID)), "");
     for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
         if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
             category.ID == static_cast<int>(Repair) ||

@@ -1,6 +1,6 @@
 #include "devtools/deb_item.hpp"
 
-#include "items/item_names.hpp"
+#include "core/item_names.hpp"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // What the developer's window gives, and how much of it at a press.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 
 #include <span>
 

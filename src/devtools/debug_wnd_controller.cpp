@@ -2,13 +2,13 @@
 #include "devtools/debug_wnd_controller.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/ui_assistant.hpp"
 #include "devtools/deb_item.hpp"
 #include "devtools/game_reset.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
@@ -142,7 +142,7 @@ void DebugWndController::ShowPocketInformation() {
         for (std::uint32_t slot = 0; slot < bag->Size(); ++slot)
             if (const ItemPtr& item = (*bag)[slot]) {
                 Log::Info("{}", item->name());
-                Log::Info("{}", InventoryManager::GetItemCount(static_cast<ItemName>(item->ID())));
+                Log::Info("{}", InventoryManager::GetItemCount(item->ID()));
                 all += fmt::format("{} x {}   ", item->name(), item->currentStackSize);
             }
     DebugLog(all);

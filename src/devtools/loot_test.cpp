@@ -89,8 +89,7 @@ std::vector<ExportStructure> CheckListForLootGenerate::Generate() const {
                     box.itemGeneratedCount[row.item] = 0; // so rare that none may come
             for (long long i = 0; i < chests; ++i)
                 for (const ItemPtr& item : DrawLoot(*table, DrawCells(*table)))
-                    box.itemGeneratedCount[static_cast<ItemName>(item->ID())] +=
-                        static_cast<int>(item->currentStackSize);
+                    box.itemGeneratedCount[item->ID()] += static_cast<int>(item->currentStackSize);
             for (const auto& [item, count] : box.itemGeneratedCount)
                 box.avgGeneratedCount[item] = static_cast<float>(count) / static_cast<float>(chests);
         }

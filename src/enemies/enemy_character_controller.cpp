@@ -4,13 +4,13 @@
 #include "characters/dismember_enemy_controller.hpp"
 #include "characters/hunted.hpp"
 #include "characters/recoil.hpp"
+#include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -66,7 +66,7 @@ int EnemyCharacterController::Reduction(int damage) const {
 // Thrusts and punches take no limbs off, nor do bare hands.
 static bool CanWeaponDismembering() {
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
-    const auto is = [&](ItemName item) { return weapon->ID() == static_cast<std::uint32_t>(item); };
+    const auto is = [&](ItemName item) { return weapon->ID() == item; };
     return weapon && !is(ItemName::Weapons_BrassKnuckles) && !is(ItemName::Weapons_Spear);
 }
 

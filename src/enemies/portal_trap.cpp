@@ -48,7 +48,7 @@ void PortalTrap::OnTriggerExit(Collider& other) {
         spawnFree = true;
 }
 
-void PortalTrap::AddCard(LootCharacterController& enemy, int item) {
+void PortalTrap::AddCard(LootCharacterController& enemy, ItemName item) {
     if (auto* box = enemy.LootContainer ? enemy.LootContainer->GetInChildren<BoxTrigger>(true) : nullptr)
         box->AddItem(item);
 }

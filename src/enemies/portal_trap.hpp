@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "enemies/spawn_controller.hpp"
 
 namespace game {
@@ -19,7 +20,7 @@ public:
     rt::Ref<rt::Object> spawnedMonster; // the last one
 
     void EnableTrap();
-    static void AddCard(LootCharacterController& enemy, int item); // to what it leaves when it dies
+    static void AddCard(LootCharacterController& enemy, ItemName item); // to what it leaves when it dies
 
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(PortalTrap, (rt::Component), SpawnController, SpawnCount, Player, AccesCard, PortalEffect,

@@ -12,8 +12,7 @@ using namespace rt;
 
 Object* HoldWeapon(Object& body, const InventoryItemBase& weapon, bool shoots,
                    const std::vector<WeaponModel>& models) {
-    const auto own = std::ranges::find(models, weapon.ID(),
-                                       [](auto& one) { return static_cast<std::uint32_t>(one.item); });
+    const auto own = std::ranges::find(models, weapon.ID(), [](auto& one) { return one.item; });
     const Object* model = own != models.end() && own->model
                               ? own->model.Get()
                               : LoadTemplate(shoots ? "Weapons/Ranged" : "Weapons/Melee");

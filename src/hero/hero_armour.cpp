@@ -1,7 +1,7 @@
 #include "hero/hero_armour.hpp"
 
+#include "core/item_names.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 
 #include <cmath>
@@ -56,7 +56,7 @@ void HeroArmour::StatDefChanged() {
     const Stat* armour = player ? player->stats.Get(StatNames::Armour) : nullptr;
     currentArmorValue = armour ? static_cast<int>(std::lround(armour->currentValue())) : 0;
     const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
-    isGasMaskEquiped = mask && mask->ID() == static_cast<std::uint32_t>(ItemName::Clothes_GasMask);
+    isGasMaskEquiped = mask && mask->ID() == ItemName::Clothes_GasMask;
     UpdateArmorUI();
 }
 

@@ -13,7 +13,7 @@ public:
         for (const EquipmentName part : {EquipmentName::Head, EquipmentName::Body, EquipmentName::Legs,
                                          EquipmentName::Boots, EquipmentName::Bag})
             if (const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(part))
-                items.push_back(static_cast<ItemName>(worn->ID()));
+                items.push_back(worn->ID());
         Wear(std::move(items));
     }
     DESCRIBE(HeroClothes, (WornClothes))

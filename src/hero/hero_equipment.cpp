@@ -1,10 +1,10 @@
+#include "core/item_names.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/animation/animation.hpp"
 
@@ -91,7 +91,7 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
     const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
     currentWeaponAnimation = PlayerMovementController::ParseWeaponType(type ? type->value : "");
     const int first = currentWeaponAnimation.FirstType;
-    currentWeaponID = weapon ? static_cast<int>(weapon->ID()) : 0;
+    currentWeaponID = weapon ? weapon->ID() : kNoItem;
     if (weapon) {
         currentAttackSpeed = Value(weapon.get(), StatNames::AttackSpeed);
         currentWeaponRange = Value(weapon.get(), StatNames::AttackRange);
@@ -105,8 +105,7 @@ void PlayerMainCharacterController::OnWeaponSwitch() {
     movement.SetWeapon(first, currentWeaponAnimation.SecondType,
                        movement.State != CharacterState::Interacting);
     // Brass knuckles are no model in the hand, but a weapon all the same.
-    const bool knuckles =
-        weapon && weapon->ID() == static_cast<std::uint32_t>(ItemName::Weapons_BrassKnuckles);
+    const bool knuckles = weapon && weapon->ID() == ItemName::Weapons_BrassKnuckles;
     currentWeaponType = currentWeaponAnimation.Shoots() ? WeaponType::Range
                         : first >= 0 || knuckles        ? WeaponType::Melee
                                                         : WeaponType::Unarmed;

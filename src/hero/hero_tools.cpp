@@ -15,9 +15,7 @@ REGISTER_COMPONENT(HeroTools)
 static ItemPtr Carries(ItemName item) {
     if (ItemPtr found = InventoryManager::FindItemInventory(item))
         return found;
-    const auto fits = [item](const ItemPtr& one) {
-        return one && one->ID() == static_cast<std::uint32_t>(item);
-    };
+    const auto fits = [item](const ItemPtr& one) { return one && one->ID() == item; };
     if (ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon); fits(held))
         return held;
     const auto quick = InventoryManager::GetSkillbarItems();

@@ -80,7 +80,7 @@ public:
 
     // --- what he holds and wears
     enum class WeaponType { Unarmed, Melee, Range };
-    int currentWeaponID = 0; // item; 0: none
+    ItemName currentWeaponID = kNoItem;
     int currentWeaponDamage = 6;
     float currentWeaponRange = 1.5f, currentAttackSpeed = 1.8f;
     PlayerMovementController::DoubleIntType currentWeaponAnimation;

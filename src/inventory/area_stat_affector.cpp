@@ -66,8 +66,7 @@ void AreaStatAffector::ChangeStat(Stat& changed, rt::Collider& other, float amou
 void AreaStatAffectorExtention::ChangeStat(Stat& changed, rt::Collider& other, float amount) {
     if (changed.definition.statName == StatNames::Radiation)
         if (const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head))
-            if (std::ranges::find(excludEquippableItems, static_cast<ItemName>(mask->ID())) !=
-                excludEquippableItems.end())
+            if (std::ranges::find(excludEquippableItems, mask->ID()) != excludEquippableItems.end())
                 return;
     AreaStatAffector::ChangeStat(changed, other, amount);
 }

@@ -44,7 +44,7 @@ std::vector<ItemName> ChestRestock::NeedAddItems(const BoxTrigger& box) const {
 void ChestRestock::OnStart() {
     if (auto* chest = object->Get<BoxTrigger>())
         for (ItemName item : NeedAddItems(*chest))
-            chest->AddItem(static_cast<int>(item));
+            chest->AddItem(item);
 }
 
 void GeneratorSelection::Choose(int option) {

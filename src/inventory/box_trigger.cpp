@@ -68,7 +68,7 @@ void BoxWindow::TakeAll() {
 }
 
 ItemPtr ItemInit::Create() const {
-    return ItemManager::database().Create({static_cast<int>(item), amount, durability, 0});
+    return ItemManager::database().Create({item, amount, durability, 0});
 }
 
 void BoxTrigger::OnCreate() {
@@ -106,7 +106,7 @@ void BoxTrigger::SetItems(ItemCollectionBase::Items items) {
         shown->SetItems(_items);
 }
 
-void BoxTrigger::AddItem(int item) {
+void BoxTrigger::AddItem(ItemName item) {
     const ItemPtr added = ItemManager::database().Create(item);
     if (!added)
         return;
@@ -122,13 +122,12 @@ void BoxTrigger::AddItem(int item) {
 }
 
 bool BoxTrigger::Holds(ItemName item) const {
-    return std::ranges::any_of(
-        items(), [&](const ItemPtr& held) { return held && held->ID() == static_cast<std::uint32_t>(item); });
+    return std::ranges::any_of(items(), [&](const ItemPtr& held) { return held && held->ID() == item; });
 }
 
 void BoxTrigger::SearchingForQuestItem() {
-    const bool wanted = std::ranges::any_of(
-        items(), [](const ItemPtr& item) { return item && IsWanted(static_cast<int>(item->ID())); });
+    const bool wanted =
+        std::ranges::any_of(items(), [](const ItemPtr& item) { return item && IsWanted(item->ID()); });
     if (markArrows)
         markArrows->SetActive(wanted);
     if (auto* marker = object->Get<MapMarker>(); marker && wanted != marker->needRepaintMarker)
@@ -148,7 +147,7 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     BoxWindow::Instance->isOwnBody = _uniqueName.starts_with(kHisBody);
     if (BoxWindow::Instance->title)
         BoxWindow::Instance->title->SetTerm(title);
-    shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, std::uint32_t, std::uint32_t slot,
+    shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, ItemName, std::uint32_t slot,
                                            std::uint32_t amount) { TakenOut(item, slot, amount); });
 }
 

@@ -39,18 +39,17 @@ public:
     bool firstCheck = true;         // nobody has searched it yet
     rt::Ref<rt::Object> markArrows; // shown while an item of the current quest lies in it
 
-    rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t>
-        OnBoxedItem; // taken out: id, slot, amount
+    rt::Signal<ItemPtr, ItemName, std::uint32_t, std::uint32_t> OnBoxedItem; // taken out: id, slot, amount
     rt::Signal<> OnEmpty;
 
     static inline rt::Signal<const BoxTrigger&> Closed; // the player has looked into it
-    static inline Hook<bool(int item)> IsWanted;        // a running quest looks for it here
+    static inline Hook<bool(ItemName item)> IsWanted;   // a running quest looks for it here
 
     std::string uniqueName() const override { return _uniqueName; }
     void SetUniqueName(const std::string& name) override { _uniqueName = name; }
     const ItemCollectionBase::Items& items() const override;
     void SetItems(ItemCollectionBase::Items items) override;
-    void AddItem(int item); // one, into the first free place or a new one
+    void AddItem(ItemName item); // one, into the first free place or a new one
     bool Holds(ItemName item) const;
     void SearchingForQuestItem();
 

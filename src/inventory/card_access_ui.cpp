@@ -25,7 +25,7 @@ void CardAccessUI::OnCreate() {
 }
 
 void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
-    accessCardID = static_cast<int>(item);
+    accessCardID = item;
     door = forDoor;
     if (card) {
         card->sprite = ItemManager::database()[item].icon;
@@ -36,7 +36,7 @@ void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
 
 void CardAccessUI::Accept() {
     const ItemPtr given = (*collection)[0];
-    const bool fits = given && static_cast<int>(given->ID()) == accessCardID;
+    const bool fits = given && given->ID() == accessCardID;
     if (!fits)
         InventoryNoticeMessage("CardAccess_Popup/Title",
                                given ? "CardAccess_Popup/WrongCard" : "CardAccess_Popup/NoCard")

@@ -19,7 +19,7 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCollectionBase> collection;
     rt::Ref<rt::Image> card; // the one that is asked for
-    int accessCardID = -1;
+    ItemName accessCardID = kNoItem;
     rt::Ref<rt::Object> door; // gets "OpenDoor"
 
     void SetAccessCardID(ItemName item, rt::Object& forDoor); // and opens

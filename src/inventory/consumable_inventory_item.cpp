@@ -1,12 +1,12 @@
 #include "inventory/consumable_inventory_item.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_kinds.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -73,7 +73,7 @@ bool ConsumableInventoryItem::Refuses() const {
         Tell(*this, "Inventory_Popup/BlueprintHasBeenLearned_Label");
         return true;
     }
-    const std::uint32_t held = InventoryManager::GetItemCount(static_cast<ItemName>(ID()));
+    const std::uint32_t held = InventoryManager::GetItemCount(ID());
     if (held < kPiecesOfScroll)
         Tell(*this, "Inventory_Popup/BlueprintRemainLearn_Label", held);
     return held < kPiecesOfScroll;
@@ -86,7 +86,7 @@ void ConsumableInventoryItem::StartBoosters() const {
         if (!definition.FindStat(StatOf(booster)))
             continue;
         if (GameManager::Instance)
-            GameManager::Instance->SaveIcon(booster, static_cast<int>(ID()));
+            GameManager::Instance->SaveIcon(booster, ID());
         if (InventoryWindow::Instance && duration)
             InventoryWindow::Instance->TotalTime(booster) = duration->floatValue();
     }
@@ -107,7 +107,7 @@ int ConsumableInventoryItem::Use() {
     }
     if (definition.givesXpBooster)
         PlayerState::ProlongExperienceTime(static_cast<int>(amount));
-    const auto item = static_cast<ItemName>(ID());
+    const auto item = ID();
     if (item == ItemName::Heal_Reanimator && PlayerState::Instance) // the drone has it from now on
         PlayerState::Instance->SaveReanimator(PlayerState::Reanimator() + 1);
 

@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -12,7 +13,6 @@
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -172,7 +172,7 @@ void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const 
     if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == GameScenes::home)
         return;
     for (const ItemPtr& item : items)
-        if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(item->ID())); tip)
+        if (const auto tip = Locale::Text("Item_Desc2/Item_" + std::to_string(NumberOf(item->ID()))); tip)
             News::Urgent(*tip);
 }
 
@@ -190,9 +190,8 @@ void InventoryWindow::BuildButton() {
         return;
     const auto makesIt = [&](const CraftingBlueprint& blueprint) {
         return blueprint.constructionType == CraftingBlueprint::ConstructionTypes::Furniture &&
-               std::ranges::any_of(blueprint.resultItems, [&](const ItemAmountRow& row) {
-                   return static_cast<std::uint32_t>(row.item) == item->ID();
-               });
+               std::ranges::any_of(blueprint.resultItems,
+                                   [&](const ItemAmountRow& row) { return row.item == item->ID(); });
     };
     const auto& blueprints = InventoryManager::GetBlueprints(BlueprintCategory::Furniture);
     const auto found = std::ranges::find_if(blueprints, makesIt);

@@ -107,8 +107,7 @@ void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow
             std::uint32_t cell = 0;
             for (const auto& row : layout.rows)
                 for (const auto& column : row.columns) {
-                    const bool asks = layout.enabled && column.amount > 0 &&
-                                      static_cast<std::uint32_t>(column.item) == item->ID();
+                    const bool asks = layout.enabled && column.amount > 0 && column.item == item->ID();
                     if (asks && takes(cell)) {
                         SwapOrMergeSlot(*item->itemCollection, item->index, cells, cell);
                         return;
@@ -126,7 +125,7 @@ void ItemCollectionSlot::UseInRequirements(const ItemPtr& item, const SlotWindow
     ItemCollectionBase& cells = *window.cells();
     for (const CurrentBlueprintItems& wanted : window.currentBlueprintItems()) {
         const ItemPtr there = wanted.cell < cells.Size() ? cells[wanted.cell] : nullptr;
-        if (wanted.ID != static_cast<int>(item->ID()) || (there && there->currentStackSize >= wanted.amount))
+        if (wanted.ID != item->ID() || (there && there->currentStackSize >= wanted.amount))
             continue;
         if (item->itemCollection && wanted.cell < cells.Size())
             item->itemCollection->FillSlot(item->index, cells, wanted.cell, wanted.amount);

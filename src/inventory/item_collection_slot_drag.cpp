@@ -21,10 +21,10 @@ bool LiesInBag(const ItemCollectionSlotUI& slot) {
     return slot.itemCollection && slot.itemCollection->collectionName == "Inventory";
 }
 
-const CurrentBlueprintItems* Wanted(const SlotWindow& window, std::uint32_t cell, std::uint32_t id) {
+const CurrentBlueprintItems* Wanted(const SlotWindow& window, std::uint32_t cell, ItemName item) {
     const auto& all = window.currentBlueprintItems();
     const auto found = std::ranges::find(all, cell, &CurrentBlueprintItems::cell);
-    return found != all.end() && found->ID == static_cast<int>(id) ? &*found : nullptr;
+    return found != all.end() && found->ID == item ? &*found : nullptr;
 }
 
 } // namespace

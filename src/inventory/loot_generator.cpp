@@ -44,7 +44,7 @@ bool AssetExists(LootGeneratorSettings*, const std::string& name) {
 
 const LootGeneratorSettings* ParcelOf(const ItemDefinition& item) {
     constexpr LootGeneratorSettings* kind = nullptr;
-    const std::string name = std::string("parcels/") + rt::EnumName(static_cast<ItemName>(item.ID));
+    const std::string name = std::string("parcels/") + rt::EnumName(item.ID);
     return AssetExists(kind, name) ? LoadAsset(kind, name) : nullptr;
 }
 

@@ -67,7 +67,7 @@ void LoadStationCollection(const std::string& name, ItemCollectionBase* collecti
     collection->Clear();
     collection->Resize(std::max(slots, slots ? 0 : collection->Size()));
     for (const ItemRecord& record : ReadRecords(text, key)) {
-        if (record.ID < 0)
+        if (record.ID == kNoItem)
             continue;
         if (record.index >= 100) { // no station is so large: a damaged number must not make it so
             rt::Log::Warning("{}: an item lies in slot {}: left out", key, record.index);
@@ -261,13 +261,13 @@ std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueN
     return saved;
 }
 
-bool ObjectSaverLoader::CutItemFromSaved(const std::string& uniqueName, int itemId, int itemAmount,
+bool ObjectSaverLoader::CutItemFromSaved(const std::string& uniqueName, ItemName item, int itemAmount,
                                          int amountToTake, bool isBox) {
     for (const std::string& key : SavedKeys(uniqueName, isBox)) {
         std::vector<ItemRecord> records = ReadRecords(PlayerPrefsExtend::GetString(key), key);
-        std::erase_if(records, [](const ItemRecord& record) { return record.ID < 0; });
+        std::erase_if(records, [](const ItemRecord& record) { return record.ID == kNoItem; });
         const auto match = std::ranges::find_if(records, [&](const ItemRecord& record) {
-            return record.ID == itemId && record.amount == static_cast<std::uint32_t>(itemAmount);
+            return record.ID == item && record.amount == static_cast<std::uint32_t>(itemAmount);
         });
         if (match == records.end())
             continue;

@@ -34,8 +34,8 @@ public:
     static std::vector<ItemsLooting> GetSaved(const std::string& uniqueName, bool isBox);
     // Takes units out of the first stack of that item and size; 0 or less, or all of them, takes the stack.
     // False: there is none.
-    static bool CutItemFromSaved(const std::string& uniqueName, int itemId, int itemAmount, int amountToTake,
-                                 bool isBox);
+    static bool CutItemFromSaved(const std::string& uniqueName, ItemName item, int itemAmount,
+                                 int amountToTake, bool isBox);
 
     DESCRIBE(ObjectSaverLoader, (rt::Component), Save, Load)
 

@@ -1,9 +1,9 @@
 #include "inventory/slot_windows.hpp"
 
+#include "core/item_names.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
 #include "items/item_collection_base.hpp"
-#include "items/item_names.hpp"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 // on them.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/kind.hpp"
 #include "runtime/scene/routine.hpp"
@@ -16,7 +16,7 @@ class ItemCollectionBase;
 // What a cell of a trader or mechanism asks for.
 struct CurrentBlueprintItems {
     std::uint32_t cell = 0; // in the window's collection
-    int ID = -1;            // item; -1: any
+    ItemName ID = kNoItem;  // none: any
     std::uint32_t amount = 0;
     rt::Asset<rt::Sprite> icon;
 };

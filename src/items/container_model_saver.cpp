@@ -65,7 +65,7 @@ void ContainerModelSaver::Save() {
     for (const ItemPtr& item : collection ? collection->AllItems() : container->items()) {
         const ItemState kept = item ? item->State() : ItemState{};
         model.items.push_back(
-            {kept.ID, kept.amount, kept.durability, collection ? collection->collectionName : ""});
+            {NumberOf(kept.ID), kept.amount, kept.durability, collection ? collection->collectionName : ""});
     }
     PlayerPrefsExtend::SetString(Key(), rt::ToJson(model));
 }
@@ -77,7 +77,8 @@ void ContainerModelSaver::Load() {
     const ItemContainerSerializationModel model = Read(key);
     ItemCollectionBase::Items items;
     for (const ItemSerializationModel& item : model.items)
-        items.push_back(ItemManager::database().Create({item.itemID, item.amount, item.durability, 0}));
+        items.push_back(
+            ItemManager::database().Create({ItemName{item.itemID}, item.amount, item.durability, 0}));
     if (auto* collection = object->Get<ItemCollectionBase>()) {
         collection->SetItems(items);
         collection->SetGold(model.gold);

@@ -31,7 +31,7 @@ public:
     rt::Ref<ItemCollectionBase> itemCollection; // none: loose
     std::uint32_t index = 0;                    // slot in it
 
-    std::uint32_t ID() const { return definition.ID; }
+    ItemName ID() const { return definition.ID; }
     const std::string& name() const { return definition.name; }
     std::string nameLocalize() const { return definition.nameLocalize(); }
     std::string description() const { return definition.descriptionLocalize(); }
@@ -61,7 +61,7 @@ public:
     // The same kind of item; with checkLocation also in the same slot.
     bool Equals(const InventoryItemBase& other, bool checkLocation = false) const;
     ItemState State() const { // all that is kept of it: ItemDatabase::Create makes it again
-        return {static_cast<int>(ID()), currentStackSize, durability, repair};
+        return {ID(), currentStackSize, durability, repair};
     }
     ItemPtr Copy() const; // loose, with the same stack and wear
 

@@ -1,5 +1,6 @@
 #include "items/inventory_manager.hpp"
 
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
@@ -8,7 +9,6 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/text/format.hpp"
@@ -57,10 +57,6 @@ RoomPlan PlanOfLoot() {
     if (!kDie.Get()) // a dead hero's bag is lost with whatever came into it
         ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
     return RoomPlan(all);
-}
-
-std::uint32_t IdOf(ItemName item) {
-    return static_cast<std::uint32_t>(item);
 }
 
 bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {
@@ -122,14 +118,14 @@ ItemPtr InventoryManager::FindItemInventory(ItemName item) {
     ItemPtr found;
     ForEachLoot([&](const ItemCollectionBase& collection) {
         if (!found)
-            found = collection.Find(IdOf(item));
+            found = collection.Find(item);
     });
     return found;
 }
 
 std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
     std::uint32_t count = 0;
-    const auto add = [&](const ItemCollectionBase& held) { count += held.GetItemCount(IdOf(item)); };
+    const auto add = [&](const ItemCollectionBase& held) { count += held.GetItemCount(item); };
     ForEachLoot(add);
     if (checkBank)
         ForEachBank(add);
@@ -139,14 +135,14 @@ std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
 // --- adding and removing
 
 bool InventoryManager::WorksAtOnce(const InventoryItemBase& item) {
-    return item.ID() == IdOf(ItemName::Money_Gold) || item.ID() == IdOf(ItemName::Heal_Reanimator);
+    return item.ID() == ItemName::Money_Gold || item.ID() == ItemName::Heal_Reanimator;
 }
 
 bool InventoryManager::PutToWork(ItemPtr item) {
     PlayerState* hub = PlayerState::Instance.Get();
     if (!hub)
         return false;
-    if (item->ID() == IdOf(ItemName::Money_Gold)) {
+    if (item->ID() == ItemName::Money_Gold) {
         AddCurrency(static_cast<float>(item->currentStackSize));
     } else {
         const int ready = PlayerState::Reanimator() + static_cast<int>(item->currentStackSize);
@@ -224,7 +220,7 @@ std::uint32_t InventoryManager::RemoveItem(ItemName item, std::uint32_t amount, 
     std::uint32_t removed = 0;
     const auto take = [&](ItemCollectionBase& collection) {
         if (removed < amount)
-            removed += collection.RemoveItem(IdOf(item), amount - removed);
+            removed += collection.RemoveItem(item, amount - removed);
     };
     if (checkBank)
         ForEachBank(take);
@@ -255,9 +251,8 @@ bool InventoryManager::CanAddItems(const std::vector<ItemAmountRow>& rows) {
 bool InventoryManager::CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& add,
                                              const std::vector<ItemAmountRow>& removeFirst) {
     RoomPlan plan = PlanOfLoot();
-    return std::ranges::all_of(
-               removeFirst,
-               [&](const ItemAmountRow& row) { return plan.Remove(IdOf(row.item), row.amount); }) &&
+    return std::ranges::all_of(removeFirst,
+                               [&](const ItemAmountRow& row) { return plan.Remove(row.item, row.amount); }) &&
            AddAll(plan, add);
 }
 

@@ -33,7 +33,7 @@ void ItemCollectionBase::Put(std::uint32_t slot, const ItemPtr& item) {
     Slot& place = Slots().at(slot);
     const ItemPtr before = std::move(place.item);
     place.item = item;
-    place.id = item ? item->ID() : kEmpty;
+    place.id = item ? item->ID() : kNoItem;
     if (!useReferences) {
         if (before && before != item && before->itemCollection == this && before->index == slot) {
             before->itemCollection = nullptr;
@@ -176,10 +176,10 @@ std::uint32_t ItemCollectionBase::TakeFrom(std::uint32_t slot, std::uint32_t amo
     return taken;
 }
 
-std::uint32_t ItemCollectionBase::RemoveItem(std::uint32_t id, std::uint32_t amount) {
+std::uint32_t ItemCollectionBase::RemoveItem(ItemName item, std::uint32_t amount) {
     std::vector<std::uint32_t> stacks;
     for (std::uint32_t slot = 0; slot < Size(); ++slot)
-        if (slots_[slot].id == id)
+        if (slots_[slot].id == item)
             stacks.push_back(slot);
     std::ranges::stable_sort(stacks, {},
                              [&](std::uint32_t slot) { return slots_[slot].item->currentStackSize; });
@@ -210,7 +210,7 @@ void ItemCollectionBase::NotifyItemAdded(ItemPtr item, std::uint32_t amount, boo
     OnAddedItem({item}, amount, cameFromCollection);
 }
 
-void ItemCollectionBase::NotifyItemRemoved(ItemPtr item, std::uint32_t id, std::uint32_t slot,
+void ItemCollectionBase::NotifyItemRemoved(ItemPtr item, ItemName id, std::uint32_t slot,
                                            std::uint32_t amount) {
     OnRemovedItem(item, id, slot, amount);
 }
@@ -220,7 +220,7 @@ void ItemCollectionBase::NotifyMergedSlots(std::uint32_t slot, ItemCollectionBas
     OnMergedSlots(*this, slot, other, otherSlot);
 }
 
-void ItemCollectionBase::NotifyReferenceUsed(ItemPtr item, std::uint32_t id, std::uint32_t slot,
+void ItemCollectionBase::NotifyReferenceUsed(ItemPtr item, ItemName id, std::uint32_t slot,
                                              std::uint32_t amount) {
     OnUsedReference(item, id, slot, amount);
 }

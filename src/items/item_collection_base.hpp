@@ -45,12 +45,12 @@ public:
         OnAddedItem;                                  // where they lie now, units, from a collection?
     rt::Signal<float> OnCurrencyChanged;              // gold before
     rt::Signal<ItemPtr, std::uint32_t> OnDroppedItem; // slot
-    rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t> OnUsedItem;      // id, slot, amount
-    rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t> OnUsedReference; // id, slot, amount
-    rt::Signal<ItemPtr, std::uint32_t> OnRemovedReference;                            // slot
-    rt::Signal<ItemPtr, std::uint32_t, std::uint32_t, std::uint32_t> OnRemovedItem;   // id, slot, amount
-    rt::Signal<std::uint32_t, ItemPtr> OnSetItem;       // slot, its item or none
-    rt::Signal<std::uint32_t, std::uint32_t> OnResized; // slots before and now
+    rt::Signal<ItemPtr, ItemName, std::uint32_t, std::uint32_t> OnUsedItem;      // id, slot, amount
+    rt::Signal<ItemPtr, ItemName, std::uint32_t, std::uint32_t> OnUsedReference; // id, slot, amount
+    rt::Signal<ItemPtr, std::uint32_t> OnRemovedReference;                       // slot
+    rt::Signal<ItemPtr, ItemName, std::uint32_t, std::uint32_t> OnRemovedItem;   // id, slot, amount
+    rt::Signal<std::uint32_t, ItemPtr> OnSetItem;                                // slot, its item or none
+    rt::Signal<std::uint32_t, std::uint32_t> OnResized;                          // slots before and now
     using Between = rt::Signal<ItemCollectionBase&, std::uint32_t, ItemCollectionBase&, std::uint32_t>;
     Between OnMergedSlots, OnSwappedItems; // from, slot, to, slot
     rt::Signal<ItemCollectionBase&, std::uint32_t, ItemCollectionBase&, std::uint32_t, std::uint32_t>
@@ -67,9 +67,9 @@ public:
     Items AllItems() const;                                                               // a place a slot
     Items GetItems() const; // without empty slots
     bool isEmpty() const;
-    std::uint32_t GetItemCount(std::uint32_t id) const; // units
+    std::uint32_t GetItemCount(ItemName item) const; // units
     float GetWeight() const;
-    ItemPtr Find(std::uint32_t id) const; // the first
+    ItemPtr Find(ItemName item) const; // the first
 
     // --- room; these count the room in stacks that are not full
     std::uint32_t CanAddItemCount(const InventoryItemBase& item, std::uint32_t earlyBailAmount) const;
@@ -93,7 +93,7 @@ public:
     void Clear(); // silent too; the items become loose
 
     // --- taking out
-    std::uint32_t RemoveItem(std::uint32_t id, std::uint32_t amount); // smallest stacks first; units removed
+    std::uint32_t RemoveItem(ItemName item, std::uint32_t amount);    // smallest stacks first; units removed
     bool RemoveItem(ItemPtr item);                                    // the whole stack
     std::uint32_t TakeFrom(std::uint32_t slot, std::uint32_t amount); // units removed
 
@@ -129,9 +129,9 @@ public:
     virtual bool OverrideUseMethod(const InventoryItemBase&) { return false; }
 
     void NotifyItemAdded(ItemPtr item, std::uint32_t amount, bool cameFromCollection);
-    void NotifyItemRemoved(ItemPtr item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
+    void NotifyItemRemoved(ItemPtr item, ItemName id, std::uint32_t slot, std::uint32_t amount);
     void NotifyMergedSlots(std::uint32_t slot, ItemCollectionBase& other, std::uint32_t otherSlot);
-    void NotifyReferenceUsed(ItemPtr item, std::uint32_t id, std::uint32_t slot, std::uint32_t amount);
+    void NotifyReferenceUsed(ItemPtr item, ItemName id, std::uint32_t slot, std::uint32_t amount);
     // A stack that was used up leaves its slot.
     void NotifyItemUsed(ItemPtr item, std::uint32_t amount);
     void NotifyItemDropped(ItemPtr item); // leaves its slot, with events
@@ -143,9 +143,8 @@ public:
 
 private:
     friend class RoomPlan;
-    static constexpr std::uint32_t kEmpty = ~0u;
     struct Slot {
-        std::uint32_t id = kEmpty; // beside the pointer: looking for an item touches no other memory
+        ItemName id = kNoItem; // beside the pointer: looking for an item touches no other memory
         ItemPtr item;
     };
     std::vector<Slot>& Slots() const;

@@ -40,8 +40,8 @@ bool ItemCollectionBase::SwapSlots(std::uint32_t slot, ItemCollectionBase& other
     other.Slots()[otherSlot] = {};
     const bool allowed =
         (!first || other.CanSetItem(otherSlot, *first)) && (!second || CanSetItem(slot, *second));
-    Slots()[slot] = {first ? first->ID() : kEmpty, first};
-    other.Slots()[otherSlot] = {second ? second->ID() : kEmpty, second};
+    Slots()[slot] = {first ? first->ID() : kNoItem, first};
+    other.Slots()[otherSlot] = {second ? second->ID() : kNoItem, second};
     if (!allowed || !CanLeave(slot, &other, second.get()) || !other.CanLeave(otherSlot, this, first.get()))
         return false;
     Put(slot, nullptr);
@@ -157,7 +157,7 @@ bool ItemCollectionBase::AddSlots(std::uint32_t amount, bool fireEvents) {
 
 bool ItemCollectionBase::CanRemoveSlots(std::uint32_t amount) const {
     return amount <= Size() && std::all_of(slots_.end() - amount, slots_.end(),
-                                           [](const Slot& slot) { return slot.id == kEmpty; });
+                                           [](const Slot& slot) { return slot.id == kNoItem; });
 }
 
 bool ItemCollectionBase::RemoveSlots(std::uint32_t amount, bool fireEvents) {

@@ -37,19 +37,19 @@ ItemCollectionBase::Items ItemCollectionBase::GetItems() const {
 }
 
 bool ItemCollectionBase::isEmpty() const {
-    return std::ranges::all_of(Slots(), [](const Slot& slot) { return slot.id == kEmpty; });
+    return std::ranges::all_of(Slots(), [](const Slot& slot) { return slot.id == kNoItem; });
 }
 
-std::uint32_t ItemCollectionBase::GetItemCount(std::uint32_t id) const {
+std::uint32_t ItemCollectionBase::GetItemCount(ItemName item) const {
     std::uint32_t count = 0;
     for (const Slot& slot : Slots())
-        if (slot.id == id)
+        if (slot.id == item)
             count += slot.item->currentStackSize;
     return count;
 }
 
-ItemPtr ItemCollectionBase::Find(std::uint32_t id) const {
-    const auto found = std::ranges::find(Slots(), id, &Slot::id);
+ItemPtr ItemCollectionBase::Find(ItemName item) const {
+    const auto found = std::ranges::find(Slots(), item, &Slot::id);
     return found == Slots().end() ? nullptr : found->item;
 }
 
@@ -95,7 +95,7 @@ std::uint32_t ItemCollectionBase::CanAddItemCount(const InventoryItemBase& item,
         if (slots[i].id == item.ID() && canStackItemsInCollection) {
             const InventoryItemBase& there = *slots[i].item;
             room += there.maxStackSize - std::min(there.maxStackSize, there.currentStackSize);
-        } else if (slots[i].id == kEmpty && CanSetItem(i, item)) {
+        } else if (slots[i].id == kNoItem && CanSetItem(i, item)) {
             room += item.maxStackSize;
         }
     }
@@ -120,13 +120,13 @@ bool ItemCollectionBase::CanAddItems(const Items& items) const {
 }
 
 int ItemCollectionBase::FindFirstEmptySlot() const {
-    const auto found = std::ranges::find(Slots(), kEmpty, &Slot::id);
+    const auto found = std::ranges::find(Slots(), kNoItem, &Slot::id);
     return found == Slots().end() ? -1 : static_cast<int>(found - Slots().begin());
 }
 
 int ItemCollectionBase::FindFirstEmptySlot(const InventoryItemBase& item) const {
     for (std::uint32_t slot = 0; slot < Size(); ++slot)
-        if (slots_[slot].id == kEmpty && CanSetItem(slot, item))
+        if (slots_[slot].id == kNoItem && CanSetItem(slot, item))
             return static_cast<int>(slot);
     return -1;
 }

@@ -58,7 +58,7 @@ public:
             Inside inside(*this, name);
             const auto id = rt::EnumFrom<ItemName>(name);
             if (!id) {
-                Wrong("no item has this name; a new one gets it in src/items/item_names.hpp");
+                Wrong("no item has this name; a new one gets its number in content/names.json");
                 continue;
             }
             const auto index = static_cast<std::size_t>(*id);
@@ -163,7 +163,7 @@ std::vector<std::string> ItemDatabase::Load() {
     items.assign(names.size(), {});
     for (std::size_t id = 0; id < names.size(); ++id) {
         ItemDefinition& item = items[id];
-        item.ID = static_cast<std::uint32_t>(id);
+        item.ID = ItemName{static_cast<int>(id)};
         item.name = rt::Locale::EnglishText(fmt::format("Items_Name/Item_{}", id)).value_or(names[id].text);
         item.description = rt::Locale::EnglishText(fmt::format("Items_Desc/Item_{}", id)).value_or("");
         item.icon = fmt::format("item:{}", id);
@@ -178,8 +178,9 @@ std::vector<std::string> ItemDatabase::Load() {
     return faults;
 }
 
-const ItemDefinition* ItemDatabase::Find(long long id) const {
-    return id >= 0 && id < std::ssize(items) ? &items[static_cast<std::size_t>(id)] : nullptr;
+const ItemDefinition* ItemDatabase::Find(ItemName item) const {
+    const auto index = static_cast<std::size_t>(item);
+    return index < items.size() ? &items[index] : nullptr;
 }
 
 const StatDefinition* ItemDatabase::FindStat(std::string_view statName) const {
@@ -187,8 +188,8 @@ const StatDefinition* ItemDatabase::FindStat(std::string_view statName) const {
     return found == statDefinitions.end() ? nullptr : &*found;
 }
 
-ItemPtr ItemDatabase::Create(long long id, std::uint32_t amount) const {
-    const ItemDefinition* definition = Find(id);
+ItemPtr ItemDatabase::Create(ItemName name, std::uint32_t amount) const {
+    const ItemDefinition* definition = Find(name);
     if (!definition)
         return nullptr;
     const auto made = itemKinds.find(definition->kind);
@@ -203,7 +204,7 @@ ItemPtr ItemDatabase::Create(const ItemState& kept) const {
     if (item) {
         item->durability = kept.durability;
         item->repair = kept.repair;
-    } else if (kept.ID >= 0) {
+    } else if (kept.ID != kNoItem) {
         rt::Log::Warning("There is no item {}: left out", kept.ID);
     }
     return item;

@@ -40,17 +40,14 @@ public:
     std::vector<EquipmentType> equipmentTypes;
     std::vector<CraftingCategory> craftingCategories; // by BlueprintCategory
 
-    const ItemDefinition* Find(long long id) const; // none for an unknown id
+    const ItemDefinition* Find(ItemName item) const; // none for an unknown id
     const ItemDefinition& operator[](ItemName name) const { return items[static_cast<std::size_t>(name)]; }
     const StatDefinition* FindStat(std::string_view statName) const;
 
     // A new item, in no collection yet; none for an unknown id.
-    ItemPtr Create(long long id, std::uint32_t amount = 1) const;
+    ItemPtr Create(ItemName item, std::uint32_t amount = 1) const;
     // The stack that was kept; an amount of 0, as old games wrote it, makes 1.
     ItemPtr Create(const ItemState& kept) const;
-    ItemPtr Create(ItemName name, std::uint32_t amount = 1) const {
-        return Create(static_cast<long long>(name), amount);
-    }
 
     // Reads the content; each fault is a line with file and place, and the rest is read. An item without data
     // still has a definition, with its plain name.

@@ -21,15 +21,15 @@ float StatDecorator::floatValue() const {
 }
 
 std::string ItemDefinition::nameLocalize() const {
-    return rt::Locale::TextOr("Items_Name/Item_" + std::to_string(ID), name);
+    return rt::Locale::TextOr("Items_Name/Item_" + std::to_string(NumberOf(ID)), name);
 }
 
 std::string ItemDefinition::descriptionLocalize() const {
-    return rt::Locale::TextOr("Items_Desc/Item_" + std::to_string(ID), description);
+    return rt::Locale::TextOr("Items_Desc/Item_" + std::to_string(NumberOf(ID)), description);
 }
 
 std::optional<std::string> ItemDefinition::description2() const {
-    return rt::Locale::Text("Items_Desc2/Item_" + std::to_string(ID));
+    return rt::Locale::Text("Items_Desc2/Item_" + std::to_string(NumberOf(ID)));
 }
 
 const StatDecorator* ItemDefinition::FindStat(std::string_view statName) const {

@@ -2,7 +2,7 @@
 // player holds are InventoryItemBase.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/routine.hpp"
@@ -37,7 +37,7 @@ enum class ItemKind { Plain, Consumable, Equippable };
 BOOST_DESCRIBE_ENUM(ItemKind, Plain, Consumable, Equippable)
 
 struct ItemDefinition {
-    std::uint32_t ID = 0;          // ItemName
+    ItemName ID{};
     std::string name, description; // English
     ItemKind kind = ItemKind::Plain;
     const ItemCategory* category = nullptr;

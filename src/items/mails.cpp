@@ -28,7 +28,7 @@ struct Keys {
 
 void Write(int index, const Mails::Entry& entry) {
     const Keys keys(index);
-    PlayerPrefsExtend::SetInt(keys.item, static_cast<int>(entry.item));
+    PlayerPrefsExtend::SetInt(keys.item, NumberOf(entry.item));
     PlayerPrefsExtend::SetInt(keys.number, entry.number);
     PlayerPrefsExtend::SetInt(keys.days, entry.days);
     GameDates::WriteTimestamp(keys.until, entry.until);
@@ -53,32 +53,31 @@ int Mails::Count() {
 
 Mails::Entry Mails::At(int index) {
     const Keys keys(index);
-    return {static_cast<ItemName>(PlayerPrefsExtend::GetInt(keys.item)),
-            PlayerPrefsExtend::GetInt(keys.number), PlayerPrefsExtend::GetInt(keys.days),
-            GameDates::ReadTimestamp(keys.until, {})};
+    return {ItemName{PlayerPrefsExtend::GetInt(keys.item)}, PlayerPrefsExtend::GetInt(keys.number),
+            PlayerPrefsExtend::GetInt(keys.days), GameDates::ReadTimestamp(keys.until, {})};
 }
 
-void Mails::AddMailItem(int item, int number, int days) {
+void Mails::AddMailItem(ItemName item, int number, int days) {
     if (number < 1)
         return;
     const int count = Count();
     if (days <= 0)
         for (int i = 0; i < count; ++i)
-            if (Entry held = At(i); held.item == static_cast<ItemName>(item) && held.days == 0) {
+            if (Entry held = At(i); held.item == item && held.days == 0) {
                 constexpr int most = std::numeric_limits<int>::max();
                 held.number = held.number > most - number ? most : std::max(held.number, 0) + number;
                 Write(i, held);
                 return Changed();
             }
     const DateTime until = days > 0 ? TrustedClock::UtcNow().Plus(days * 86400.) : DateTime{};
-    Write(count, {static_cast<ItemName>(item), number, std::max(days, 0), until});
+    Write(count, {item, number, std::max(days, 0), until});
     kCount.Set(count + 1);
     Changed();
 }
 
 void Mails::Send(const std::vector<ItemState>& items) {
     for (const ItemState& item : items)
-        if (item.ID >= 0)
+        if (item.ID != kNoItem)
             AddMailItem(item.ID, static_cast<int>(std::max(1u, item.amount)), 0);
     if (!items.empty())
         News::Urgent(

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "core/item_state.hpp"
-#include "items/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 #include "runtime/services/clock.hpp"
 
@@ -21,7 +21,7 @@ struct Mails {
     static Entry At(int index);
 
     // Numbers below 1 are ignored. What waits for ever joins what there is of that item.
-    static void AddMailItem(int item, int number, int days);
+    static void AddMailItem(ItemName item, int number, int days);
     static void Send(const std::vector<ItemState>& items); // what found no room; it waits for ever
     static void DeleteMailItem(int index);                 // one unit; those after an emptied entry move up
     static void DeleteMailStack(int index);

@@ -32,7 +32,7 @@ void InventoryPlayer::OnCreate() {
             stats.SetAll(item->definition.stats, 1);
     });
     characterUI->OnRemovedItem.Add(*this,
-                                   [this](const ItemPtr& item, std::uint32_t, std::uint32_t, std::uint32_t) {
+                                   [this](const ItemPtr& item, ItemName, std::uint32_t, std::uint32_t) {
                                        stats.SetAll(item->definition.stats, -1);
                                    });
 }

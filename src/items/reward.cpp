@@ -1,5 +1,6 @@
 #include "items/reward.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"

@@ -10,7 +10,7 @@ RoomPlan::RoomPlan(const std::vector<const ItemCollectionBase*>& collections) {
             continue;
         for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
             const ItemPtr& item = (*collection)[slot];
-            places_.push_back({collection, slot, item ? item->ID() : ItemCollectionBase::kEmpty,
+            places_.push_back({collection, slot, item ? item->ID() : kNoItem,
                                item ? item->currentStackSize : 0, item ? item->maxStackSize : 0});
         }
     }
@@ -25,8 +25,7 @@ bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
             amount -= moved;
         }
     for (Place& place : places_)
-        if (amount > 0 && place.id == ItemCollectionBase::kEmpty &&
-            place.collection->CanSetItem(place.slot, item)) {
+        if (amount > 0 && place.id == kNoItem && place.collection->CanSetItem(place.slot, item)) {
             const std::uint32_t moved = std::min(amount, item.maxStackSize);
             place.id = item.ID();
             place.amount = moved;
@@ -36,11 +35,11 @@ bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
     return amount == 0;
 }
 
-bool RoomPlan::Remove(std::uint32_t id, std::uint32_t amount) {
+bool RoomPlan::Remove(ItemName item, std::uint32_t amount) {
     while (amount > 0) { // the way collections do: one after the other, the smallest stack first
         Place* next = nullptr;
         for (Place& place : places_)
-            if (place.id == id &&
+            if (place.id == item &&
                 (!next || (place.collection == next->collection && place.amount < next->amount)))
                 next = &place;
         if (!next)
@@ -49,7 +48,7 @@ bool RoomPlan::Remove(std::uint32_t id, std::uint32_t amount) {
         next->amount -= moved;
         amount -= moved;
         if (next->amount == 0)
-            next->id = ItemCollectionBase::kEmpty;
+            next->id = kNoItem;
     }
     return true;
 }
@@ -59,7 +58,7 @@ void RoomPlan::TakeFrom(const InventoryItemBase& stack, std::uint32_t amount) {
         if (stack.itemCollection == place.collection && stack.index == place.slot) {
             place.amount -= std::min(amount, place.amount);
             if (place.amount == 0)
-                place.id = ItemCollectionBase::kEmpty;
+                place.id = kNoItem;
         }
 }
 

@@ -10,14 +10,16 @@ public:
     explicit RoomPlan(const std::vector<const ItemCollectionBase*>& collections);
 
     bool Add(const InventoryItemBase& item, std::uint32_t amount); // false: not all of it fits
-    bool Remove(std::uint32_t id, std::uint32_t amount);           // false: there are not so many
+    bool Remove(ItemName item, std::uint32_t amount);              // false: there are not so many
     void TakeFrom(const InventoryItemBase& stack,
                   std::uint32_t amount); // that lies in one of the collections
 
 private:
     struct Place {
         const ItemCollectionBase* collection;
-        std::uint32_t slot, id, amount, limit;
+        std::uint32_t slot;
+        ItemName id;
+        std::uint32_t amount, limit;
     };
     std::vector<Place> places_;
 };

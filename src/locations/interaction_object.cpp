@@ -28,8 +28,7 @@ ResourceController* InteractionObject::GetResourceController() {
     return _rc.Get();
 }
 
-bool InteractionObject::AskForRoom(std::uint32_t item, std::uint32_t amount,
-                                   const std::function<bool()>& fits) {
+bool InteractionObject::AskForRoom(ItemName item, std::uint32_t amount, const std::function<bool()>& fits) {
     const std::pair stack(item, amount);
     const auto known = rooms_.find(stack);
     return known != rooms_.end() ? known->second : rooms_.emplace(stack, fits()).first->second;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "locations/i_interactable.hpp"
 #include "runtime/scene/component.hpp"
 
@@ -58,12 +59,12 @@ public:
 
 protected:
     // Asks once a search of the hero for each such stack.
-    static bool AskForRoom(std::uint32_t item, std::uint32_t amount, const std::function<bool()>& fits);
+    static bool AskForRoom(ItemName item, std::uint32_t amount, const std::function<bool()>& fits);
     virtual std::string ItemSourceName() const { return rt::EnumName(itemSource); }
     static void UseIcon(const char* sprite); // as the shared one, unless there is one already
 
 private:
-    static inline std::map<std::pair<std::uint32_t, std::uint32_t>, bool> rooms_;
+    static inline std::map<std::pair<ItemName, std::uint32_t>, bool> rooms_;
     rt::Ref<ResourceController> _rc;
 };
 

@@ -81,10 +81,10 @@ ItemCollectionBase::Items ReadItems(const std::string& text, int places) {
     items.resize(std::max(items.size(), std::min<std::size_t>(saved.size(), kMostPlaces)));
     for (const SaveItem& s : saved) {
         const auto place = static_cast<std::size_t>(s.index);
-        const ItemPtr item =
-            s.index < 0 || s.index >= kMostPlaces
-                ? nullptr
-                : ItemManager::database().Create({static_cast<int>(s.id), s.amount, s.durability, s.repair});
+        const ItemPtr item = s.index < 0 || s.index >= kMostPlaces
+                                 ? nullptr
+                                 : ItemManager::database().Create(
+                                       {ItemName{static_cast<int>(s.id)}, s.amount, s.durability, s.repair});
         if (!item) {
             Log::Warning("A box holds item {} in place {}: left out", s.id, s.index);
             continue;

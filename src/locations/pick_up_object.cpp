@@ -24,7 +24,7 @@ void PickUpObject::OnCreate() {
 }
 
 bool PickUpObject::CheckInventory() {
-    return AskForRoom(static_cast<std::uint32_t>(pickupItem), 1, [this] {
+    return AskForRoom(pickupItem, 1, [this] {
         const ItemPtr item = ItemManager::database().Create(pickupItem);
         return item && InventoryManager::CanAddItemLight(*item);
     });
@@ -96,7 +96,7 @@ void WheatObject::PickupItem(std::uint32_t count) {
 }
 
 bool LootableObject::CheckInventory() {
-    return AskForRoom(static_cast<std::uint32_t>(pickupItem), amount, [this] {
+    return AskForRoom(pickupItem, amount, [this] {
         return InventoryManager::CanAddItem(ItemAmountRow{pickupItem, amount});
     });
 }

@@ -17,7 +17,7 @@ void ResourceNode::OnCreate() {
 }
 
 bool ResourceNode::CheckInventory() {
-    return AskForRoom(static_cast<std::uint32_t>(LootItem), 1, [this] {
+    return AskForRoom(LootItem, 1, [this] {
         const ItemPtr loot = ItemManager::database().Create(LootItem);
         return loot && InventoryManager::CanAddItemLight(*loot);
     });
@@ -57,7 +57,7 @@ void ResourceNode::AddLoot() {
         ++count;
     for (std::uint32_t i = 0; i < count; ++i)
         InventoryManager::AddItem(LootItem);
-    const ItemDefinition* loot = ItemManager::database().Find(static_cast<long long>(LootItem));
+    const ItemDefinition* loot = ItemManager::database().Find(LootItem);
     if (loot)
         News::Gained(loot->nameLocalize(), count);
     Harvested(*this);

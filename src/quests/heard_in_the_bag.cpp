@@ -1,8 +1,8 @@
 // What quests and the first steps want to know of the player's things.
+#include "core/item_names.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/item_collection_slot.hpp"
-#include "items/item_names.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 const bool wantedThings = BoxTrigger::IsWanted.Answer(
-    [](int item) { return Quest::Instance && Quest::Instance->IsFoundQuestItem(item); });
+    [](ItemName item) { return Quest::Instance && Quest::Instance->IsFoundQuestItem(item); });
 
 const int searched = BoxTrigger::Closed.Add([](const BoxTrigger& box) {
     if (MiaQuests::Instance)
@@ -22,7 +22,7 @@ const int searched = BoxTrigger::Closed.Add([](const BoxTrigger& box) {
 
 const int choices = ItemCollectionSlot::Chosen.Add([](const InventoryItemBase& item) {
     if (Tutorial4BunkerStarting::Instance)
-        Tutorial4BunkerStarting::Instance->ClickOnItem(static_cast<ItemName>(item.ID()));
+        Tutorial4BunkerStarting::Instance->ClickOnItem(item.ID());
 });
 
 const int uses = ItemCollectionSlot::UsePressed.Add([](const InventoryItemBase&) {
@@ -31,7 +31,7 @@ const int uses = ItemCollectionSlot::UsePressed.Add([](const InventoryItemBase&)
 });
 
 const int medicines = ConsumableInventoryItem::Consumed.Add([](const InventoryItemBase& item) {
-    if (Tutorial4BunkerStarting::Instance && item.ID() == static_cast<std::uint32_t>(ItemName::Heal_FirstAid))
+    if (Tutorial4BunkerStarting::Instance && item.ID() == ItemName::Heal_FirstAid)
         Tutorial4BunkerStarting::Instance->TakeMedecine();
 });
 

@@ -63,7 +63,7 @@ const int finds = PickUpObject::Taken.Add([](const PickUpObject::Find& find) {
     MiaQuests* story = MiaQuests::Instance.Get();
     if (!story)
         return;
-    const auto item = static_cast<std::uint32_t>(find.item);
+    const auto item = find.item;
     if (dynamic_cast<const YuccaObject*>(&find.thing))
         story->MiaQuestCheckItemsInInvetory();
     else if (dynamic_cast<const BushObject*>(&find.thing) ||
@@ -73,7 +73,7 @@ const int finds = PickUpObject::Taken.Add([](const PickUpObject::Find& find) {
 
 // By hand the first thing that a recipe gives counts, as one; a station's goods count by their amount.
 const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
-    const auto item = static_cast<std::uint32_t>(crafted.item);
+    const auto item = crafted.item;
     if (crafted.byHand && crafted.item != crafted.blueprint.resultItems.front().item)
         return;
     if (crafted.byHand && Quest::Instance)

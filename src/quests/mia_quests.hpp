@@ -23,7 +23,7 @@ public:
 
     virtual void ShowNextMessage() = 0; // the player has read this one
     virtual void MiaHarvestFinish(MiaQuestType type) = 0;
-    virtual void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) = 0;
+    virtual void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count = 1) = 0;
     virtual void MiaQuestCraftCheckFinish() = 0; // the list of recipes was closed
     virtual void MiaQuestCheckItemsInInvetory() = 0;
     virtual void MiaQuestCheckBuildings() = 0; // the window of building was closed

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 
 #include <cstdint>
@@ -15,12 +16,12 @@ public:
     static inline rt::Ref<Quest> Instance;
     static inline rt::Signal<> Changed; // one has begun, gone on or ended
     virtual ~Quest() = default;
-    virtual bool IsFoundQuestItem(int item) = 0; // a running quest looks for it here
+    virtual bool IsFoundQuestItem(ItemName item) = 0; // a running quest looks for it here
     virtual int GetBlueprint() = 0; // by which the adventurer takes what was found; -1: nothing yet
     virtual void QuestFinish() = 0; // he has it
     virtual void QuestDelete() = 0; // the running one, after a death: it can be taken again
     virtual void RaiderQuestKillFinish(const std::string& enemy) = 0; // killed, by its LocalizationNameKey
-    virtual void RaiderQuestCraftFinish(std::uint32_t item) = 0;      // made by hand
+    virtual void RaiderQuestCraftFinish(ItemName item) = 0;           // made by hand
     virtual int NumberQuests() = 0;                                   // open ones
     virtual int NumberTasks() = 0;                                    // of this day
     virtual void OpenListWnd(ToggleType page) = 0;

@@ -1,11 +1,11 @@
 #include "store/daily_reward.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "runtime/storage/load_once.hpp"
@@ -30,17 +30,14 @@ struct DailyRewards {
 DataDailyReward Draw(std::size_t day) {
     const std::string number = std::to_string(day);
     const std::string item = "DailyReward_ID_" + number, amount = "DailyReward_Amount_" + number;
-    const DataDailyReward kept{static_cast<ItemName>(PlayerPrefsExtend::GetInt(item)),
-                               PlayerPrefsExtend::GetInt(amount)};
-    if (PlayerPrefsExtend::HasKey(item) && kept.amount > 0 &&
-        ItemManager::database().Find(static_cast<long long>(kept.itemID)))
+    const DataDailyReward kept{ItemName{PlayerPrefsExtend::GetInt(item)}, PlayerPrefsExtend::GetInt(amount)};
+    if (PlayerPrefsExtend::HasKey(item) && kept.amount > 0 && ItemManager::database().Find(kept.itemID))
         return kept;
     ItemCollectionBase::Items drawn;
     while (drawn.empty())
         drawn = DrawLoot(DailyRewards::Get()[day], 1);
-    const DataDailyReward reward{static_cast<ItemName>(drawn.front()->ID()),
-                                 static_cast<int>(drawn.front()->currentStackSize)};
-    PlayerPrefsExtend::SetInt(item, static_cast<int>(reward.itemID));
+    const DataDailyReward reward{drawn.front()->ID(), static_cast<int>(drawn.front()->currentStackSize)};
+    PlayerPrefsExtend::SetInt(item, NumberOf(reward.itemID));
     PlayerPrefsExtend::SetInt(amount, reward.amount);
     return reward;
 }
@@ -52,7 +49,7 @@ void Grant(const DataDailyReward& reward) {
     else if (reward.itemID == ItemName::Heal_Reanimator)
         Sales::GiveReanimator(reward.amount);
     else
-        Mails::AddMailItem(static_cast<int>(reward.itemID), reward.amount, 0);
+        Mails::AddMailItem(reward.itemID, reward.amount, 0);
 }
 
 } // namespace

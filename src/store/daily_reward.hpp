@@ -2,7 +2,7 @@
 // Who comes every day gets better ones; after the tenth, and after a day that he missed, it begins anew.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 
 #include <vector>
 

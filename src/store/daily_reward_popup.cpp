@@ -1,8 +1,8 @@
 #include "store/daily_reward_popup.hpp"
 
 #include "core/in_turn.hpp"
+#include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

@@ -64,7 +64,7 @@ StoreItems LootBoxes::Open(const std::string& packID, int things) {
         SetCount(packID, count - 1);
         for (int i = 0; i < things && !left.empty(); ++i) {
             drawn.push_back(Draw(left));
-            Mails::AddMailItem(static_cast<int>(drawn.back().item), drawn.back().number, 0);
+            Mails::AddMailItem(drawn.back().item, drawn.back().number, 0);
         }
         PlayerPrefsExtend::Save();
     }

@@ -1,9 +1,9 @@
 #include "store/prize_wheel.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -72,7 +72,7 @@ std::size_t PrizeWheel::Draw(const StoreItems& fields) {
 
 void PrizeWheel::Give(const StoreItem& prize) {
     if (prize.item != ItemName::Money_Gold)
-        Mails::AddMailItem(static_cast<int>(prize.item), prize.number, 0);
+        Mails::AddMailItem(prize.item, prize.number, 0);
     else if (PlayerState* player = PlayerState::Instance.Get())
         player->SaveGold(player->gold + static_cast<float>(prize.number));
 }

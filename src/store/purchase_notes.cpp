@@ -1,10 +1,10 @@
 #include "store/purchase_notes.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/skills_state.hpp"
 #include "core/time_left.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"

@@ -1,8 +1,8 @@
 #include "store/rations.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 
 namespace game {
@@ -29,7 +29,7 @@ bool Past(const DateTime& time) {
 }
 
 void Send(ItemName item) {
-    Mails::AddMailItem(static_cast<int>(item), kUnits, kFeedingDays);
+    Mails::AddMailItem(item, kUnits, kFeedingDays);
     GameDates::WriteTimestamp(NextKey(item), {});
 }
 

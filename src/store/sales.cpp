@@ -2,10 +2,10 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/purchases_made.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/store_packs.hpp"
@@ -21,7 +21,7 @@ const StorePacks& Goods() {
 }
 
 void Mail(const StoreItem& entry) {
-    Mails::AddMailItem(static_cast<int>(entry.item), entry.number, 0);
+    Mails::AddMailItem(entry.item, entry.number, 0);
 }
 
 // What works without lying in a bag works at once.

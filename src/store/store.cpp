@@ -2,10 +2,10 @@
 
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

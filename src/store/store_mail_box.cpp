@@ -47,8 +47,8 @@ const bool readAlready = MiaQuests::MailboxEmpty.Answer([] { return Mails::Count
 void DropBroken() {
     for (int i = Mails::Count() - 1; i >= 0; --i)
         if (const Mails::Entry mail = Mails::At(i);
-            mail.number < 1 || !ItemManager::database().Find(static_cast<long long>(mail.item))) {
-            Log::Warning("Mail {} of the unknown item {} is gone", mail.number, static_cast<int>(mail.item));
+            mail.number < 1 || !ItemManager::database().Find(mail.item)) {
+            Log::Warning("Mail {} of the unknown item {} is gone", mail.number, mail.item);
             Mails::DeleteMailStack(i);
         }
 }

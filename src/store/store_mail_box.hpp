@@ -20,7 +20,7 @@ public:
     rt::Ref<rt::Object> empty;                 // shown when there is no mail
 
     // The way to hand things to the player outside his bag, whether the store is open or not.
-    static void NewMailItem(int item, int number, int days) { AddMailItem(item, number, days); }
+    static void NewMailItem(ItemName item, int number, int days) { AddMailItem(item, number, days); }
 
     void OpenMailBox(bool value);
     void CloseMailBox() { OpenMailBox(false); }

@@ -1,9 +1,9 @@
 #include "store/store_secret_box.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"

@@ -65,7 +65,7 @@ bool Exchange(const Items& offer, const Items& taken) {
         if (offer[i]->itemCollection)
             offer[i]->itemCollection->TakeFrom(offer[i]->index, paid[i]);
     for (const ItemPtr& item : taken) {
-        const int id = static_cast<int>(item->ID());
+        const ItemName id = item->ID();
         if (InventoryManager::AddItem(item) && GameManager::Instance)
             GameManager::Instance->RemoveItemScavengerShop(id);
     }

@@ -1,12 +1,12 @@
 #include "trade/deal.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/hook.hpp"
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 
 namespace game {

@@ -28,7 +28,7 @@ void Buy(ItemCollectionBase& cart) {
         if (!InventoryManager::AddItem(item))
             continue;
         hub->SetReputation(hub->Reputation() - price);
-        hub->RemoveItemReputationShop(static_cast<int>(item->ID()));
+        hub->RemoveItemReputationShop(item->ID());
     }
     PlayerPrefsExtend::Save();
 }

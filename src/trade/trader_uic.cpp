@@ -19,12 +19,12 @@ void TraderUIC::OnCreate() {
 }
 
 std::uint32_t TraderUIC::Held(ItemName asked) const {
-    return laidOut->collection->Find(static_cast<std::uint32_t>(asked)) ? TraderUI::Held(asked) : 0;
+    return laidOut->collection->Find(asked) ? TraderUI::Held(asked) : 0;
 }
 
 void TraderUIC::LayOut(const ItemPtr& item) {
     const auto& asked = deal().offer->requiredItems;
-    const auto wanted = std::ranges::find(asked, static_cast<ItemName>(item->ID()), &ItemAmountRow::item);
+    const auto wanted = std::ranges::find(asked, item->ID(), &ItemAmountRow::item);
     if (wanted == asked.end())
         InventoryManager::langDatabase().vendorCannotSellItem.Show(
             {item->nameLocalize(), item->description()});

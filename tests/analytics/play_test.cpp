@@ -7,6 +7,7 @@
 #include "core/first_steps.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/transport.hpp"
 #include "crafting/crafting_window_standard.hpp"
@@ -21,7 +22,6 @@
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/mia_quests.hpp"
@@ -270,8 +270,7 @@ struct WholePlay : testing::Test {
                                                              rt::Vec3(0, 0, -1.2f)));
         ASSERT_TRUE(machine->Use());
         for (const CurrentBlueprintItems& part : std::vector(MechanismUI::Instance->currentBlueprintItems()))
-            machine->Materials().SetItem(part.cell,
-                                         ItemManager::database().Create(std::uint32_t(part.ID), part.amount));
+            machine->Materials().SetItem(part.cell, ItemManager::database().Create(part.ID, part.amount));
         MechanismUI::Instance->OnCraftButtonClicked();
     }
 

@@ -3,13 +3,13 @@
 #include "building/building_assistant.hpp"
 #include "core/device.hpp"
 #include "core/game.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "store/sales.hpp"
@@ -89,7 +89,7 @@ TEST_F(StatisticsTest, WhatIsBuiltCostsItsMaterials) {
     Commit();
     std::map<ItemName, int> counted;
     for (const ItemTable& item : Rows<ItemTable>())
-        counted[static_cast<ItemName>(item.ID)] = item.AmountSpentOnBuilding;
+        counted[ItemName{item.ID}] = item.AmountSpentOnBuilding;
     EXPECT_EQ(counted, spent);
 }
 

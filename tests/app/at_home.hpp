@@ -3,11 +3,11 @@
 
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <algorithm>

@@ -22,8 +22,8 @@ struct Outcome {
     float mended = 0;            // by one bandage afterwards
 };
 
-// Toe to toe in the yard at home, striking without a pause. `weapon` 0: bare hands.
-Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<ItemName> worn = {}) {
+// Toe to toe in the yard at home, striking without a pause. Without a weapon: bare hands.
+Outcome Fight(const char* enemy, ItemName weapon, int seed, std::vector<ItemName> worn = {}) {
     QuietDevice device;
     rt::World world;
     UseSceneFiles(world);
@@ -35,13 +35,13 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<Ite
             world.Frame(1.0f / 30);
     };
     play(1);
-    if (weapon) {
+    if (weapon != kNoItem) {
         const ItemPtr item = ItemManager::database().Create(weapon);
         InventoryManager::AddItem(item);
         item->Use();
     }
     for (ItemName one : worn) {
-        const ItemPtr item = ItemManager::database().Create(std::uint32_t(one));
+        const ItemPtr item = ItemManager::database().Create(one);
         InventoryManager::AddItem(item);
         item->Use();
     }
@@ -62,7 +62,7 @@ Outcome Fight(const char* enemy, std::uint32_t weapon, int seed, std::vector<Ite
     }
     outcome.lost = before - PlayerState::Instance->HP;
     PlayerState::Instance->SaveHP(40, true);
-    const ItemPtr bandage = ItemManager::database().Create(std::uint32_t(ItemName::Heal_Bandage));
+    const ItemPtr bandage = ItemManager::database().Create(ItemName::Heal_Bandage);
     InventoryManager::AddItem(bandage);
     bandage->Use();
     outcome.mended = PlayerState::Instance->HP - 40;
@@ -75,14 +75,14 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
     struct {
         ItemName weapon;
         Outcome sum;
-    } steps[] = {{ItemName{}, {}},
+    } steps[] = {{kNoItem, {}},
                  {ItemName::Weapons_StoneAxe, {}},
                  {ItemName::Weapons_Club, {}},
                  {ItemName::Weapons_Axe, {}}};
     constexpr int fights = 3;
     for (auto& step : steps)
         for (int seed = 1; seed <= fights; ++seed) {
-            const Outcome one = Fight("Enemy/Zombie_new", static_cast<std::uint32_t>(step.weapon), seed);
+            const Outcome one = Fight("Enemy/Zombie_new", step.weapon, seed);
             step.sum.seconds += one.seconds;
             step.sum.lost += one.lost;
             step.sum.mended = one.mended;
@@ -113,7 +113,7 @@ TEST(Balance, LateCreaturesWantLateGear) {
                   {"Enemy/Palach_new", Weapons_Katana, kevlar, false},
                   {"Enemy/Palach_new", Weapons_Shotgun, kevlar, true}};
     for (const auto& one : fights) {
-        const Outcome outcome = Fight(one.creature, std::uint32_t(one.weapon), 1, one.worn);
+        const Outcome outcome = Fight(one.creature, one.weapon, 1, one.worn);
         EXPECT_EQ(outcome.lost < 90, one.survives)
             << one.creature << " " << rt::EnumName(one.weapon) << " " << outcome.lost;
     }

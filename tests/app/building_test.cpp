@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
 #include "building/mechanism.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
@@ -10,7 +11,6 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -139,7 +139,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     ASSERT_TRUE(Standing("Furniture_Box"));
     EXPECT_EQ(Has(ItemName::Furniture_Box), 0);
     Press("Building/Screen/Window/Close");
-    box()->AddItem(int(ItemName::Food_Water));
+    box()->AddItem(ItemName::Food_Water);
     PlayerPrefsExtend::Save();
 
     open();
@@ -216,7 +216,7 @@ TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
     Choose("Furniture_Box");
     Build();
     Press("Building/Screen/Window/Close");
-    Standing("Furniture_Box")->Get<BoxTrigger>()->AddItem(int(ItemName::Food_Water));
+    Standing("Furniture_Box")->Get<BoxTrigger>()->AddItem(ItemName::Food_Water);
     PlayerPrefsExtend::Save();
     const Vec3 place = Standing("Furniture_Box")->transform.Position();
 
@@ -309,7 +309,7 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     Play(1);
     EXPECT_FALSE(badge.Active());
     auto& box = *Standing("Furniture_Box")->Get<BoxTrigger>();
-    box.AddItem(int(ItemName::Food_Water));
+    box.AddItem(ItemName::Food_Water);
     ASSERT_TRUE(strike("Furniture_Box"));
     Play(3);
     byHand(box.object->transform.Position());
@@ -371,8 +371,7 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     EXPECT_EQ(Built("Furniture_Radio"), 1);
     EXPECT_NE(window.missingParts->text.find("Batteries\u00a02"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
-        machine->Materials().SetItem(part.cell,
-                                     ItemManager::database().Create(std::uint32_t(part.ID), part.amount + 1));
+        machine->Materials().SetItem(part.cell, ItemManager::database().Create(part.ID, part.amount + 1));
     Play(0.1f);
     EXPECT_TRUE(window.missingParts->text.empty());
     Press("Inventory(Clone)/Mechanism/Frame/Assemble");

@@ -1,6 +1,7 @@
 // The bunkers as they ship can be played through, by each of their ways.
 #include "app/in_place.hpp"
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -8,7 +9,6 @@
 #include "inventory/card_access_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_settings.hpp"

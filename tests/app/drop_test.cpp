@@ -1,12 +1,12 @@
 // What the hero drops, in the home scene as it ships.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "core/travel_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/rect.hpp"
@@ -43,7 +43,7 @@ TEST(Drop, AStackDraggedOntoTheGroundLiesThereAndIsKept) {
     rt::LoadScene("Level01");
     play(1);
     ItemCollectionBase& atHand = *ItemCollectionBase::FindByName("Skillbar");
-    atHand.SetItem(0, ItemManager::database().Create(std::uint32_t(ItemName::Food_Water), 2));
+    atHand.SetItem(0, ItemManager::database().Create(ItemName::Food_Water, 2));
 
     const rt::Object& slot =
         *Status::Instance->object->FindPath("Quick")->GetInChildren<ItemCollectionSlotUI>()->object;

@@ -10,7 +10,7 @@ void EarningPlayer::Found(ItemName item, std::uint32_t count) {
 
 void EarningPlayer::MakeRoomFor(const InventoryItemBase& item) {
     const auto worth = [this](const InventoryItemBase& one) {
-        return wanted.contains(static_cast<ItemName>(one.ID())) // also when he has enough of it
+        return wanted.contains(one.ID()) // also when he has enough of it
                    ? 1e6f
                    : one.Coins() * static_cast<float>(one.currentStackSize);
     };
@@ -31,7 +31,7 @@ void EarningPlayer::TakeFrom(BoxTrigger& box) {
             continue;
         MakeRoomFor(*item);
         if (InventoryManager::CanAddItem(*item) && InventoryManager::AddItem(item->Copy()))
-            Found(static_cast<ItemName>(item->ID()), item->currentStackSize);
+            Found(item->ID(), item->currentStackSize);
         else
             left.push_back(item);
     }

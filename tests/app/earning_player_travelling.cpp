@@ -128,7 +128,7 @@ void EarningPlayer::GoTo(const std::string& place) {
 void EarningPlayer::Unload() {
     for (const ItemPtr& item : InventoryManager::GetItemInventory())
         if (item)
-            store[static_cast<ItemName>(item->ID())] += static_cast<int>(item->currentStackSize);
+            store[item->ID()] += static_cast<int>(item->currentStackSize);
     InventoryManager::RemoveAllItemsInventory();
 }
 

@@ -29,7 +29,7 @@ struct Halloween : InPlace {
     }
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
     static void Equip(ItemName weapon) {
-        const ItemPtr item = ItemManager::database().Create(std::uint32_t(weapon));
+        const ItemPtr item = ItemManager::database().Create(weapon);
         InventoryManager::AddItem(item);
         item->Use();
     }

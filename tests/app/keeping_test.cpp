@@ -3,6 +3,7 @@
 #include "core/device.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/location_name.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -12,7 +13,6 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
@@ -75,8 +75,8 @@ struct Keeping : testing::Test {
             if (!box->isLoot)
                 for (const ItemPtr& item : box->items())
                     if (item)
-                        all[box->object->Parent()->Name()] +=
-                            std::to_string(item->ID()) + "x" + std::to_string(item->currentStackSize) + " ";
+                        all[box->object->Parent()->Name()] += std::to_string(NumberOf(item->ID())) + "x" +
+                                                              std::to_string(item->currentStackSize) + " ";
         return all;
     }
 };

@@ -6,6 +6,7 @@
 #include "characters/damage_info.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/learning.hpp"
@@ -15,7 +16,6 @@
 #include "inventory/dropped_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
@@ -48,7 +48,7 @@ struct Kill : testing::Test {
             world->Frame(kFrame);
     }
     static std::string State() {
-        std::map<std::uint32_t, std::uint32_t> items;
+        std::map<ItemName, std::uint32_t> items;
         const auto count = [&](const auto& held) {
             for (const ItemPtr& item : held)
                 if (item)
@@ -71,7 +71,7 @@ struct Kill : testing::Test {
                            std::to_string(BuildingAssistant::Instance->GetAllBuldingsCount()) + " exp " +
                            std::to_string(GameManager::Instance->Experience) + " items";
         for (const auto& [item, amount] : items)
-            text += " " + std::to_string(item) + "x" + std::to_string(amount);
+            text += " " + std::to_string(NumberOf(item)) + "x" + std::to_string(amount);
         return text;
     }
     static void Fell() {

@@ -1,6 +1,6 @@
 // What the map tells of a place before he sets out is what he finds there.
 #include "app/in_place.hpp"
-#include "items/item_names.hpp"
+#include "core/item_names.hpp"
 #include "locations/resource_node.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"

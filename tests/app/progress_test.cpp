@@ -1,11 +1,11 @@
 // What a player has done is there after a kill, though he opened no window and left no place.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>
@@ -44,8 +44,7 @@ TEST(Progress, AKillCostsHalfAMinuteAtMost) {
             rt::Destroy(thing);
             break;
         }
-    ASSERT_TRUE(InventoryManager::AddItem(
-        ItemManager::database().Create(std::uint32_t(ItemName::Resources_PineLogs), 3)));
+    ASSERT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 3)));
     play(31);
     const float timeOfDay = WorldClock::Instance->CurrentTimeOfDay();
     start();

@@ -41,7 +41,7 @@ struct Raid : AtHome {
     static void FillBox(const std::string& name) {
         std::string text;
         for (std::uint32_t i = 0; i < 25; ++i)
-            AppendRecord(text, {static_cast<int>(ItemName::Resources_PineLogs), 10, 0, 0}, i);
+            AppendRecord(text, {ItemName::Resources_PineLogs, 10, 0, 0}, i);
         PlayerPrefsExtend::SetString("Container_" + ObjectSaverLoader::GetNameItemsCollection(name), text);
     }
     static int Stored(const std::string& name) {
@@ -187,7 +187,7 @@ TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
     ASSERT_EQ(vehicles().size(), 2u);
     int carried = 0;
     for (TransportTrigger* one : vehicles())
-        carried += int(one->Materials().GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)));
+        carried += int(one->Materials().GetItemCount(ItemName::Resources_PineLogs));
     EXPECT_EQ(carried + Listed(), 40);
 }
 
@@ -249,7 +249,7 @@ TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
         Play(0.5f);
     };
     const auto loot = [] {
-        std::multiset<std::uint32_t> all;
+        std::multiset<ItemName> all;
         for (const auto* one : rt::FindAll<ZozezuriCharacterController>(true))
             for (const ItemPtr& item : one->LootContainer ? one->LootContainer->Get<BoxTrigger>()->items()
                                                           : ItemCollectionBase::Items())

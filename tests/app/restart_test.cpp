@@ -39,7 +39,7 @@ struct Restarts : AtHome {
             for (const ItemPtr& item : box->items())
                 if (item && (!owner || box->object->Active()))
                     all[(owner ? "on dead " + owner->LocalizationNameKey : "in boxes") + " " +
-                        std::to_string(item->ID())] += item->currentStackSize;
+                        std::to_string(NumberOf(item->ID()))] += item->currentStackSize;
         }
         return all;
     }

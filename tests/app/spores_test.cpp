@@ -26,7 +26,7 @@ TEST(Spores, APlantFallsToAnAxe) {
     };
     TravelState::Instance->SetCurrentLocation("GhostForest");
     play(1);
-    const ItemPtr axe = ItemManager::database().Create(std::uint32_t(ItemName::Weapons_StoneAxe));
+    const ItemPtr axe = ItemManager::database().Create(ItemName::Weapons_StoneAxe);
     InventoryManager::AddItem(axe);
     axe->Use();
     rt::Object& hero = *TheHero::object;

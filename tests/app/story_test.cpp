@@ -129,7 +129,7 @@ TEST_F(StoryRules, TheLastStepLeadsToItsLaboratoryAndSheSaysFarewellOnce) {
     EXPECT_EQ(Story().CurrentQuest()->way.scene, "CKS_floor1");
     EXPECT_TRUE(StillNeeded(*Story().CurrentQuest()).contains(ItemName::Resources_BrainsOfZombies));
     said.clear();
-    Story().MiaQuestCraftPickupFinish(static_cast<std::uint32_t>(ItemName::Heal_StableSmellGenome));
+    Story().MiaQuestCraftPickupFinish(ItemName::Heal_StableSmellGenome);
     Play(2.5f);
     for (int i = 0; i < 40 && Speaks(); ++i)
         Tap();
@@ -152,7 +152,7 @@ TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
     for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting}) {
         while (Speaks())
             Tap();
-        Story().MiaQuestCraftPickupFinish(std::uint32_t(tool));
+        Story().MiaQuestCraftPickupFinish(tool);
         Play(2);
         ReadOn();
     }
@@ -235,7 +235,7 @@ TEST_F(StoryRules, ARepairedStationStaysRepairedThoughTheProgramIsKilled) {
 
 TEST_F(StoryRules, WhatWasMadeBeforeIsPassedOver) {
     Stored(13);
-    Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Bonfire));
+    Story().MiaQuestCraftPickupFinish(ItemName::Furniture_Bonfire);
     for (int i = 0; i < 8; ++i) {
         Cell cell;
         cell.mapJ = i;
@@ -415,7 +415,7 @@ TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
     ReadOn();
     while (Speaks())
         Tap();
-    Story().MiaQuestCraftPickupFinish(std::uint32_t(ItemName::Furniture_Radio));
+    Story().MiaQuestCraftPickupFinish(ItemName::Furniture_Radio);
     Play(2);
     ReadOn();
     while (Speaks())

@@ -133,7 +133,7 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
 
 TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
     const auto things = [] {
-        std::vector<std::uint32_t> ids;
+        std::vector<ItemName> ids;
         for (const ItemPtr& item : The<GeneratorSelection>("Niche").CurrentLoot->items())
             if (item)
                 ids.push_back(item->ID());
@@ -167,7 +167,7 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
         Play(1.5f);
     };
     for (const ItemName item : {ItemName::Weapons_Axe, ItemName::Weapons_Pickaxe})
-        InventoryManager::AddItem(ItemManager::database().Create(static_cast<std::uint32_t>(item)));
+        InventoryManager::AddItem(ItemManager::database().Create(item));
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Wire, 1));
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_InsulatingTape, 1));
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Transistor, 2));

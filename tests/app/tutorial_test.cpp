@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "core/first_steps.hpp"
 #include "core/hints.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
@@ -13,7 +14,6 @@
 #include "inventory/inventory_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/panel.hpp"
@@ -28,7 +28,6 @@
 using namespace game;
 
 namespace {
-
 struct FirstDay : InPlace {
     void SetUp() override {
         kFlagTutorial.Set(true); // a new game
@@ -127,7 +126,7 @@ struct FirstDay : InPlace {
     }
     void Choose(const rt::Object& window, ItemName item, float rest = 0.4f) {
         for (const ItemCollectionSlot* slot : window.GetAllInChildren<ItemCollectionSlot>())
-            if (const ItemPtr held = slot->item(); held && held->ID() == static_cast<std::uint32_t>(item))
+            if (const ItemPtr held = slot->item(); held && held->ID() == item)
                 return Tap(*slot->object, rest);
         ADD_FAILURE() << "not there: " << rt::EnumName(item);
     }

@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
 #include "crafting/craft_object.hpp"
@@ -10,7 +11,6 @@
 #include "hero/vehicle_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -114,7 +114,7 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Play(0.3f);
     ASSERT_TRUE(rt::FindFirst<VehicleController>());
     EXPECT_TRUE(Visitor::IsArriving);
-    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
+    EXPECT_EQ(Moto().Materials().GetItemCount(Heal_Bandage), 1u);
     EXPECT_EQ(Looks(), "worn/tuning_safari");
     Moto().Materials().SetItem(1, ItemManager::database().Create(Heal_FirstAid));
     EXPECT_EQ(Looks(), plain);
@@ -126,8 +126,8 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     GameManager::Instance->LoadScene("Level01");
     rt::LoadScene("Level01");
     Play(0.5f);
-    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_Bandage)), 1u);
-    EXPECT_EQ(Moto().Materials().GetItemCount(std::uint32_t(Heal_FirstAid)), 1u);
+    EXPECT_EQ(Moto().Materials().GetItemCount(Heal_Bandage), 1u);
+    EXPECT_EQ(Moto().Materials().GetItemCount(Heal_FirstAid), 1u);
 }
 
 // Whoever has one since it could be made keeps it as a store room.

@@ -2,10 +2,10 @@
 // him less. Prices are seconds of play.
 #pragma once
 
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 
 #include <algorithm>
 #include <map>

@@ -3,6 +3,7 @@
 #include "characters/base_movement_controller.hpp"
 #include "core/game_dates.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -16,7 +17,6 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "locations/location_record.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -220,7 +220,7 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
         for (const BoxTrigger* box : FindAll<BoxTrigger>())
             if (box->object->Name().starts_with("Hero_v2"))
                 for (const ItemPtr& item : box->items())
-                    if (item && item->ID() == static_cast<std::uint32_t>(ItemName::Resources_PineLogs))
+                    if (item && item->ID() == ItemName::Resources_PineLogs)
                         found.push_back(item->currentStackSize);
         EXPECT_EQ(found, std::vector{logs});
         restart();

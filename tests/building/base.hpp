@@ -11,9 +11,9 @@
 #include "building/building_model.hpp"
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "runtime/text/codec.hpp"
 
 #include <optional>

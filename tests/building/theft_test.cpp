@@ -25,12 +25,11 @@ struct Theft : testing::Test {
         std::string text;
         std::uint32_t slot = 0;
         for (const Stack& stack : stacks)
-            AppendRecord(text, {static_cast<int>(stack.item), static_cast<std::uint32_t>(stack.amount), 0, 0},
-                         slot++);
+            AppendRecord(text, {stack.item, static_cast<std::uint32_t>(stack.amount), 0, 0}, slot++);
         PlayerPrefsExtend::SetString("Container_" + name, text);
     }
-    std::map<int, int> Left() const {
-        std::map<int, int> left;
+    std::map<ItemName, int> Left() const {
+        std::map<ItemName, int> left;
         for (const BuildingItem& piece : pieces)
             for (const ItemsLooting& stack : ObjectSaverLoader::GetSaved(piece.uniqueName, true))
                 left[stack.ID] += static_cast<int>(stack.amount);
@@ -72,7 +71,7 @@ TEST_F(Theft, TakesTheDearestWeaponsAndClothesFirstAndWhatIsListedIsGone) {
         ASSERT_EQ(stolen.size(), 5u);
         for (std::size_t i = 0; i < stolen.size(); ++i) {
             const bool log = i >= c.taken.size();
-            EXPECT_EQ(static_cast<ItemName>(stolen[i].ID), log ? ItemName::Resources_PineLogs : c.taken[i]);
+            EXPECT_EQ(stolen[i].ID, log ? ItemName::Resources_PineLogs : c.taken[i]);
             EXPECT_GE(stolen[i].amount, log ? 2u : 1u);
             EXPECT_LE(stolen[i].amount, log ? 6u : 1u);
             if ((before[stolen[i].ID] -= static_cast<int>(stolen[i].amount)) == 0)

@@ -26,7 +26,7 @@ TEST(ClothesTest, EveryPieceIsSeenOnHeroAndTraderAndMovesWithThem) {
         if (!item.category || item.category->name != "Clothes")
             continue;
         ++pieces;
-        clothes.Wear({static_cast<ItemName>(item.ID)});
+        clothes.Wear({item.ID});
         EXPECT_NE(skin.mesh.name, "hero") << item.name;
         const rt::MeshData* dressed = skin.mesh.Get();
         ASSERT_TRUE(dressed) << item.name;

@@ -6,7 +6,7 @@ namespace game {
 
 TEST(ItemStateTest, StoredTextsStayAsOldGamesWroteThem) {
     std::string box, raid;
-    const ItemState pine{27, 5, 0, 0}, axe{45, 1, 12, 3};
+    const ItemState pine{ItemName{27}, 5, 0, 0}, axe{ItemName{45}, 1, 12, 3};
     AppendRecord(box, {}, 0);
     AppendRecord(box, pine, 3);
     AppendRecord(raid, pine);
@@ -16,7 +16,7 @@ TEST(ItemStateTest, StoredTextsStayAsOldGamesWroteThem) {
     EXPECT_EQ(raid, "ID=27&amount=5&durability=0&repair=0;ID=45&amount=1&durability=12&repair=3");
     const auto read = ReadRecords(raid, "RaiderItems");
     ASSERT_EQ(read.size(), 2u);
-    EXPECT_EQ(read[1].ID, 45);
+    EXPECT_EQ(read[1].ID, ItemName{45});
     EXPECT_EQ(read[1].durability, 12);
     EXPECT_EQ(read[1].repair, 3);
 }

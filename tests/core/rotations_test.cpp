@@ -44,12 +44,12 @@ TEST_F(Rotations, ShopsDrawWithoutRepeatsAndOnlyWhatTheyMaySell) {
         for (const auto& [slot, id] : hub().scavengerShop) {
             EXPECT_EQ(slot, static_cast<int>(items.size()));
             EXPECT_TRUE(items.insert(id).second);
-            EXPECT_GT(database.Create(id)->Coins(), 0);
-            EXPECT_NE(database.Create(id)->categoryName(), "Trash");
+            EXPECT_GT(database.Create(ItemName{id})->Coins(), 0);
+            EXPECT_NE(database.Create(ItemName{id})->categoryName(), "Trash");
         }
     }
     hub().reputationShop = {{0, 12}, {1, 40}, {2, 12}};
-    hub().RemoveItemReputationShop(12);
+    hub().RemoveItemReputationShop(ItemName{12});
     EXPECT_EQ(PlayerPrefsExtend::GetString("ReputationShop"), "1=40;2=12");
 }
 
@@ -78,14 +78,14 @@ TEST_F(Rotations, SkillsAndBoostersOutliveTheProgram) {
     EXPECT_EQ(again.blueprintPoints.size(), 2u);
     EXPECT_EQ(again.foundingBlueprints, std::vector{7});
     EXPECT_EQ(again.Get(Booster::InvisibleGenom).date, 99);
-    EXPECT_EQ(again.Get(Booster::SpeedAccelerator).icon, -1);
+    EXPECT_EQ(again.Get(Booster::SpeedAccelerator).icon, kNoItem);
 }
 
 TEST_F(Rotations, RaidersTakeNothingWhileTheirLootIsPending) {
     int raids = 0;
     RaidState::Looting.Answer([&](const auto&) {
         ++raids;
-        return std::vector<ItemsLooting>{{{.ID = 27, .amount = 5}}};
+        return std::vector<ItemsLooting>{{{.ID = ItemName{27}, .amount = 5}}};
     });
     EXPECT_TRUE(hub().RaiderRober({}));
     EXPECT_FALSE(hub().RaiderRober({}));

@@ -64,7 +64,7 @@ TEST(Hand, SaysWhatIsMissing) {
     EXPECT_NE(told.find("Your bag is full"), told.npos) << told;
     ASSERT_TRUE(life.Make(470)); // but a hat goes onto the head
     life.world->Frame(5);
-    EXPECT_EQ(life.character->GetItemCount(static_cast<std::uint32_t>(Clothes_Hat)), 1u);
+    EXPECT_EQ(life.character->GetItemCount(Clothes_Hat), 1u);
 }
 
 // One bandage leaves cloth in its slot; the last one frees it for all of them.

@@ -1,12 +1,12 @@
 // Everything in the game can be come by and is good for something.
 #include "characters/worn_clothes.hpp"
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "core/transport.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 

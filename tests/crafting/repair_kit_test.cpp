@@ -1,11 +1,11 @@
 // Worn things, and the learned recipes that can be given back.
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "inventory/household.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 
 using namespace game;
 using enum ItemName;

@@ -17,9 +17,9 @@ using game::MapMarker;
 struct Wanted : Component, game::Quest {
     int GetBlueprint() override { return -1; }
     void QuestFinish() override {}
-    void RaiderQuestCraftFinish(std::uint32_t) override {}
+    void RaiderQuestCraftFinish(game::ItemName) override {}
     bool wanted = true;
-    bool IsFoundQuestItem(int) override { return wanted; }
+    bool IsFoundQuestItem(game::ItemName) override { return wanted; }
     void QuestDelete() override {}
     void RaiderQuestKillFinish(const std::string&) override {}
     int NumberQuests() override { return 1; }
@@ -126,7 +126,7 @@ TEST_F(SmallMap, ABoxWithAThingForTheQuestIsGreenUntilItIsTaken) {
     MapMarker& marker = Mark({1, 0, 1}, MapMarker::CategoryOfMarkers::loot);
     marker.markerColour = {1, 0.5f, 0, 1};
     auto& box = marker.object->Add<game::BoxTrigger>();
-    box.AddItem(27);
+    box.AddItem(game::ItemName{27});
     world->Frame(0.02f);
     box.SearchingForQuestItem();
     EXPECT_EQ(marker.MarkerImage()->colour, Colour(62 / 255.f, 227 / 255.f, 10 / 255.f, 1));

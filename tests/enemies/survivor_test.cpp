@@ -3,12 +3,12 @@
 
 #include "characters/worn_clothes.hpp"
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "enemies/noise/noise_controller.hpp"
 #include "enemies/survivors/saver_loader_zozezuri.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"

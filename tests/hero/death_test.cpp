@@ -3,6 +3,7 @@
 #include "characters/ground.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -13,7 +14,6 @@
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -57,11 +57,11 @@ protected:
     static std::uint32_t OnHim(ItemName item) {
         std::uint32_t all = Count(item);
         for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
-            if (held->ID() == static_cast<std::uint32_t>(item))
+            if (held->ID() == item)
                 all += held->currentStackSize;
         for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Body})
             if (const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
-                worn && worn->ID() == static_cast<std::uint32_t>(item))
+                worn && worn->ID() == item)
                 all += worn->currentStackSize;
         return all;
     }
@@ -70,7 +70,7 @@ protected:
         for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
             if (box->uniqueName().starts_with("Corpse"))
                 for (const ItemPtr& held : box->items())
-                    if (held && held->ID() == static_cast<std::uint32_t>(item))
+                    if (held && held->ID() == item)
                         all += held->currentStackSize;
         return all;
     }
@@ -91,7 +91,7 @@ protected:
                                                          {ItemName::Food_Berries, 3},
                                                          {ItemName::Food_Water, 2}};
         for (const auto& [item, amount] : goods)
-            EXPECT_EQ(in(item), amount * share) << when << ", item " << static_cast<int>(item);
+            EXPECT_EQ(in(item), amount * share) << when << ", item " << NumberOf(item);
     }
 };
 

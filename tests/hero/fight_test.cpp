@@ -1,11 +1,11 @@
 // The hero strikes and shoots.
 #include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/hero_test.hpp"
-#include "items/item_names.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -86,7 +86,7 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     Play(1.5f);
     EXPECT_EQ(enemy.Health, 100 - 24);
     EXPECT_EQ(broken, 1);
-    EXPECT_EQ(hero->currentWeaponID, int(ItemName::Weapons_Machete));
+    EXPECT_EQ(hero->currentWeaponID, ItemName::Weapons_Machete);
     PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
 }
 

@@ -1,8 +1,8 @@
 // A tree of the home scene, felled with the presses that a player makes.
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/household.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
@@ -55,7 +55,7 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
         play(0.5f);
     }
     play(3);
-    const ItemPtr axe = home.bag->Find(std::uint32_t(ItemName::Weapons_Axe));
+    const ItemPtr axe = home.bag->Find(ItemName::Weapons_Axe);
     ASSERT_TRUE(axe);
     EXPECT_GT(axe->durability, 0);
     EXPECT_GT(home.bag->GetItems().size(), 1u);

@@ -1,7 +1,7 @@
 // The hero fells, picks up and searches, told to or by himself.
+#include "core/item_names.hpp"
 #include "hero/hero_test.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/render/screen.hpp"
@@ -60,8 +60,8 @@ TEST_F(HeroWorks, FellsATreeWithTheAxeInHisBag) {
     EXPECT_TRUE(hero->IsMovingToInteract);
     Play(12);
     EXPECT_FALSE(stands);
-    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)), 3u);
-    EXPECT_EQ(home.bag->Find(std::uint32_t(ItemName::Weapons_StoneAxe))->durability, 4) << "one a blow";
+    EXPECT_EQ(home.bag->GetItemCount(ItemName::Resources_PineLogs), 3u);
+    EXPECT_EQ(home.bag->Find(ItemName::Weapons_StoneAxe)->durability, 4) << "one a blow";
     hero->StopInteract();
     Play(1);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
@@ -128,7 +128,7 @@ TEST_F(HeroWorks, ASceneLeftInTheMiddleOfTheWorkLeavesHimFree) {
         EXPECT_FALSE(hero->InteractionFlag || hero->IsMovingToInteract || hero->LockInteractionTarget);
         LayOut();
     }
-    EXPECT_EQ(home.bag->GetItemCount(std::uint32_t(ItemName::Weapons_Axe)), 1u);
+    EXPECT_EQ(home.bag->GetItemCount(ItemName::Weapons_Axe), 1u);
 }
 
 TEST_F(HeroWorks, PicksUpWhatHasRoom) {

@@ -3,6 +3,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -11,7 +12,6 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "quests/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -47,9 +47,9 @@ class Quests : public Component, public game::Quest {
 public:
     int GetBlueprint() override { return -1; }
     void QuestFinish() override {}
-    void RaiderQuestCraftFinish(std::uint32_t) override {}
+    void RaiderQuestCraftFinish(game::ItemName) override {}
     std::vector<game::ToggleType> opened;
-    bool IsFoundQuestItem(int) override { return false; }
+    bool IsFoundQuestItem(game::ItemName) override { return false; }
     void QuestDelete() override {}
     void RaiderQuestKillFinish(const std::string&) override {}
     int NumberQuests() override { return 2; }

@@ -2,6 +2,7 @@
 #include "bag_window.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
@@ -13,7 +14,6 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -154,8 +154,7 @@ TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
 TEST_F(Bag, ABagOnTheBackMakesRoom) {
     Give(ItemName::Clothes_BagNormal);
     Tap("Frame/Items/Slot_1", 2);
-    EXPECT_EQ(collection("Character").GetItemCount(static_cast<std::uint32_t>(ItemName::Clothes_BagNormal)),
-              1u);
+    EXPECT_EQ(collection("Character").GetItemCount(ItemName::Clothes_BagNormal), 1u);
     const std::uint32_t size = bag().Size();
     EXPECT_GT(size, 10u);
     EXPECT_TRUE(Widget(("Frame/Items/Slot_" + std::to_string(size)).c_str()).Active());
@@ -233,7 +232,7 @@ TEST_F(Beside, ATapInTheBagFillsTheOpenBox) {
 
 TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
     FakeWindow& mechanism = Open(SlotWindows::mechanism);
-    const int logs = static_cast<int>(ItemName::Resources_PineLogs);
+    const ItemName logs = ItemName::Resources_PineLogs;
     mechanism.wanted = {{.cell = 2, .ID = logs, .amount = 5, .icon = {}}};
     Give(ItemName::Resources_PineLogs, 4);
     Give(ItemName::Weapons_Bat);
@@ -255,8 +254,7 @@ TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
 
 TEST_F(Beside, ACellOfAMechanismIsFilledUpAndTheRestStays) {
     FakeWindow& mechanism = Open(SlotWindows::mechanism);
-    mechanism.wanted = {
-        {.cell = 2, .ID = static_cast<int>(ItemName::Resources_Bolts), .amount = 5, .icon = {}}};
+    mechanism.wanted = {{.cell = 2, .ID = ItemName::Resources_Bolts, .amount = 5, .icon = {}}};
     auto& bolts = SlotOf(bag(), 0);
     for (const auto& [there, held, filled] : {std::tuple{0u, 3u, 3u},
                                               {0u, 8u, 5u},
@@ -278,7 +276,7 @@ TEST_F(Beside, ACellOfAMechanismIsFilledUpAndTheRestStays) {
 
 TEST_F(Beside, AnEmptyCellExplainsWhatItWants) {
     FakeWindow& trader = Open(SlotWindows::traderC);
-    trader.wanted = {{.cell = 2, .ID = static_cast<int>(ItemName::Resources_Nails), .amount = 5, .icon = {}}};
+    trader.wanted = {{.cell = 2, .ID = ItemName::Resources_Nails, .amount = 5, .icon = {}}};
     const auto& name = InfoBox::Instance->card->uiName;
     SlotOf<ItemCollectionSlotTrader>(*trader.lying, 2).ShowInfo();
     EXPECT_EQ(name->text, Some(ItemName::Resources_Nails)->nameLocalize());
@@ -304,9 +302,9 @@ TEST_F(Beside, TheFireKeepsItsLogsWhenMoreAreAdded) {
     const auto add = [&](std::uint32_t logs, bool dragged) {
         bag().SetItem(0, Some(ItemName::Resources_PineLogs, logs));
         auto& slot = SlotOf(bag(), 0);
-        const ItemPtr there = fire.lying->Find(std::uint32_t(ItemName::Resources_PineLogs));
+        const ItemPtr there = fire.lying->Find(ItemName::Resources_PineLogs);
         dragged ? slot.DropOn(SlotOf(*fire.lying, there->index)) : slot.TriggerUse();
-        return std::pair(fire.lying->GetItemCount(std::uint32_t(ItemName::Resources_PineLogs)),
+        return std::pair(fire.lying->GetItemCount(ItemName::Resources_PineLogs),
                          Count(ItemName::Resources_PineLogs));
     };
     EXPECT_EQ(add(15, false), std::pair(15u, 0u));

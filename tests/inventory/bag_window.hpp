@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "inventory/inventory_window.hpp"
-#include "items/item_names.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/screen.hpp"
 

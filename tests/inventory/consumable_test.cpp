@@ -1,7 +1,8 @@
 #include "bag_window.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
+#include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
 
@@ -121,10 +122,12 @@ TEST_F(Consumable, GoldCountsAtOnceAndTakesNoSlot) {
     EXPECT_TRUE(bag().isEmpty());
 }
 
-TEST_F(Consumable, AReanimatorFromTheBagIsThereWhenHeFalls) {
+// New ones count as they come; one that a saved bag holds counts when it is used.
+TEST_F(Consumable, AReanimatorInASavedBagIsThereWhenHeFalls) {
     const int before = PlayerState::Reanimator();
-    Give(ItemName::Heal_Reanimator, 2);
-    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_Reanimator)->Use(), 1);
+    const ItemPtr kept = ItemManager::database().Create(ItemName::Heal_Reanimator);
+    bag().SetItem(0, kept);
+    EXPECT_EQ(kept->Use(), 1);
     EXPECT_EQ(PlayerState::Reanimator(), before + 1);
-    EXPECT_EQ(Count(ItemName::Heal_Reanimator), 1u);
+    EXPECT_EQ(Count(ItemName::Heal_Reanimator), 0u);
 }

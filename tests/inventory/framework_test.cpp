@@ -1,10 +1,10 @@
+#include "core/item_names.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "inventory/household.hpp"
 #include "inventory/ui_show_value.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/player.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -123,7 +123,7 @@ TEST(Equipment, ALostBagTakesItsSlotsAlongAsTheyEmpty) {
         home.bag->SetItem(i, Some(Weapons_Bat));
     home.character->RemoveItem(pack);
     EXPECT_EQ(home.bag->Size(), size) << "nothing is lost with it";
-    home.bag->RemoveItem(static_cast<std::uint32_t>(Weapons_Bat), 3);
+    home.bag->RemoveItem(Weapons_Bat, 3);
     home.world->Frame(0.02f);
     EXPECT_EQ(home.bag->Size(), std::max(kBagSlots, size - 3));
     home.bag->Clear();

@@ -1,9 +1,9 @@
 // Things for sale and what else is touched outside the bag.
 #include "bag_window.hpp"
+#include "core/item_names.hpp"
 #include "inventory/item_long_press.hpp"
 #include "inventory/item_scavenger.hpp"
 #include "inventory/trigger_base.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

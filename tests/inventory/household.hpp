@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_names.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <optional>

@@ -1,13 +1,13 @@
 // Boxes: what lies in them at first, opening them, taking things out.
 #include "inventory/box_contents.hpp"
 
+#include "core/item_names.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/household.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -34,7 +34,7 @@ TEST(Loot, DrawsNoRowTwiceAndWearsByTheShareThatIsLeft) {
         empty += items.empty();
         ASSERT_TRUE(items.empty() || items.size() == 2);
         for (const ItemPtr& item : items) {
-            if (item->ID() == 27)
+            if (item->ID() == Resources_PineLogs)
                 ++stacks[item->currentStackSize];
             else
                 EXPECT_NEAR(item->DurabilityPercentage(), 0.25f, 0.02f);
@@ -62,7 +62,7 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     home.world->Frame(0);
     EXPECT_TRUE(mark.isVisible());
     std::string heard;
-    box.OnBoxedItem.Add([&](const ItemPtr&, std::uint32_t id, std::uint32_t slot, std::uint32_t amount) {
+    box.OnBoxedItem.Add([&](const ItemPtr&, ItemName id, std::uint32_t slot, std::uint32_t amount) {
         heard += fmt::format("{}:{}x{} ", slot, id, amount);
     });
     box.OnEmpty.Add([&] { heard += "empty"; });
@@ -112,7 +112,7 @@ TEST(Loot, PresetsFillABoxOnlyOnTheFirstVisit) {
         object.Add<ChestRestock>().Items = {Resources_PineLogs, Clothes_Hat};
         world.Frame(0);
         EXPECT_EQ(Amounts(box.items()), "1 1");
-        EXPECT_EQ(box.items().at(0)->ID(), 27u);
+        EXPECT_EQ(box.items().at(0)->ID(), ItemName::Resources_PineLogs);
         EXPECT_EQ(box.uniqueName(), "Box_1");
     }
 }

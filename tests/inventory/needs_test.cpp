@@ -2,12 +2,12 @@
 #include "bag_window.hpp"
 #include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/environment.hpp"
@@ -104,7 +104,7 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
 
     ASSERT_EQ(tincture->Use(), 1);
     EXPECT_GT(hub().Get(booster).value, 0);
-    EXPECT_EQ(hub().Get(booster).icon, static_cast<int>(ItemName::Heal_RedStimulants));
+    EXPECT_EQ(hub().Get(booster).icon, ItemName::Heal_RedStimulants);
     Run(5);
     EXPECT_NEAR(window().TotalTime(booster), lasts - 5, 0.1f);
     EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";

@@ -5,9 +5,9 @@
 #include "crafting/workshop.hpp"
 #include "inventory/loot_generator.hpp"
 
+#include "core/item_names.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
@@ -24,7 +24,7 @@ using enum ItemName;
 
 namespace {
 
-using Belongings = std::map<std::uint32_t, std::uint32_t>; // units by item
+using Belongings = std::map<ItemName, std::uint32_t>; // units by item
 
 class Life : public Workshop {
 public:
@@ -32,8 +32,8 @@ public:
         rt::Random::Seed(static_cast<std::uint64_t>(seed));
         made_ = OnItemCrafted.Add([this](const ItemCrafted& crafted) {
             for (const ItemAmountRow& taken : crafted.blueprint.requiredItems)
-                expected[static_cast<std::uint32_t>(taken.item)] -= taken.amount;
-            expected[static_cast<std::uint32_t>(crafted.item)] += crafted.amount;
+                expected[taken.item] -= taken.amount;
+            expected[crafted.item] += crafted.amount;
         });
         WatchTheBox();
     }
@@ -104,8 +104,7 @@ public:
             for (const ItemPtr& item : lying->GetItems())
                 count(item);
         for (int i = 0; i < Mails::Count(); ++i) // what a bag had no room for after a restart
-            held[static_cast<std::uint32_t>(Mails::At(i).item)] +=
-                static_cast<std::uint32_t>(Mails::At(i).number);
+            held[Mails::At(i).item] += static_cast<std::uint32_t>(Mails::At(i).number);
         return held;
     }
 
@@ -159,9 +158,7 @@ private:
     // Each of these is on the disk at once, and no gold comes of it.
     void Trade(int dice) {
         const float gold = hub().gold;
-        const auto count = [&](ItemName item) -> std::uint32_t& {
-            return expected[static_cast<std::uint32_t>(item)];
-        };
+        const auto count = [&](ItemName item) -> std::uint32_t& { return expected[item]; };
         bool done = false;
         if (dice < 115) {
             Say("trade");
@@ -176,7 +173,7 @@ private:
             offer.resize(std::min<std::size_t>(offer.size(), 3));
             const ItemPtr wanted = Some(Resources_Nails, static_cast<std::uint32_t>(rt::Random::Int(1, 20)));
             const std::uint32_t amount = wanted->currentStackSize;
-            std::vector<std::uint32_t> ids;
+            std::vector<ItemName> ids;
             for (const ItemPtr& item : offer)
                 ids.push_back(item->ID());
             const auto paid = Barter::Payment(offer, Barter::WorthOf({wanted}));
@@ -249,7 +246,7 @@ private:
             world->Frame(2);
             return;
         }
-        const std::uint32_t id = item->ID();
+        const ItemName id = item->ID();
         item->ChangeDurability(-40);
         if (!item->itemCollection)
             --expected[id]; // broken
@@ -258,7 +255,8 @@ private:
     // Water leaves its bottle, as far as there is room for it.
     void Consume(InventoryItemBase& item) {
         Say("use " + item.name());
-        const std::uint32_t id = item.ID(), bottles = InventoryManager::GetItemCount(Resources_EmptyBottle);
+        const ItemName id = item.ID();
+        const std::uint32_t bottles = InventoryManager::GetItemCount(Resources_EmptyBottle);
         const int used = item.Use();
         if (ParcelOf(item.definition)) {
             expected[id] -= used == 1;
@@ -273,7 +271,7 @@ private:
         --expected[id];
         const std::uint32_t gained = InventoryManager::GetItemCount(Resources_EmptyBottle) - bottles;
         EXPECT_EQ(gained, InventoryManager::CanAddItem(*Some(Resources_EmptyBottle)) || gained ? 1u : 0u);
-        expected[static_cast<std::uint32_t>(Resources_EmptyBottle)] += gained;
+        expected[Resources_EmptyBottle] += gained;
         world->Frame(2); // the rest after a meal
     }
 
@@ -282,7 +280,8 @@ private:
         if (!item)
             return;
         Say("throw away " + item->name());
-        const std::uint32_t id = item->ID(), amount = item->currentStackSize;
+        const ItemName id = item->ID();
+        const std::uint32_t amount = item->currentStackSize;
         if (item->itemCollection->RemoveItem(item))
             expected[id] -= amount;
     }

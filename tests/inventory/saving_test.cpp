@@ -1,13 +1,13 @@
 // What lies somewhere lies there after a restart.
 #include "inventory/household.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "items/player.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -34,7 +34,7 @@ TEST_F(Saving, EverythingComesBack) {
     ASSERT_GT(pack->Use(), 0);
     while (bag->FindFirstEmptySlot() >= 0)
         InventoryManager::AddItem(Some(Clothes_Hat)); // full to the last slot
-    boxes[1]->AddItem(5);
+    boxes[1]->AddItem(Food_Water);
     const ItemPtr hat = Some(Clothes_Hat);
     character->AddItem(hat);
     PlayerPrefsExtend::Save();
@@ -52,7 +52,7 @@ TEST_F(Saving, EverythingComesBack) {
 }
 
 TEST_F(Saving, ClosingABoxKeepsWhatWasMoved) {
-    boxes[0]->AddItem(5);
+    boxes[0]->AddItem(Food_Water);
     PlayerPrefsExtend::Save();
     ASSERT_TRUE(boxes[0]->Use());
     BoxWindow::Instance->TakeAll();
@@ -93,7 +93,7 @@ TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
     PlayerPrefsExtend::Save();
     InventoryManager::RemoveAllItemsInventory();
     PlayerPrefsX::SetBool("Die", true);
-    boxes[0]->AddItem(27);
+    boxes[0]->AddItem(Resources_PineLogs);
     world->Pause(true);
     Restart();
     EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
@@ -105,7 +105,7 @@ TEST_F(Saving, RaidersTakeFromASavedBox) {
     PlayerPrefsExtend::Save();
     const std::string key = "Container_Box_1";
     const auto cut = [&](int amount, int take) {
-        return ObjectSaverLoader::CutItemFromSaved("Box 1", 27, amount, take, true);
+        return ObjectSaverLoader::CutItemFromSaved("Box 1", Resources_PineLogs, amount, take, true);
     };
     EXPECT_FALSE(cut(4, 1));
     EXPECT_TRUE(cut(5, 2));
@@ -113,7 +113,7 @@ TEST_F(Saving, RaidersTakeFromASavedBox) {
                                                  "ID=5&index=2&amount=1&durability=0&repair=0");
     EXPECT_EQ(ObjectSaverLoader::GetSaved("Box 1", true).size(), 2u);
     EXPECT_TRUE(cut(3, 0));
-    EXPECT_EQ(ObjectSaverLoader::GetSaved("Box 1", true).at(0).ID, 5);
+    EXPECT_EQ(ObjectSaverLoader::GetSaved("Box 1", true).at(0).ID, ItemName::Food_Water);
 }
 
 TEST_F(Saving, BoxesGetNamesOfTheirOwnOnce) {

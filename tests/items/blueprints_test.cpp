@@ -1,7 +1,7 @@
+#include "core/item_names.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 // What fits into a collection and where it goes.
+#include "core/item_names.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "items/stats_collection.hpp"
 
 using namespace game;
@@ -80,7 +80,8 @@ TEST(Collection, WhatIsRefusedStaysWhereItWas) {
     rt::World world;
     ItemCollectionBase &from = MakeBox({3, 2}), &to = MakeBox({4, 0});
     from.SetItem(1, Some(Food_Water));
-    to.canAddItemConditionals.push_back([](const InventoryItemBase& item) { return item.ID() == 27; });
+    to.canAddItemConditionals.push_back(
+        [](const InventoryItemBase& item) { return item.ID() == Resources_PineLogs; });
     EXPECT_FALSE(from.SwapOrMerge(1, to, 0)); // one of both may not: neither moves
     EXPECT_FALSE(to.AddItem(from[1]));
     to.canPutItemsInCollection = false;
@@ -103,7 +104,7 @@ TEST(Collection, ItemsGoWhereThePriorityIsHighestAndThereIsRoom) {
     EXPECT_TRUE(add(4));
     EXPECT_TRUE(add(3));
     EXPECT_EQ(Amounts(bag.AllItems()), "4 3");
-    pocket.RemoveItem(27, 1);
+    pocket.RemoveItem(Resources_PineLogs, 1);
     EXPECT_TRUE(InventoryManager::CanAddItem(*Logs(4)));
     EXPECT_TRUE(add(4)); // one here, three there
     EXPECT_EQ(Amounts(InventoryManager::GetItemInventory()), "5 5 5");

@@ -1,13 +1,13 @@
 // What the player is given reaches him, and stays his.
 #include "items/reward.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/storage/value_store.hpp"
 

@@ -22,8 +22,8 @@ protected:
     std::string Asked() {
         std::string asked;
         for (const DailyTask& task : tasks().taskList())
-            asked += task.questID.substr(0, task.questID.rfind('_')) + std::to_string(task.itemID) + "x" +
-                     std::to_string(task.count) + " ";
+            asked += task.questID.substr(0, task.questID.rfind('_')) + std::to_string(NumberOf(task.itemID)) +
+                     "x" + std::to_string(task.count) + " ";
         return asked;
     }
     void NextDay() {
@@ -42,7 +42,7 @@ TEST_F(DailyTest, TheTablesHoldAllThatCanBeAsked) {
     }
     EXPECT_EQ(sizes, (std::vector{36, 26, 20, 7, 39, 13}));
     const DailyTask cloth = DailyTables::Get().kinds[0].Task(2, 3); // the second count of the second item
-    EXPECT_EQ(cloth.itemID, static_cast<int>(ItemName::Resources_PieceofCloth));
+    EXPECT_EQ(cloth.itemID, ItemName::Resources_PieceofCloth);
     EXPECT_EQ(cloth.count, 8);
     EXPECT_EQ(cloth.questID, "Daily_resource_3");
 }

@@ -38,8 +38,8 @@ struct Listener : Component, MiaQuests, Quest {
     void Note(const std::string& word) { heard += word + ";"; }
 
     void MiaHarvestFinish(MiaQuestType type) override { Note(EnumName(type)); }
-    void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count) override {
-        Note(std::to_string(count) + " " + EnumName(static_cast<ItemName>(item)));
+    void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) override {
+        Note(std::to_string(count) + " " + EnumName(item));
     }
     void MiaQuestCheckItemsInInvetory() override { Note("look into the bag"); }
     void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override { Note(EnumName(type)); }
@@ -47,15 +47,13 @@ struct Listener : Component, MiaQuests, Quest {
     void MiaQuestKillFinish(const std::string& enemy) override { Note("killed " + enemy); }
     void MiaQuestVisitAreaFinish() override { Note("visit"); }
     int GetCurrentQuestStatus(MiaQuestStatus) override { return -1; }
-    bool IsFoundQuestItem(int) override { return false; }
+    bool IsFoundQuestItem(ItemName) override { return false; }
     int errand = -1;
     int GetBlueprint() override { return errand; }
     void QuestFinish() override { errand = -1; }
     void QuestDelete() override {}
     void RaiderQuestKillFinish(const std::string& enemy) override { Note("task " + enemy); }
-    void RaiderQuestCraftFinish(std::uint32_t item) override {
-        Note(std::string("task ") + EnumName(static_cast<ItemName>(item)));
-    }
+    void RaiderQuestCraftFinish(ItemName item) override { Note(std::string("task ") + EnumName(item)); }
     void MiaQuestCheckMailFinish() override { Note("mail read"); }
     void MiaQuestCraftCheckFinish() override { Note("recipes closed"); }
     MiaQuest step;

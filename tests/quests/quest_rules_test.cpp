@@ -2,10 +2,10 @@
 #include "core/device.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
-#include "items/item_names.hpp"
 #include "quests/errands/quest_keys.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -250,7 +250,7 @@ TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
     EXPECT_EQ(Quests()[23].countFact, 4);
     Quests().RaiderQuestKillFinish("Zikhtel");
     EXPECT_EQ(Quests()[23].status, QuestStatus::Success);
-    Quests().RaiderQuestCraftFinish(static_cast<std::uint32_t>(ItemName::Weapons_Pickaxe));
+    Quests().RaiderQuestCraftFinish(ItemName::Weapons_Pickaxe);
     EXPECT_EQ(Quests()[30].status, QuestStatus::Success);
     EXPECT_EQ(Quests()[31].countFact, 0);
     for (int errands = 0; errands < 2; ++errands) {

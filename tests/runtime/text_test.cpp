@@ -1,11 +1,14 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/codec.hpp"
 #include "runtime/text/format.hpp"
+#include "runtime/text/json_tree.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <map>
+#include <regex>
+#include <set>
 
 using namespace rt;
 
@@ -67,8 +70,8 @@ TEST(Locale, LanguagesAndFallbacks) {
     EXPECT_EQ(Locale::Languages(), (std::vector<std::string>{"English", "Русский"}));
     Locale::SetLanguage("Русский");
     EXPECT_EQ(Locale::Language(), "ru");
-    EXPECT_EQ(Locale::Text("DayStages/Night"), "Ночь");
-    EXPECT_EQ(Locale::EnglishText("DayStages/Night"), "Night");
+    EXPECT_EQ(Locale::Text("Destinations_Name/Home"), "Дом");
+    EXPECT_EQ(Locale::EnglishText("Destinations_Name/Home"), "Home");
     EXPECT_EQ(Locale::Text("No/Such"), std::nullopt);
     EXPECT_EQ(Locale::TextOr("No/Such", "x"), "x");
     Locale::SetLanguage("xx"); // unknown: stays
@@ -77,19 +80,30 @@ TEST(Locale, LanguagesAndFallbacks) {
     EXPECT_EQ(changes, 2);
     Locale::Changed().Remove(listener);
 
-    EXPECT_EQ(Locale::Terms("DayStages"), (std::vector<std::string>{"DayStages/Dawn", "DayStages/Day",
-                                                                    "DayStages/Dusk", "DayStages/Night"}));
+    EXPECT_EQ(Locale::Terms("TradeHints"),
+              (std::vector<std::string>{"TradeHints/Hint_1", "TradeHints/Hint_2", "TradeHints/Hint_3",
+                                        "TradeHints/Hint_4"}));
     EXPECT_EQ(Locale::Fill("{[n]} of {[n]}", "n", "{[n]}"), "{[n]} of {[n]}");
 }
 
-TEST(Locale, EveryTermIsInEveryLanguage) {
-    std::vector<std::string> terms[2];
-    for (int i = 0; i < 2; ++i) {
-        Locale::SetLanguage(i ? "ru" : "en");
-        terms[i] = Locale::Terms("HUD");
-        std::ranges::sort(terms[i]);
+// Also its figures, and what is filled in: a level, a price.
+TEST(Locale, EveryTermIsInEveryLanguageAndTellsTheSame) {
+    static const std::regex told{R"(\{[^}]*\}|<icon[^>]*>|\d+)"};
+    std::map<std::string, std::multiset<std::string>> terms[2];
+    for (const std::string& file : Content::List("text")) {
+        const Json json = ParseJson(*Content::Read(file));
+        for (const auto& [term, value] : json.items()) {
+            const auto text = value.get<std::string>();
+            auto& all = terms[file.ends_with("ru.json")][term];
+            for (std::sregex_iterator one(text.begin(), text.end(), told), end; one != end; ++one)
+                all.insert(one->str());
+        }
     }
-    Locale::SetLanguage("en");
-    EXPECT_FALSE(terms[0].empty());
-    EXPECT_EQ(terms[0], terms[1]);
+    EXPECT_GT(terms[0].size(), 1000u);
+    for (const bool russian : {false, true})
+        for (const auto& [term, all] : terms[russian]) {
+            const auto other = terms[!russian].find(term);
+            EXPECT_TRUE(other != terms[!russian].end() && other->second == all)
+                << term << " in content/text, " << (russian ? "ru" : "en") << ".json";
+        }
 }

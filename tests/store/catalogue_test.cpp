@@ -1,6 +1,6 @@
 // The goods, as their files describe them.
 #include "core/game_manager.hpp"
-#include "items/item_names.hpp"
+#include "core/item_names.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"

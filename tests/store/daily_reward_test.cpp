@@ -25,8 +25,7 @@ struct DailyRewardTest : testing::Test, Household {
     static std::string Drawn() {
         std::string text;
         for (const DataDailyReward& reward : DailyReward::dataRewards())
-            text +=
-                std::to_string(static_cast<int>(reward.itemID)) + "x" + std::to_string(reward.amount) + " ";
+            text += std::to_string(NumberOf(reward.itemID)) + "x" + std::to_string(reward.amount) + " ";
         return text;
     }
 };

@@ -47,7 +47,7 @@ protected:
 TEST_F(MailTest, WhatWaitsForEverJoinsAndTheRestClosesUp) {
     Empty();
     const auto send = [](ItemName item, int number, int days) {
-        StoreMailBox::NewMailItem(static_cast<int>(item), number, days);
+        StoreMailBox::NewMailItem(item, number, days);
     };
     send(Food_Water, 3, 5);
     send(Resources_Bolts, 2, 0);
@@ -83,7 +83,7 @@ TEST_F(MailTest, ARationFollowsADayAfterTheLastOneWentBad) {
 }
 
 TEST_F(MailTest, AFingerTakesAStackAtATime) {
-    StoreMailBox::NewMailItem(static_cast<int>(Resources_PineLogs), 50, 0);
+    StoreMailBox::NewMailItem(Resources_PineLogs, 50, 0);
     Run(0.1f);
     EXPECT_EQ(hud->FindPath("OpenStore/Mail/Count")->Get<rt::Text>()->text, "3");
     OpenStore();

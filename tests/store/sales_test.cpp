@@ -1,9 +1,9 @@
 // What is bought is there exactly once, whatever happens in between.
 #include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "full_disk.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"

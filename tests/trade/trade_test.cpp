@@ -1,10 +1,10 @@
 // What the sellers take and give.
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/number_pairs.hpp"
 #include "inventory/household.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "runtime/services/clock.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
@@ -65,7 +65,7 @@ TEST_F(Trade, WithoutRoomForTheBoxNothingGoes) {
     FillBag();
     EXPECT_FALSE(deal.Trade());
     EXPECT_EQ(Count(Food_Chips), 7u);
-    bag->RemoveItem(bag->Find(static_cast<std::uint32_t>(Weapons_Club)));
+    bag->RemoveItem(bag->Find(Weapons_Club));
     EXPECT_TRUE(deal.Trade());
     EXPECT_EQ(Count(Resources_WeaponsBox2), 1u);
 }
@@ -98,7 +98,7 @@ TEST_F(Trade, TheScavengerTakesNoMoreThanThePrice) {
 }
 
 TEST_F(Trade, BarterNeedsWorthAndRoom) {
-    hub().scavengerShop = {{0, static_cast<int>(Weapons_Bat)}, {1, static_cast<int>(Weapons_Axe)}};
+    hub().scavengerShop = {{0, NumberOf(Weapons_Bat)}, {1, NumberOf(Weapons_Axe)}};
     const ItemPtr worn = Give(Weapons_Machete), boards = Give(Resources_PineBoard, 20);
     Give(Weapons_Machete);
     worn->durability = 50;
@@ -112,14 +112,14 @@ TEST_F(Trade, BarterNeedsWorthAndRoom) {
     EXPECT_TRUE(Barter::Exchange({worn}, {Some(Weapons_Bat)}));
     Restart();
     EXPECT_EQ(Count(Weapons_Machete), 1u);
-    EXPECT_EQ(bag->Find(static_cast<std::uint32_t>(Weapons_Machete))->durability, 0) << "not the new one";
+    EXPECT_EQ(bag->Find(Weapons_Machete)->durability, 0) << "not the new one";
     EXPECT_EQ(Count(Weapons_Bat), 1u);
     EXPECT_EQ(hub().gold, gold);
 }
 
 TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
     ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
-    const int bar = static_cast<int>(Resources_GoldBar), kit = static_cast<int>(Resources_WeaponRepairKit);
+    const int bar = NumberOf(Resources_GoldBar), kit = NumberOf(Resources_WeaponRepairKit);
     hub().reputationShop = {{0, bar}, {1, kit}, {4, kit}};
     cart.SetItems({Some(Resources_GoldBar), Some(Resources_WeaponRepairKit)});
     hub().SetReputation(129); // 60 and 70 are asked for
@@ -128,7 +128,7 @@ TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
 
     hub().SetReputation(140);
     FillBag();
-    bag->RemoveItem(bag->Find(static_cast<std::uint32_t>(Weapons_Club)));
+    bag->RemoveItem(bag->Find(Weapons_Club));
     ReputationShop::Buy(cart);
     EXPECT_EQ(hub().Reputation(), 80);
     EXPECT_EQ(cart.GetItems().size(), 1u) << "no room: it stays and costs nothing";

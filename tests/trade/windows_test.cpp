@@ -2,12 +2,12 @@
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_names.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -40,7 +40,7 @@ struct Sellers : BagWindow {
 } // namespace
 
 TEST_F(Sellers, TheScavengerBarters) {
-    hub().scavengerShop = {{0, static_cast<int>(Resources_Nails)}, {1, static_cast<int>(Weapons_Bat)}};
+    hub().scavengerShop = {{0, NumberOf(Resources_Nails)}, {1, NumberOf(Weapons_Bat)}};
     Give(Resources_PineBoard, 20); // 5 each, nails 4
     Give(Food_Meat, 2);
     Meet("Characters/Scavenger");
@@ -140,7 +140,7 @@ TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {
 }
 
 TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
-    hub().reputationShop = {{0, static_cast<int>(Resources_GoldBar)}};
+    hub().reputationShop = {{0, NumberOf(Resources_GoldBar)}};
     Meet("Characters/Quartermaster");
     ASSERT_TRUE(Open("Reputation"));
     TapIn("Reputation", "Frame/Stock/Slot_1");

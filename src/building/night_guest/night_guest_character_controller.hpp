@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "items/item_name.hpp"
 
 namespace game {
 

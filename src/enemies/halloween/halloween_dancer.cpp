@@ -1,6 +1,7 @@
 #include "enemies/halloween/halloween_dancer.hpp"
 
 #include "characters/falling_object.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -9,7 +10,6 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "items/item_names.hpp"
 #include "items/mails.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/render/particles.hpp"
@@ -48,7 +48,7 @@ int HalloweenDancerCharacterController::TakeDamage(const DamageInfo&) {
     if (auto* blood = wound ? wound->GetInChildren<Particles>() : nullptr)
         blood->Emit(14);
     const auto* hero = PlayerMainCharacterController::Instance.Get();
-    const bool sword = hero && hero->currentWeaponID == static_cast<int>(ItemName::Weapons_Twohandedsword);
+    const bool sword = hero && hero->currentWeaponID == ItemName::Weapons_Twohandedsword;
     const int blow = sword ? 100 : 1;
     Health -= blow;
     if (Health <= 0)
@@ -79,7 +79,7 @@ void HalloweenDancerCharacterController::Die() {
     OnDeathEvent();
     kHalloweenBossDead.Set(1);
     for (const Gift& gift : kGifts)
-        Mails::AddMailItem(static_cast<int>(gift.item), gift.number, 0);
+        Mails::AddMailItem(gift.item, gift.number, 0);
     News::Urgent(Locale::TextOr("Celebrate/Helloween/GiftOnMail", ""));
 }
 

@@ -37,8 +37,7 @@ std::string SaverLoaderZozezuri::SavedDataJson() {
     values.Add("HP", character->Health);
     if (saveCurrentPosoion) {
         values.Add("CurrPosstion", object->transform.Position());
-        EachPiece(*character,
-                  [&](const char* key, ItemName item) { values.Add(key, static_cast<int>(item)); });
+        EachPiece(*character, [&](const char* key, ItemName item) { values.Add(key, NumberOf(item)); });
         values.Add("Appearance", character->drawn.appearance);
     } else {
         values.Add("StartPosstion", character->StartPosition);
@@ -58,7 +57,7 @@ void SaverLoaderZozezuri::LoadData(const std::string& data) {
         return;
     EachPiece(*character, [&](const char* key, ItemName& item) {
         if (int id = 0; values.Read(key, id))
-            item = static_cast<ItemName>(id);
+            item = ItemName{id};
     });
     character->Dress();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/item_names.hpp"
+#include "core/item_names.hpp"
 #include "locations/doors/door_object.hpp"
 
 namespace game {

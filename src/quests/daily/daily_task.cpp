@@ -29,7 +29,7 @@ DailyTask DailyKind::Task(int index, int entry) const {
                    .reward = reward};
     for (const DailyItem& item : items) {
         if (entry < static_cast<int>(item.counts.size())) {
-            task.itemID = static_cast<int>(item.item);
+            task.itemID = item.item;
             task.count = item.counts[static_cast<std::size_t>(entry)];
             break;
         }

@@ -1,7 +1,7 @@
 // What can be asked for on a day: content/quests/daily.json. Each count of an item is an entry of its own.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "runtime/scene/describe.hpp"
 
 #include <boost/describe/enum.hpp>
@@ -23,7 +23,7 @@ struct DailyTask {
     int index = 0;       // tasks stand in this order
     std::string message; // term
     DailyTaskType type = DailyTaskType::None;
-    int itemID = 0;
+    ItemName itemID{};
     int count = 0, countFact = 0;
     DailyTaskStatus status = DailyTaskStatus::None;
     int reward = 0; // gold

@@ -66,7 +66,7 @@ void QuestManager::OnStart() {
         bags.front()->OnAddedItem.Add(*this,
                                       [this](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
                                           for (const ItemPtr& item : items)
-                                              Found(static_cast<ItemName>(item->ID()));
+                                              Found(item->ID());
                                       });
     MiaQuests::Changed.Add(*this, [] { Changed(); }); // her steps are counted with them
     CallLater([this] { BringHunted(); }, 0);          // once all who live here stand
@@ -178,7 +178,7 @@ void QuestManager::Accept(int index) {
     const PlayerPrefsExtend::OneCommit together;
     AgreeQuest(index);
     const auto bags = InventoryManager::GetLootToCollections();
-    if (!bags.empty() && bags.front()->Find(static_cast<std::uint32_t>((*this)[index].item.index)))
+    if (!bags.empty() && bags.front()->Find((*this)[index].item.index))
         Found((*this)[index].item.index);
 }
 
@@ -192,10 +192,9 @@ bool QuestManager::SeeksHere() const {
     return std::any_of(taskList.begin(), taskList.begin() + k, LeadsHere);
 }
 
-bool QuestManager::IsFoundQuestItem(int item) {
-    return std::any_of(taskList.begin(), taskList.begin() + k, [&](const Task& task) {
-        return LeadsHere(task) && task.item.index == static_cast<ItemName>(item);
-    });
+bool QuestManager::IsFoundQuestItem(ItemName item) {
+    return std::any_of(taskList.begin(), taskList.begin() + k,
+                       [&](const Task& task) { return LeadsHere(task) && task.item.index == item; });
 }
 
 void QuestManager::AddQuestItemInBox() {
@@ -204,7 +203,7 @@ void QuestManager::AddQuestItemInBox() {
         const ItemName wanted = (*this)[i].item.index;
         if (LeadsHere((*this)[i]) &&
             std::ranges::none_of(boxes, [wanted](const BoxTrigger* box) { return box->Holds(wanted); }))
-            Any(boxes)->AddItem(static_cast<int>(wanted));
+            Any(boxes)->AddItem(wanted);
     }
     MarkBoxes(boxes);
 }

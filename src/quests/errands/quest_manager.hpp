@@ -21,7 +21,7 @@ public:
     double PauseLeft() const;           // seconds
     bool SeeksHere() const;             // what he wants lies in this place
 
-    bool IsFoundQuestItem(int item) override;
+    bool IsFoundQuestItem(ItemName item) override;
     int GetBlueprint() override;
     void QuestFinish() override;
     void QuestDelete() override;

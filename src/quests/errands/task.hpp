@@ -1,7 +1,7 @@
 // What the adventurer and the raiders ask for. The numbers of all values here are stored.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "quests/quest_location.hpp"
 
 #include <vector>

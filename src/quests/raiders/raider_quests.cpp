@@ -123,12 +123,9 @@ void RaiderQuests::BringHunted() {
             [this](int i) { BringEnough(Hunted((*this)[i]), (*this)[i].count - (*this)[i].countFact); });
 }
 
-void RaiderQuests::RaiderQuestCraftFinish(std::uint32_t item) {
-    ForEach(
-        [item](const Task& task) {
-            return RunningOf(QuestType::Craft)(task) && task.item.index == static_cast<ItemName>(item);
-        },
-        [this](int i) { Advance(i); });
+void RaiderQuests::RaiderQuestCraftFinish(ItemName item) {
+    ForEach([item](const Task& task) { return RunningOf(QuestType::Craft)(task) && task.item.index == item; },
+            [this](int i) { Advance(i); });
 }
 
 void RaiderQuests::RaiderQuestAdventurer() {

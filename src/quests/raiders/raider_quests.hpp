@@ -16,7 +16,7 @@ public:
     void RaiderQuestKillFinish(const std::string& enemy) override;
     void RaiderQuestCheckCleared(); // nobody may have been left before they asked
     void BringHunted();             // where those live whom they want killed, there are enough
-    void RaiderQuestCraftFinish(std::uint32_t item) override;
+    void RaiderQuestCraftFinish(ItemName item) override;
     void RaiderQuestAdventurer(); // he has done an errand
     // Spared for gold, or with the things handed over. atCamp: while he talks to them.
     void RaiderQuestSkip(int index, bool atCamp);

@@ -13,8 +13,8 @@
 // "..._Goal_05" and "..._Description_05".
 #pragma once
 
+#include "core/item_name.hpp"
 #include "core/mia_quest_type.hpp"
-#include "items/item_name.hpp"
 #include "quests/quest_location.hpp"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
+#include "core/item_names.hpp"
 #include "core/raider_status.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/sight.hpp"

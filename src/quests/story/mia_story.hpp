@@ -35,7 +35,7 @@ public:
 
     // --- what the hero has done
     void MiaHarvestFinish(MiaQuestType type) override;
-    void MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count = 1) override;
+    void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count = 1) override;
     void MiaQuestCraftCheckFinish() override;
     void MiaQuestCheckItemsInInvetory() override;
     void MiaQuestCheckBuildings() override;

@@ -1,11 +1,11 @@
 #include "quests/story/still_needed.hpp"
 
 #include "building/building_model.hpp"
+#include "core/item_names.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -93,7 +93,7 @@ private:
         std::uint32_t count = InventoryManager::GetItemCount(item);
         for (const CraftingLayout* station : stations_)
             for (const ItemCollectionBase* own : {&station->Materials(), &station->Results()})
-                count += own->GetItemCount(static_cast<std::uint32_t>(item));
+                count += own->GetItemCount(item);
         return count;
     }
     void Find(ItemName item, std::uint32_t count) {

@@ -4,13 +4,13 @@
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/hints_done.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/mia_story.hpp"
@@ -35,7 +35,7 @@ bool IsHereOrAnywhere(const MiaQuest& quest) {
 int Held(ItemName item) { // in the bag and the quick slots
     std::uint32_t count = InventoryManager::GetItemCount(item);
     for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
-        if (held && held->ID() == static_cast<std::uint32_t>(item))
+        if (held && held->ID() == item)
             count += held->currentStackSize;
     return static_cast<int>(count);
 }
@@ -133,7 +133,7 @@ void MiaStory::BringHunted() {
 }
 
 // What is made counts before anybody asks for it, what is found does not.
-void MiaStory::MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count) {
+void MiaStory::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
     bool done = false;
     for (MiaQuest& quest : taskList) {
         const bool early = quest.type == Craft && quest.status == MiaQuestStatus::None;
@@ -141,7 +141,7 @@ void MiaStory::MiaQuestCraftPickupFinish(std::uint32_t item, std::uint32_t count
             (quest.type != Craft && quest.type != CraftInPlant && quest.type != Pickup))
             continue;
         for (ItemMiaQuest& wanted : quest.items)
-            if (wanted.itemId == static_cast<ItemName>(item))
+            if (wanted.itemId == item)
                 wanted.countFact += static_cast<int>(count);
         if (!quest.HasItems())
             continue;
@@ -268,9 +268,7 @@ bool CheckInventory(std::span<const ItemName> items) {
     const auto carries = [](ItemName item) {
         if (Held(item) > 0)
             return true;
-        const auto is = [item](const ItemPtr& held) {
-            return held && held->ID() == static_cast<std::uint32_t>(item);
-        };
+        const auto is = [item](const ItemPtr& held) { return held && held->ID() == item; };
         for (const auto& part : NamesOf<EquipmentName>())
             if (is(InventoryManager::GetCurrentEquippableItem(static_cast<EquipmentName>(part.value))))
                 return true;

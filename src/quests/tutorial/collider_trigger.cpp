@@ -1,8 +1,8 @@
 #include "quests/tutorial/collider_trigger.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_x.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
@@ -64,7 +64,7 @@ void ColliderTrigger::BringBack() const {
     for (const ItemInit& wanted : box->content) {
         std::uint32_t has = InventoryManager::GetItemCount(wanted.item);
         for (const ItemPtr& item : box->items())
-            if (item && item->ID() == static_cast<std::uint32_t>(wanted.item))
+            if (item && item->ID() == wanted.item)
                 has += item->currentStackSize;
         if (has >= wanted.amount)
             continue;

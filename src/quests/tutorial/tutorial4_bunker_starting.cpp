@@ -1,5 +1,6 @@
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
@@ -11,7 +12,6 @@
 #include "inventory/inventory_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_names.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/visitor.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
@@ -55,7 +55,7 @@ const UiRect* Part(const Component* window, const char* path) {
 bool BoxHolds(ItemName item) {
     const auto* box = BoxWindow::Instance.Get();
     return box && box->isVisible() && std::ranges::any_of(box->collection->AllItems(), [=](const ItemPtr& i) {
-               return i && i->ID() == static_cast<std::uint32_t>(item);
+               return i && i->ID() == item;
            });
 }
 
@@ -156,7 +156,7 @@ void Tutorial4BunkerStarting::FollowItem() {
     const auto* slot = pointer && pointer->At() ? pointer->At()->object->Get<ItemCollectionSlot>() : nullptr;
     if (!shownItem_ || !slot)
         return;
-    if (const ItemPtr shown = slot->item(); shown && shown->ID() == static_cast<std::uint32_t>(*shownItem_))
+    if (const ItemPtr shown = slot->item(); shown && shown->ID() == *shownItem_)
         return;
     const ItemName item = *shownItem_;
     AllArrowOff();
@@ -168,8 +168,8 @@ void Tutorial4BunkerStarting::PointAtItem(ItemName item) {
     for (const ItemCollectionSlot* slot : FindAll<ItemCollectionSlot>()) {
         const ItemPtr shown = slot->item();
         const auto* window = slot->object->GetInParents<Panel>();
-        if (shown && shown->ID() == static_cast<std::uint32_t>(item) && window == open_.Get() &&
-            shown->itemCollection && shown->itemCollection->collectionName == "Inventory")
+        if (shown && shown->ID() == item && window == open_.Get() && shown->itemCollection &&
+            shown->itemCollection->collectionName == "Inventory")
             return pointer->PointAt(slot->object->Get<UiRect>());
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "characters/base_movement_controller.hpp"
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 

@@ -3,8 +3,8 @@
 #include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 
+#include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "items/item_names.hpp"
 #include "quests/errands/quest_manager.hpp"
 #include "quests/mia_quests.hpp"
 #include "quests/story/mia_story.hpp"

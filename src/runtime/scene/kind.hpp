@@ -75,7 +75,7 @@ template<class T> const Record& RecordOf();
 template<class T> T* PickFrom(Object& object); // defined in object.hpp
 
 // Names of an enumeration made with BOOST_DESCRIBE_ENUM, in its order.
-template<class E> std::span<const Kind::Name> NamesOf() {
+template<class E> std::span<const Kind::Name> DescribedNames() {
     using List = boost::describe::describe_enumerators<E>;
     static const auto names = [] {
         std::array<Kind::Name, boost::mp11::mp_size<List>::value> all{};
@@ -84,6 +84,10 @@ template<class E> std::span<const Kind::Name> NamesOf() {
         return all;
     }();
     return names;
+}
+// The names that texts and content use; an enumeration may specialise it.
+template<class E> std::span<const Kind::Name> NamesOf() {
+    return DescribedNames<E>();
 }
 const char* NameOfValue(std::span<const Kind::Name> names, long long value); // "" when unknown
 std::optional<long long> ValueOfName(std::span<const Kind::Name> names, std::string_view name,

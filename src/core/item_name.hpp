@@ -1,4 +1,4 @@
-// The kind of an item. Its names stand in item_names.hpp.
+// The kind of an item, by the number that saved games hold. Code names some in core/item_names.hpp.
 #pragma once
 
 #include "runtime/scene/kind.hpp"
@@ -7,6 +7,13 @@ namespace game {
 
 enum class ItemName : int;
 inline constexpr ItemName kNoItem{-1}; // a setting left empty
+
+constexpr int NumberOf(ItemName item) {
+    return static_cast<int>(item);
+}
+constexpr int format_as(ItemName item) {
+    return NumberOf(item);
+} // for fmt
 
 } // namespace game
 

@@ -1,4 +1,6 @@
-#include "items/item_names.hpp"
+#include "core/item_names.hpp"
+
+#include "core/new_names.hpp"
 
 #include <deque>
 
@@ -16,7 +18,7 @@ template<> std::span<const rt::Kind::Name> rt::NamesOf<game::ItemName>() {
             all.push_back({texts.back().c_str(), static_cast<long long>(all.size())});
             rest.remove_prefix(std::min(rest.find_first_not_of(", ", end), rest.size()));
         }
-        return all;
+        return game::WithNewNames("ItemName", std::move(all));
     }();
     return names;
 }

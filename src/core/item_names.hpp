@@ -1,10 +1,9 @@
-// Every item by name, in the order of their ids. Saved games hold the ids: add new names at the end only.
-// Two names hold a Cyrillic letter that looks Latin (244, 248): copy them, don't type them.
-// Include it in .cpp files only, where an item is named: whatever sees it is compiled anew with each new
-// item.
+// The items that code names, in the order of their ids, which saved games hold. A new item needs no line
+// here: it gets its number in content/names.json. Two names hold a Cyrillic letter that looks Latin (244,
+// 248): copy them, don't type them. Include it in .cpp files only.
 #pragma once
 
-#include "items/item_name.hpp"
+#include "core/item_name.hpp"
 
 // clang-format off
 #define ITEM_NAMES \
