@@ -23,7 +23,7 @@ bool TipReel::Ready() const {
 }
 
 void TipReel::Show(std::function<void(VideoResult)> result) {
-    const Object* screen = LoadTemplate("UI/TipReel");
+    const Object* screen = LoadTemplate("Interface/TipReel");
     if (!screen || !Instantiate(*screen).Get<TipReelScreen>())
         return result(VideoResult::Failed);
     TipReelScreen::Instance->result = std::move(result);

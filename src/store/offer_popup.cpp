@@ -23,7 +23,7 @@ using namespace rt;
 REGISTER_COMPONENT(OfferPopup)
 
 void OfferPopup::Open(const Offer& offer) {
-    auto& popup = *Instantiate(*LoadTemplate("UI/OfferPopup")).Get<OfferPopup>();
+    auto& popup = *Instantiate(*LoadTemplate("Interface/Store/OfferPopup")).Get<OfferPopup>();
     popup.Fill(offer);
     InTurn::Show(*popup.window);
 }

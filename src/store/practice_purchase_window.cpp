@@ -38,7 +38,7 @@ namespace {
 
 const int asked = PracticePurchases::Asked.Add([](const Product& product) {
     if (!PracticePurchaseWindow::Instance)
-        if (const Object* made = LoadTemplate("UI/PracticePurchase"))
+        if (const Object* made = LoadTemplate("Interface/Store/PracticePurchase"))
             Instantiate(*made);
     if (!PracticePurchaseWindow::Instance)
         return;
