@@ -1,7 +1,7 @@
 // What is reported of tasks, the story and the first steps.
 #include "analytics/analytics_manager.hpp"
 #include "quests/daily/daily_tasks.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/rect.hpp"

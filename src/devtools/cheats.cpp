@@ -5,7 +5,7 @@
 #include "core/world_clock.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "quests/raiders/raider_quests.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
@@ -51,8 +51,8 @@ public:
             quests->ClearQuestsRaiders();
     }
     void ClearQuestsMia() {
-        if (auto* story = dynamic_cast<MiaStory*>(MiaQuests::Instance.Get()))
-            story->RefreshMiaQuest();
+        if (MiaQuests::Instance)
+            MiaQuests::Instance->RefreshMiaQuest();
     }
     void ClearTaun_City() { // nobody has been there
         PlayerPrefsExtend::SetString("LocationSaveTaun_City", "");

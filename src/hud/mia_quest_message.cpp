@@ -3,7 +3,7 @@
 // she lets the player read that first.
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"

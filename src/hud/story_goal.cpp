@@ -1,6 +1,6 @@
 // What the story asks for now, at the top of the screen.
 #include "inventory/notice_window.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

@@ -9,7 +9,7 @@
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"

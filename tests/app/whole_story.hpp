@@ -27,7 +27,7 @@
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "quests/windows/quest_list.hpp"
@@ -80,7 +80,7 @@ struct StoryPlay : testing::Test {
         for (float t = 0; t < seconds; t += 1.0f / 20)
             world->Frame(1.0f / 20);
     }
-    static MiaStory& Story() { return *rt::FindFirst<MiaStory>(); }
+    static MiaQuests& Story() { return *rt::FindFirst<MiaQuests>(); }
     static rt::Object& Radio() { return *rt::FindObject("Hud")->FindPath("RadioMessage/Panel"); }
     static std::string Message() { return Radio().FindPath("Frame/Text")->Get<rt::Text>()->text; }
     static const OffScreenIndicator* Star() {

@@ -11,8 +11,8 @@
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
-#include "quests/mia_quests.hpp"
 #include "quests/quest.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -29,35 +29,15 @@ using namespace game;
 
 namespace {
 
-struct Listener : Component, MiaQuests, Quest {
-    void ShowNextMessage() override {}
-    void MiaQuestCheckBuildings() override {}
-    void CloseQuest(const std::string&, MiaQuestType) override {}
-    std::string ShortMessage() override { return ""; }
+struct Listener : Component, Quest {
     std::string heard;
-    void Note(const std::string& word) { heard += word + ";"; }
-
-    void MiaHarvestFinish(MiaQuestType type) override { Note(EnumName(type)); }
-    void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) override {
-        Note(std::to_string(count) + " " + EnumName(item));
-    }
-    void MiaQuestCheckItemsInInvetory() override { Note("look into the bag"); }
-    void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override { Note(EnumName(type)); }
-    void FinishAnimationPickupRadio() override { Note("radio"); }
-    void MiaQuestKillFinish(const std::string& enemy) override { Note("killed " + enemy); }
-    void MiaQuestVisitAreaFinish() override { Note("visit"); }
-    int GetCurrentQuestStatus(MiaQuestStatus) override { return -1; }
     bool IsFoundQuestItem(ItemName) override { return false; }
     int errand = -1;
     int GetBlueprint() override { return errand; }
     void QuestFinish() override { errand = -1; }
     void QuestDelete() override {}
-    void RaiderQuestKillFinish(const std::string& enemy) override { Note("task " + enemy); }
-    void RaiderQuestCraftFinish(ItemName item) override { Note(std::string("task ") + EnumName(item)); }
-    void MiaQuestCheckMailFinish() override { Note("mail read"); }
-    void MiaQuestCraftCheckFinish() override { Note("recipes closed"); }
-    MiaQuest step;
-    const MiaQuest* CurrentQuest() override { return step.type == MiaQuestType::None ? nullptr : &step; }
+    void RaiderQuestKillFinish(const std::string& enemy) override { heard += enemy + ";"; }
+    void RaiderQuestCraftFinish(ItemName item) override { heard += EnumName(item) + std::string(";"); }
     int NumberQuests() override { return 0; }
     int NumberTasks() override { return 0; }
     void OpenListWnd(ToggleType) override {}
@@ -69,43 +49,68 @@ struct HeardTest : BagWindow {
     void SetUp() override {
         BagWindow::SetUp();
         quests = &Create("Quests").Add<Listener>();
-        MiaQuests::Instance = quests;
         Quest::Instance = quests;
     }
-    std::string Heard() { return std::exchange(quests->heard, ""); }
+    // The story asks for that, and for more of it than he will do here.
+    static MiaQuest& Ask(MiaQuestType type, std::vector<ItemMiaQuest> items = {}) {
+        MiaQuests& story = *MiaQuests::Instance;
+        story.taskList = std::vector<MiaQuest>(1);
+        MiaQuest& step = story.taskList.front();
+        step.status = MiaQuestStatus::Agree;
+        step.messagesFinish = {"Thanks"};
+        story.OnStart();
+        step.type = type, step.count = 100, step.items = std::move(items);
+        return step;
+    }
     static void Use(InteractionObject& thing) {
         thing.ResetInventoryCheck();
         thing.ApplyIteraction();
     }
-    template<class T> std::string Fell() {
+    template<class T> static void Fell() {
         T& node = Create("Node").Add<T>();
         node.LootItem = ItemName::Resources_PineLogs, node.LootCount = node.HitCount = 1;
         Use(node);
-        return Heard();
     }
-    template<class T> std::string Take(ItemName item) {
+    template<class T> static void Take(ItemName item) {
         T& thing = Create("Thing").Add<T>();
         thing.pickupItem = item;
         if constexpr (requires { thing.pickupSeeds; })
             thing.pickupSeeds = item;
         Use(thing);
-        return Heard();
     }
 };
 
 } // namespace
 
 TEST_F(HeardTest, HarvestsAndFinds) {
-    EXPECT_EQ(Fell<PineTreeObject>(), "CutDownTrees;");
-    EXPECT_EQ(Fell<MiningObject>(), "HarvestStoneNodes;");
-    EXPECT_EQ(Fell<IronMineObject>(), "");
-    EXPECT_EQ(Fell<CuttingObject>(), "");
-    EXPECT_EQ(Take<PineLogPickUpObject>(ItemName::Resources_PineLogs), "1 Resources_PineLogs;");
-    EXPECT_EQ(Take<BushObject>(ItemName::Food_Berries), "3 Food_Berries;");
-    EXPECT_EQ(Take<YuccaObject>(ItemName::Food_Yucca), "look into the bag;");
-    EXPECT_EQ(Take<PickUpObject>(ItemName::Food_Eggs), "");
+    const MiaQuest& finds =
+        Ask(MiaQuestType::Pickup,
+            {{ItemName::Resources_PineLogs, 99}, {ItemName::Food_Berries, 99}, {ItemName::Food_Eggs, 99}});
+    Take<PickUpObject>(ItemName::Food_Eggs);
+    EXPECT_EQ(finds.items[2].countFact, 0);
+    Take<PineLogPickUpObject>(ItemName::Resources_PineLogs);
+    EXPECT_EQ(finds.items[0].countFact, 1);
+    Take<BushObject>(ItemName::Food_Berries);
+    EXPECT_EQ(finds.items[1].countFact, 3);
+    const MiaQuest& things = Ask(MiaQuestType::ItemsInInventory, {{ItemName::Food_Yucca, 99}});
+    Take<YuccaObject>(ItemName::Food_Yucca);
+    EXPECT_GT(things.items[0].countFact, 0);
+
+    const MiaQuest& trees = Ask(MiaQuestType::CutDownTrees);
+    Fell<CuttingObject>();
+    EXPECT_EQ(trees.countFact, 0);
+    Fell<PineTreeObject>();
+    EXPECT_EQ(trees.countFact, 1);
+    const MiaQuest& rocks = Ask(MiaQuestType::HarvestStoneNodes);
+    Fell<IronMineObject>();
+    EXPECT_EQ(rocks.countFact, 0);
+    Fell<MiningObject>();
+    EXPECT_EQ(rocks.countFact, 1);
+
+    MiaQuest& radio = Ask(MiaQuestType::None);
+    radio.status = MiaQuestStatus::AnimationPickupRadio;
     Use(Create("Radio").Add<WalkieObject>());
-    EXPECT_EQ(Heard(), "radio;");
+    EXPECT_EQ(radio.status, MiaQuestStatus::Briefing);
 }
 
 TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
@@ -114,17 +119,15 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     log.pickupItem = ItemName::Resources_PineLogs, stone.pickupItem = ItemName::Resources_Limestone;
     const auto& wished = PlayerMainCharacterController::Wished;
     EXPECT_FALSE(wished());
-    quests->step.type = MiaQuestType::Pickup;
-    quests->step.status = MiaQuestStatus::Agree;
-    quests->step.items = {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}};
+    Ask(MiaQuestType::Pickup, {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}});
     EXPECT_TRUE(wished()(stone));
     EXPECT_FALSE(wished()(log)) << "he has them all";
 
     // Rope is made of fibre: he gathers for all of it, not only for the first.
     auto& yucca = Create("Yucca").Add<YuccaObject>();
     yucca.pickupItem = ItemName::Resources_VegetableFiber;
-    quests->step.type = MiaQuestType::ItemsInInventory;
-    quests->step.items = {{ItemName::Resources_VegetableFiber, 3}, {ItemName::Resources_Rope, 2}};
+    Ask(MiaQuestType::ItemsInInventory,
+        {{ItemName::Resources_VegetableFiber, 3}, {ItemName::Resources_Rope, 2}});
     bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 8));
     ASSERT_TRUE(wished());
     EXPECT_TRUE(wished()(yucca));
@@ -132,8 +135,7 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     EXPECT_FALSE(wished()) << "enough for both";
 
     // A thing to make needs what its recipe takes, as often as it is asked for.
-    quests->step.type = MiaQuestType::Craft;
-    quests->step.items = {{ItemName::Furniture_Box, 2, 0, 8}};
+    Ask(MiaQuestType::Craft, {{ItemName::Furniture_Box, 2, 0, 8}});
     bag().SetItem(0, Some(ItemName::Resources_PineLogs, 15));
     EXPECT_TRUE(wished()(log));
     bag().SetItem(0, Some(ItemName::Resources_PineLogs, 16));
@@ -141,6 +143,7 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
 }
 
 TEST_F(HeardTest, CraftsByHand) {
+    MiaQuest& step = Ask(MiaQuestType::Craft, {{ItemName::Resources_Rope, 99}});
     auto& window = *CraftingWindowStandard::Instance;
     bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 6));
     window.window->Show();
@@ -149,42 +152,51 @@ TEST_F(HeardTest, CraftsByHand) {
             window.SetCraftingBlueprint(blueprint);
     window.OnCraftButtonClicked();
     Run(5);
-    EXPECT_EQ(Heard(), "task Resources_Rope;1 Resources_Rope;");
+    EXPECT_EQ(quests->heard, "Resources_Rope;");
+    EXPECT_EQ(step.items[0].countFact, 1);
+    step.status = MiaQuestStatus::Success;
     window.window->Hide();
-    EXPECT_EQ(Heard(), "recipes closed;");
+    Run(0.6f);
+    EXPECT_EQ(step.status, MiaQuestStatus::NextQuest) << "she thanks once he has closed the list";
 }
 
 TEST_F(HeardTest, Mail) {
+    const MiaQuest& step = Ask(MiaQuestType::CheckMail);
     Game::OpeningStore("", "");
     Run(0.3f);
-    EXPECT_EQ(Heard(), "");
     StoreMailBox::Instance->window->Hide(); // he looks at the shop: nothing is said over it
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(step.status, MiaQuestStatus::Agree);
     Store::Instance->mainMenuStore->Hide();
-    EXPECT_EQ(Heard(), "mail read;");
+    EXPECT_NE(step.status, MiaQuestStatus::Agree);
 }
 
 TEST_F(HeardTest, Deals) {
     const CraftingBlueprint present;
+    const MiaQuest& trade = Ask(MiaQuestType::ExchangeWithTrader);
     EXPECT_TRUE((Deal{"Trader", &present}.Trade()));
-    EXPECT_EQ(Heard(), "ExchangeWithTrader;");
+    EXPECT_EQ(trade.countFact, 1);
+    const MiaQuest& errand = Ask(MiaQuestType::CompleteQuestAdventurer);
     EXPECT_TRUE((Deal{"Quest", &present}.Trade()));
-    EXPECT_EQ(Heard(), "CompleteQuestAdventurer;");
+    EXPECT_EQ(errand.countFact, 1);
 }
 
 TEST_F(HeardTest, Arrivals) {
+    const MiaQuest& step = Ask(MiaQuestType::VisitArea);
     Create("Location").Add<LocationSettings>();
     Run(0.1f);
-    EXPECT_EQ(Heard(), "visit;");
+    EXPECT_NE(step.status, MiaQuestStatus::Agree);
 }
 
 TEST_F(HeardTest, Kills) {
+    const MiaQuest& step = Ask(MiaQuestType::Kill_Zikhtel);
     Object& infected = Instantiate(*LoadTemplate("Enemy/Zombie_new"));
     Run(0.1f);
     auto& body = *infected.Get<EnemyCharacterController>();
+    body.LocalizationNameKey = "Zikhtel";
     body.Die();
     body.Die(); // two blows at once
-    EXPECT_EQ(Heard(), "task " + body.LocalizationNameKey + ";killed " + body.LocalizationNameKey + ";");
+    EXPECT_EQ(quests->heard, "Zikhtel;");
+    EXPECT_EQ(step.countFact, 1);
 }
 
 TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {

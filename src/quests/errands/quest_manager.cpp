@@ -11,7 +11,7 @@
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -9,7 +9,7 @@
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"

@@ -6,7 +6,7 @@
 #include "core/raider_status.hpp"
 #include "items/item_collection_base.hpp"
 #include "quests/errands/quest_manager.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"

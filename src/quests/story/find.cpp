@@ -2,7 +2,7 @@
 
 #include "core/stored_value.hpp"
 #include "inventory/box_trigger.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

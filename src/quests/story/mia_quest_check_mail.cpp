@@ -1,4 +1,4 @@
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/interface/panel.hpp"
 
 #include <utility>

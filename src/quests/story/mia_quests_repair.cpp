@@ -1,6 +1,6 @@
 // Beside a broken bench: the story waits for its repair, or finds it done already.
 #include "crafting/craft_object.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,4 +1,4 @@
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 
 #include "core/game_manager.hpp"
 #include "core/hints_done.hpp"
@@ -20,7 +20,7 @@
 namespace game {
 using namespace rt;
 
-REGISTER_COMPONENT(MiaStory)
+REGISTER_COMPONENT(MiaQuests)
 
 namespace {
 
@@ -49,7 +49,7 @@ std::string Missing(const MiaQuest& step) {
 
 } // namespace
 
-void MiaStory::OnCreate() {
+void MiaQuests::OnCreate() {
     if (!GameManager::Instance)
         return;
     Instance = this;
@@ -58,7 +58,7 @@ void MiaStory::OnCreate() {
         LoadMiaQuestsList();
 }
 
-void MiaStory::OnStart() {
+void MiaQuests::OnStart() {
     if (!miaQuestsOn || taskList.empty() || ActiveSceneName() == "bunker_starting")
         return;
     CallEvery("MiaQuestCheckItemsInInvetory", 1, 1); // things come to him in many ways
@@ -89,16 +89,16 @@ void MiaStory::OnStart() {
     Changed();
 }
 
-MiaQuest* MiaStory::Current() {
+MiaQuest* MiaQuests::Current() {
     return miaCurrentQuest >= 0 ? &taskList[static_cast<std::size_t>(miaCurrentQuest)] : nullptr;
 }
 
-int MiaStory::GetCurrentQuestStatus(MiaQuestStatus status) {
+int MiaQuests::GetCurrentQuestStatus(MiaQuestStatus status) {
     const auto found = std::ranges::find(taskList, status, &MiaQuest::status);
     return found == taskList.end() ? -1 : static_cast<int>(found - taskList.begin());
 }
 
-int MiaStory::NumberTasks() {
+int MiaQuests::NumberTasks() {
     return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
 }
 
@@ -112,7 +112,7 @@ bool TakesRadio(const MiaQuest& quest) {
              (goal == kTipOff && !kEventPlaces[kRaidersTarget].OnMap())));
 }
 
-const MiaQuest* MiaStory::FirstToDo() {
+const MiaQuest* MiaQuests::FirstToDo() {
     using enum ItemName;
     const MiaQuest* quest = Current();
     if (!quest || quest->status != Agree || !TakesRadio(*quest))
@@ -134,7 +134,7 @@ const MiaQuest* MiaStory::FirstToDo() {
     return &again_;
 }
 
-std::string MiaStory::ShortMessage() {
+std::string MiaQuests::ShortMessage() {
     int running = GetCurrentQuestStatus(Agree);
     if (running < 0)
         running = GetCurrentQuestStatus(AnimationPickupRadio);
@@ -167,11 +167,11 @@ std::string MiaStory::ShortMessage() {
 
 // --- messages
 
-void MiaStory::Say(const std::string& term) const {
+void MiaQuests::Say(const std::string& term) const {
     Said(Locale::TextOr(term, term)); // an empty one would leave nothing to tap
 }
 
-void MiaStory::ShowNextMessage() {
+void MiaQuests::ShowNextMessage() {
     MiaQuest* quest = Current();
     if (!quest || Said.Empty() || (miaQuestsEndIndex >= 0 && !SayFarewell()))
         return FellSilent();
@@ -193,7 +193,7 @@ void MiaStory::ShowNextMessage() {
         Advance();
 }
 
-void MiaStory::Accept(MiaQuest& quest) {
+void MiaQuests::Accept(MiaQuest& quest) {
     FellSilent();
     quest.status = Agree;
     if (quest.type == MiaQuestType::Craft && !quest.items.empty() && quest.items.front().blueprintId >= 0)
@@ -210,7 +210,7 @@ void MiaStory::Accept(MiaQuest& quest) {
     Changed();
 }
 
-void MiaStory::Thank(MiaQuest& quest) {
+void MiaQuests::Thank(MiaQuest& quest) {
     quest.status = NextQuest;
     PointAtWhatIsWanted(quest, false);
     Done(quest);
@@ -223,14 +223,14 @@ void MiaStory::Thank(MiaQuest& quest) {
 
 // --- the next step
 
-int MiaStory::NextAfter(int position) const {
+int MiaQuests::NextAfter(int position) const {
     for (auto i = static_cast<std::size_t>(position + 1); i < taskList.size(); ++i)
         if (taskList[i].status == None && !taskList[i].messagesIn.empty())
             return CanGoTo(taskList[i].location.scene) ? static_cast<int>(i) : -1;
     return -1;
 }
 
-void MiaStory::Advance() {
+void MiaQuests::Advance() {
     const auto at = [this](int index) {
         return static_cast<int>(std::ranges::find(taskList, index, &MiaQuest::index) - taskList.begin());
     };
@@ -262,7 +262,7 @@ void MiaStory::Advance() {
 }
 
 // The last words of the whole story, one after another. False: all are said, or the story only rests.
-bool MiaStory::SayFarewell() {
+bool MiaQuests::SayFarewell() {
     if (NextAfter(miaCurrentQuest) >= 0)
         return false;
     const std::string term =
@@ -274,7 +274,7 @@ bool MiaStory::SayFarewell() {
 }
 
 // Until the hero comes to another place, or for good.
-void MiaStory::EndAllMiaQuests() {
+void MiaQuests::EndAllMiaQuests() {
     SaveMiaQuestsList();
     miaQuestsEndIndex = miaCurrentQuest;
     kMiaQuestsEndIndex.Set(miaQuestsEndIndex);

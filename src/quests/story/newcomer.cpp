@@ -1,7 +1,7 @@
 // The first infected of another kind comes home to the hero after a step of the story: announced, so that he
 // is ready for it.
 #include "core/news.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "quests/story/sight.hpp"
 
 #include "locations/traps/hero_zone.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game {

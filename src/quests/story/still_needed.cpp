@@ -9,7 +9,7 @@
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>

@@ -13,7 +13,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
 
@@ -66,7 +66,7 @@ bool RaidersAreServed() { // with all that they asked for, in this round of thei
 
 } // namespace
 
-template<class F> bool MiaStory::Complete(F&& done) {
+template<class F> bool MiaQuests::Complete(F&& done) {
     bool any = false;
     for (MiaQuest& quest : taskList)
         if (quest.status == MiaQuestStatus::Agree && done(quest)) {
@@ -78,14 +78,14 @@ template<class F> bool MiaStory::Complete(F&& done) {
     return any;
 }
 
-void MiaStory::Count(MiaQuestType type) {
+void MiaQuests::Count(MiaQuestType type) {
     if (Complete([type](MiaQuest& quest) {
             return quest.type == type && IsHereOrAnywhere(quest) && CountedUp(quest);
         }))
         ThankSoon(1);
 }
 
-void MiaStory::LookAround() {
+void MiaQuests::LookAround() {
     if (Complete([](const MiaQuest& quest) {
             return (quest.type == CompleteQuestsRaiders && RaidersAreServed()) ||
                    (quest.type == RaidersShare && quest.countFact > 0);
@@ -99,7 +99,7 @@ void MiaStory::LookAround() {
         MiaQuestCheckMailFinish();
 }
 
-void MiaStory::ThankNow() {
+void MiaQuests::ThankNow() {
     const MiaQuest* quest = Current();
     if (!quest || quest->status != MiaQuestStatus::Success)
         return;
@@ -109,7 +109,7 @@ void MiaStory::ThankNow() {
         ShowNextMessage();
 }
 
-void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
+void MiaQuests::MiaQuestKillFinish(const std::string& enemy) {
     if (HuntsHere(Current()) && Hunted(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
         News::Chat(Locale::Fill(Locale::TextOr("HUD/AnotherKind", ""), "kind", CreatureName(enemy)));
     if (Complete([&](MiaQuest& quest) {
@@ -120,20 +120,20 @@ void MiaStory::MiaQuestKillFinish(const std::string& enemy) {
         ThankSoon(2);
 }
 
-void MiaStory::MiaQuestCheckCleared() {
+void MiaQuests::MiaQuestCheckCleared() {
     const MiaQuest* quest = Current();
     if (quest && quest->status == MiaQuestStatus::Agree && quest->type == Kill_All &&
         IsCleared(quest->location))
         MiaQuestKillFinish("");
 }
 
-void MiaStory::BringHunted() {
+void MiaQuests::BringHunted() {
     if (const MiaQuest* quest = Current(); HuntsHere(quest))
         BringEnough(Hunted(*quest), quest->count - quest->countFact);
 }
 
 // What is made counts before anybody asks for it, what is found does not.
-void MiaStory::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
+void MiaQuests::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
     bool done = false;
     for (MiaQuest& quest : taskList) {
         const bool early = quest.type == Craft && quest.status == MiaQuestStatus::None;
@@ -155,27 +155,27 @@ void MiaStory::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
     MiaQuestCheckItemsInInvetory();
 }
 
-void MiaStory::MiaQuestCraftCheckFinish() {
+void MiaQuests::MiaQuestCraftCheckFinish() {
     ThankSoon(0.5f);
 }
 
-void MiaStory::MiaHarvestFinish(MiaQuestType type) {
+void MiaQuests::MiaHarvestFinish(MiaQuestType type) {
     Count(type);
     MiaQuestCheckItemsInInvetory();
 }
 
-void MiaStory::MiaQuestVisitAreaFinish() {
+void MiaQuests::MiaQuestVisitAreaFinish() {
     if (Complete([](const MiaQuest& quest) {
             return quest.type == VisitArea && IsHere(quest.location) && !StillToSee(quest.index);
         }))
         ThankNow();
 }
 
-void MiaStory::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
+void MiaQuests::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
     Count(type);
 }
 
-void MiaStory::MiaQuestCheckItemsInInvetory() {
+void MiaQuests::MiaQuestCheckItemsInInvetory() {
     const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
     if (running < 0)
         return;
@@ -199,7 +199,7 @@ void MiaStory::MiaQuestCheckItemsInInvetory() {
         ThankSoon(1);
 }
 
-void MiaStory::MiaQuestCheckBuildings() {
+void MiaQuests::MiaQuestCheckBuildings() {
     const auto* home = BuildingModel::Instance.Get();
     if (home && Complete([home](const MiaQuest& quest) {
             const bool radio = quest.type == BuildingRadio ||
@@ -213,7 +213,7 @@ void MiaStory::MiaQuestCheckBuildings() {
         ThankNow();
 }
 
-void MiaStory::MiaQuestCheckMailFinish() {
+void MiaQuests::MiaQuestCheckMailFinish() {
     if (Complete([](const MiaQuest& quest) { return quest.type == CheckMail; })) {
         Hints::Followed(Hint::Mail);
         ThankNow();
@@ -221,7 +221,7 @@ void MiaStory::MiaQuestCheckMailFinish() {
 }
 
 // He may share before she tells him to: the raiders don't wait until he can open that safe.
-void MiaStory::NoteEarlyShare() {
+void MiaQuests::NoteEarlyShare() {
     const auto house =
         std::ranges::find(taskList, kTipOff, [](const MiaQuest& quest) { return quest.location.scene; });
     if (house != taskList.end() && house->status != MiaQuestStatus::None)
@@ -230,7 +230,7 @@ void MiaStory::NoteEarlyShare() {
     SaveMiaQuestsList();
 }
 
-void MiaStory::CloseQuest(const std::string& parameter, MiaQuestType type) {
+void MiaQuests::CloseQuest(const std::string& parameter, MiaQuestType type) {
     if (!miaQuestsOn) {
         if (parameter == kFirstCar && ActiveSceneName() == GameScenes::home && kAttackHintNext.Get()) {
             Hints::Followed(Hint::Auto);

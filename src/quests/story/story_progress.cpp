@@ -2,7 +2,7 @@
 // else comes from the table.
 #include "core/game_scenes.hpp"
 #include "core/xml_helper.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/text/log.hpp"
 
 #include <fmt/format.h>
@@ -76,7 +76,7 @@ void ReadQuest(const StoredQuest& stored, std::vector<MiaQuest>& story) {
 
 } // namespace
 
-void MiaStory::SaveMiaQuestsList() {
+void MiaQuests::SaveMiaQuestsList() {
     if (taskList.empty())
         return;
     StoredStory stored;
@@ -91,7 +91,7 @@ void MiaStory::SaveMiaQuestsList() {
     kMiaQuests.Set(ToXml(stored, "MiaQuests", {false, false, false}));
 }
 
-void MiaStory::LoadMiaQuestsList() {
+void MiaQuests::LoadMiaQuestsList() {
     const std::string text = kMiaQuests.Get();
     if (text.empty() && ActiveSceneName() != GameScenes::home) // it begins at home
         return;
@@ -109,7 +109,7 @@ void MiaStory::LoadMiaQuestsList() {
     CloseGaps();
 }
 
-void MiaStory::RefreshMiaQuest() {
+void MiaQuests::RefreshMiaQuest() {
     taskList = ReadStory();
     SaveMiaQuestsList();
     kMiaQuestsEndIndex.Set(-1);
@@ -117,7 +117,7 @@ void MiaStory::RefreshMiaQuest() {
 }
 
 // A step that got lost, in a damaged text or by an update, must not end the story or begin it anew.
-void MiaStory::CloseGaps() {
+void MiaQuests::CloseGaps() {
     using enum MiaQuestStatus;
     const auto begun = [](const MiaQuest& quest) {
         return quest.status != None && quest.status != AnimationPickupRadio &&

@@ -13,7 +13,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/mia_story.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
@@ -70,14 +70,14 @@ void HintBuilding() {
 
 } // namespace
 
-void MiaStory::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
+void MiaQuests::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
     if (quest.keyAction == MiaQuestKeyAction::HintYucca)
         PointAt<YuccaObject>(shown);
     if (quest.keyAction == MiaQuestKeyAction::HintWoodStone)
         PointAt<PineLogPickUpObject>(shown); // stones too
 }
 
-void MiaStory::StartQuestActition(const MiaQuest& quest) {
+void MiaQuests::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
     PointAtWhatIsWanted(quest, true);
     BringBackToMap(quest);
@@ -123,13 +123,13 @@ bool TheHouseComesFirst(const MiaQuest& step) {
            kEventPlaces[kRaidersTarget].OnMap();
 }
 
-void MiaStory::BringBackToMap(const MiaQuest& quest) {
+void MiaQuests::BringBackToMap(const MiaQuest& quest) {
     const auto event = WantsTheHouse(quest) ? kRaidersTarget : ComesToMap(quest.keyAction);
     if (event && !kEventPlaces[*event].OnMap() && !kNextEvent.Exists())
         kNextEvent.Set(*event);
 }
 
-bool MiaStory::WaitsForLevel(const MiaQuest& quest) {
+bool MiaQuests::WaitsForLevel(const MiaQuest& quest) {
     return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel;
 }
 
@@ -163,7 +163,7 @@ void SpawnWalkers(const char* kind, std::size_t count) {
 
 // --- the radio
 
-void MiaStory::PutRadio() {
+void MiaQuests::PutRadio() {
     const auto* place = LocationSettings::Instance.Get();
     if (!place || !place->PlayerSpawnPosition)
         return;
@@ -172,7 +172,7 @@ void MiaStory::PutRadio() {
     PickUpRadio();
 }
 
-void MiaStory::PickUpRadio() {
+void MiaQuests::PickUpRadio() {
     auto* hero = PlayerMainCharacterController::Instance.Get();
     auto* radio = radio_ ? radio_->Get<WalkieObject>() : nullptr;
     if (!hero || !radio || !radio->CanInteract())
@@ -182,7 +182,7 @@ void MiaStory::PickUpRadio() {
     hero->Use(*radio);
 }
 
-void MiaStory::FinishAnimationPickupRadio() {
+void MiaQuests::FinishAnimationPickupRadio() {
     const int first = GetCurrentQuestStatus(MiaQuestStatus::AnimationPickupRadio);
     if (first < 0)
         return;

@@ -6,8 +6,9 @@
 //   story_progress.cpp  how far the player is, as it is stored
 #pragma once
 
+#include "core/hook.hpp"
 #include "core/stored_value.hpp"
-#include "quests/mia_quests.hpp"
+#include "quests/story/mia_quest.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <span>
@@ -19,36 +20,44 @@ inline constexpr StoredValue<int> kMiaQuestsEndIndex{"MiaQuestsEndIndex", -1};
 
 inline constexpr const char* kTipOff = "TipOffFromRaiders"; // the house that the raiders know of
 
-class MiaStory : public rt::Component, public MiaQuests {
+class MiaQuests : public rt::Component {
 public:
+    static inline rt::Ref<MiaQuests> Instance;         // a place may have none, so callers ask first
+    static inline rt::Signal<const std::string&> Said; // a message: it stands until the next one or silence
+    static inline rt::Signal<> FellSilent;
+    static inline rt::Signal<> Changed;                    // another step, or some way on with it
+    static inline rt::Signal<const MiaQuest&> Taken, Done; // a step
+    static inline rt::Signal<> BegunLater;                 // an experienced player was spared the first steps
+    static inline Hook<bool()> MailboxEmpty;
+
     std::vector<MiaQuest> taskList; // by index; places in it are what the numbers below mean
 
     // --- the chain
-    void ShowNextMessage() override;
-    void FinishAnimationPickupRadio() override;
-    int GetCurrentQuestStatus(MiaQuestStatus status) override;
-    int NumberTasks() override;
-    const MiaQuest* CurrentQuest() override { return Current(); }
-    const MiaQuest* FirstToDo() override;
-    std::string ShortMessage() override;
-    void RefreshMiaQuest(); // from the first step on, when the next place begins
+    void ShowNextMessage(); // the player has read this one
+    void FinishAnimationPickupRadio();
+    int GetCurrentQuestStatus(MiaQuestStatus status);    // the first such step; -1: none
+    int NumberTasks();                                   // steps taken and not yet done
+    const MiaQuest* CurrentQuest() { return Current(); } // none before it has begun
+    const MiaQuest* FirstToDo();                         // that one, or an earlier step that it takes again
+    std::string ShortMessage();                          // what to do now, and how far it is done
+    void RefreshMiaQuest();                              // from the first step on, when the next place begins
 
     // --- what the hero has done
-    void MiaHarvestFinish(MiaQuestType type) override;
-    void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count = 1) override;
-    void MiaQuestCraftCheckFinish() override;
-    void MiaQuestCheckItemsInInvetory() override;
-    void MiaQuestCheckBuildings() override;
-    void MiaQuestKillFinish(const std::string& enemy) override;
-    void MiaQuestCheckCleared(); // nobody may have been left before she asked
-    void MiaQuestVisitAreaFinish() override;
-    void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) override;
-    void MiaQuestCheckMailFinish() override;
-    void CloseQuest(const std::string& parameter, MiaQuestType type) override;
+    void MiaHarvestFinish(MiaQuestType type);
+    void MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count = 1);
+    void MiaQuestCraftCheckFinish(); // the list of recipes was closed
+    void MiaQuestCheckItemsInInvetory();
+    void MiaQuestCheckBuildings();                              // the window of building was closed
+    void MiaQuestKillFinish(const std::string& enemy);          // killed, by its LocalizationNameKey
+    void MiaQuestCheckCleared();                                // nobody may have been left before she asked
+    void MiaQuestVisitAreaFinish();                             // the hero has come to a place
+    void MiaQuestCheckQuestAdventurerTrader(MiaQuestType type); // he has traded
+    void MiaQuestCheckMailFinish();                             // the mailbox was read
+    void CloseQuest(const std::string& parameter, MiaQuestType type);
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(MiaStory, (rt::Component), ThankNow, MiaQuestCheckItemsInInvetory, MiaQuestCheckCleared)
+    DESCRIBE(MiaQuests, (rt::Component), ThankNow, MiaQuestCheckItemsInInvetory, MiaQuestCheckCleared)
 
 private:
     MiaQuest* Current();
