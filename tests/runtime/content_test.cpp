@@ -163,6 +163,17 @@ TEST_F(ContentTest, ScatteredCopiesStayWhereTheyWere) {
     }
 }
 
+TEST_F(ContentTest, NothingScatteredGrowsThroughEarlierGroups) {
+    Write("templates/Rock.json", R"({"tag": "Rock"})");
+    Write("templates/Pine.json", R"({"tag": "Tree"})");
+    Load(R"({"row": "Rock", "from": [-6, 0, 0], "to": [6, 0, 0], "spacing": 3},
+            {"scatter": ["Pine"], "count": 60, "within": [0, 9], "spacing": 1})");
+    EXPECT_EQ(FindTagged("Tree").size(), 60u);
+    for (const Object* tree : FindTagged("Tree"))
+        for (const Object* rock : FindTagged("Rock")) // half of either's spacing
+            EXPECT_GE(glm::distance(tree->transform.Position(), rock->transform.Position()), 2);
+}
+
 TEST_F(ContentTest, FencesRunInRowsAndRingsWithGaps) {
     Write("templates/Panel.json", R"({"components": {"Chest": {}}})");
     Load(

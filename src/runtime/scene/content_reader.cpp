@@ -59,13 +59,14 @@ void ContentReader::ReadObjects(const Json& list, Object* parent) {
     if (depth_ >= kDeepest)
         return Wrong("nested too deeply");
     ++depth_;
+    std::vector<Taken> taken;
     for (std::size_t i = 0; i < list.size(); ++i) {
         object_ = parent;
         Inside inside(*this, i);
         if (!list[i].is_object())
             Wrong("not an object in braces");
         else if (list[i].contains("scatter") || list[i].contains("row") || list[i].contains("ring"))
-            ReadGroup(list[i], parent);
+            ReadGroup(list[i], parent, taken);
         else
             ReadObject(list[i], parent);
     }
@@ -81,13 +82,13 @@ void ContentReader::ReadObject(const Json& entry, Object* parent) {
     place_ = place;
 }
 
-void ContentReader::ReadGroup(const Json& entry, Object* parent) {
+void ContentReader::ReadGroup(const Json& entry, Object* parent, std::vector<Taken>& taken) {
     Group group;
     group_ = true;
     ReadRecord(entry, RecordOf<Group>(), &group);
     group_ = false;
     std::string fault;
-    const std::vector<Spot> spots = PlaceGroup(group, fault);
+    const std::vector<Spot> spots = PlaceGroup(group, taken, fault);
     if (!fault.empty())
         Wrong(fault);
     for (const Spot& spot : spots)
@@ -98,6 +99,7 @@ void ContentReader::ReadGroup(const Json& entry, Object* parent) {
     const std::string place = std::exchange(place_, {});
     const bool silent = silent_;
     for (const Spot& spot : spots) {
+        taken.push_back({spot.position, group.spacing / 2});
         Furnish(Make(spot.source, spot.name, parent), entry, &spot);
         silent_ = true;
     }

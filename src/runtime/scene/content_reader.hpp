@@ -36,7 +36,7 @@ private:
     void Parse();
     void ReadObjects(const Json& list, Object* parent);
     void ReadObject(const Json& entry, Object* parent);
-    void ReadGroup(const Json& entry, Object* parent);
+    void ReadGroup(const Json& entry, Object* parent, std::vector<Taken>& taken);
     Object& Make(const std::string& source, const std::string& name, Object* parent);
     void Furnish(Object& object, const Json& entry, const Spot* spot);
     bool ReadPlace(Object& object, const std::string& name, const Json& value);

@@ -27,13 +27,15 @@ bool Closer(Vec3 a, Vec3 b, float distance) {
     return x * x + z * z < distance * distance;
 }
 
-bool Free(const Group& group, const std::vector<Spot>& taken, Vec3 place) {
+bool Free(const Group& group, const std::vector<Taken>& others, const std::vector<Spot>& own, Vec3 place) {
     return std::ranges::none_of(group.avoid,
                                 [&](Vec3 c) {
                                     return Closer(place, {c.x, 0, c.y}, c.z);
                                 }) &&
-           std::ranges::none_of(taken,
-                                [&](const Spot& s) { return Closer(place, s.position, group.spacing); });
+           std::ranges::none_of(own,
+                                [&](const Spot& s) { return Closer(place, s.position, group.spacing); }) &&
+           std::ranges::none_of(
+               others, [&](const Taken& o) { return Closer(place, o.position, o.room + group.spacing / 2); });
 }
 
 float Pick(const std::vector<float>& range, Dice& dice, float otherwise) {
@@ -57,7 +59,7 @@ int CountAlong(const Group& group, float length) {
     return static_cast<int>(std::min<float>(std::round(length / group.spacing), kMostCopies));
 }
 
-std::vector<Spot> Scatter(const Group& group, std::string& fault) {
+std::vector<Spot> Scatter(const Group& group, const std::vector<Taken>& others, std::string& fault) {
     std::vector<Spot> spots;
     if (group.within.size() != 2 && group.area.size() != 4) {
         fault = "needs \"within\": [least, greatest distance] or \"area\": [x, z, width, depth]";
@@ -67,7 +69,7 @@ std::vector<Spot> Scatter(const Group& group, std::string& fault) {
         Spot spot = MakeSpot(group, group.scatter, number);
         for (int tries = 0; tries < 50; ++tries) {
             spot.position = Somewhere(group, spot.dice);
-            if (Free(group, spots, spot.position)) {
+            if (Free(group, others, spots, spot.position)) {
                 spots.push_back(spot);
                 break;
             }
@@ -116,13 +118,13 @@ float Dice::Unit() {
     return static_cast<float>((mixed ^ mixed >> 31) >> 40) / 16777216;
 }
 
-std::vector<Spot> PlaceGroup(const Group& group, std::string& fault) {
+std::vector<Spot> PlaceGroup(const Group& group, const std::vector<Taken>& others, std::string& fault) {
     if (group.count < 0 || group.count > kMostCopies) {
         fault = fmt::format("count is not from 0 to {}", kMostCopies);
         return {};
     }
     if (!group.scatter.empty())
-        return Scatter(group, fault);
+        return Scatter(group, others, fault);
     std::vector<Spot> spots = !group.row.empty()    ? Row(group)
                               : !group.ring.empty() ? Ring(group)
                                                     : std::vector<Spot>();

@@ -19,7 +19,8 @@ struct Group {
     std::vector<Vec3> avoid;     // scatter: x, z, radius
     Vec3 from{0}, to{0};         // row
     float radius = 0;            // ring
-    float spacing = 0;           // between neighbours; a row or ring without a count fills itself
+    float spacing = 0;           // between neighbours; a row or ring without a count fills itself. Scattered
+                                 // copies also leave room for the groups before them in the same list
     std::vector<int> gaps;       // row, ring: numbers left out
     std::vector<float> scale{1}; // one, or from and to
     std::vector<float> yaw;      // one, or from and to; scattered copies turn anywhere
@@ -51,8 +52,14 @@ struct Spot {
     Dice dice; // for what else differs between copies
 };
 
+// What an earlier group placed, and how much of its spacing belongs to each copy: half of it.
+struct Taken {
+    Vec3 position;
+    float room;
+};
+
 // A copy keeps its number, template, yaw and size whatever becomes of the others. `fault` says what went
 // wrong.
-std::vector<Spot> PlaceGroup(const Group& group, std::string& fault);
+std::vector<Spot> PlaceGroup(const Group& group, const std::vector<Taken>& others, std::string& fault);
 
 } // namespace rt
