@@ -47,8 +47,8 @@ REGISTER_COMPONENT(Kill)
 class ClearQuestsRaidersBtn : public Component {
 public:
     void Clear() {
-        if (auto* quests = dynamic_cast<RaiderQuests*>(Quest::Instance.Get()))
-            quests->ClearQuestsRaiders();
+        if (RaiderQuests::Instance)
+            RaiderQuests::Instance->ClearQuestsRaiders();
     }
     void ClearQuestsMia() {
         if (MiaQuests::Instance)

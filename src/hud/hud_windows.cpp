@@ -5,7 +5,7 @@
 #include "inventory/inventory_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/mails.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 

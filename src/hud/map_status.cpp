@@ -11,7 +11,7 @@
 #include "inventory/inventory_main.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/mails.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -72,8 +72,7 @@ void MapStatus::OnGoldStore() {
     Game::OpeningStore("Gold button", "coins");
 }
 void MapStatus::OnQuest() {
-    if (Quest::Instance)
-        Quest::Instance->OpenListWnd(ToggleType::Quest);
+    Quest::OpenListWnd(ToggleType::Quest);
 }
 void MapStatus::OnCraftWnd() {
     HudWindows::Crafting();

@@ -11,7 +11,7 @@
 #include "inventory/inventory_main.hpp"
 #include "items/mails.hpp"
 #include "items/stat_bridge.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

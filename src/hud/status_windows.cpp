@@ -8,7 +8,7 @@
 #include "hud/journal/note_window.hpp"
 #include "hud/status.hpp"
 #include "items/item_database.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -48,13 +48,11 @@ void Status::OnCrafting() {
 
 // The radio's story comes first for a beginner, the tasks of the day for all others.
 void Status::OnQuest() {
-    if (!Quest::Instance)
-        return;
     constexpr int beginner = 9; // last level, and last of the story's quests
     const bool story = MiaQuests::Instance && PlayerState::Instance &&
                        PlayerState::Instance->LVL <= beginner &&
                        MiaQuests::Instance->GetCurrentQuestStatus(MiaQuestStatus::Agree) <= beginner;
-    Quest::Instance->OpenListWnd(story ? ToggleType::Quest : ToggleType::Task);
+    Quest::OpenListWnd(story ? ToggleType::Quest : ToggleType::Task);
 }
 
 void Status::OnNote() {
@@ -62,8 +60,7 @@ void Status::OnNote() {
     if (found > NoteWindow::NONES_MAX)
         return;
     NoteWindow::kNotesCounter.Set(found);
-    if (Quest::Instance)
-        Quest::Instance->OpenListWnd(ToggleType::Note);
+    Quest::OpenListWnd(ToggleType::Note);
 }
 
 void Status::ShowCounters() {

@@ -3,7 +3,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/item_collection_slot.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/rect.hpp"

@@ -11,7 +11,7 @@
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/still_needed.hpp"
@@ -28,13 +28,13 @@ namespace {
 using Death = LootCharacterController::Death;
 
 const int killsForTasks = LootCharacterController::Killed.Add([](const Death& death) {
-    if (Quest::Instance)
-        Quest::Instance->RaiderQuestKillFinish(death.kind);
+    if (RaiderQuests::Instance)
+        RaiderQuests::Instance->RaiderQuestKillFinish(death.kind);
 });
 
 const int theHostOfTheBall = HalloweenDancerCharacterController::Beaten.Add([](const std::string& kind) {
-    if (Quest::Instance)
-        Quest::Instance->RaiderQuestKillFinish(kind);
+    if (RaiderQuests::Instance)
+        RaiderQuests::Instance->RaiderQuestKillFinish(kind);
 });
 
 const int killsForTheStory = LootCharacterController::Killed.Add([](const Death& death) {
@@ -76,8 +76,8 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     const auto item = crafted.item;
     if (crafted.byHand && crafted.item != crafted.blueprint.resultItems.front().item)
         return;
-    if (crafted.byHand && Quest::Instance)
-        Quest::Instance->RaiderQuestCraftFinish(item);
+    if (crafted.byHand && RaiderQuests::Instance)
+        RaiderQuests::Instance->RaiderQuestCraftFinish(item);
     if (MiaQuests::Instance)
         MiaQuests::Instance->MiaQuestCraftPickupFinish(item, crafted.byHand ? 1 : crafted.amount);
 });
@@ -157,9 +157,8 @@ const int floors = ShiftHeroPosition::Leaving.Add([](const ShiftHeroPosition& ch
 });
 
 const int camps = TimerDestroyLocations::Vanished.Add([](const EventPlace& place) {
-    auto* raiders = dynamic_cast<RaiderQuests*>(Quest::Instance.Get());
-    if (raiders && &place == &kEventPlaces[kRaiderCamp])
-        raiders->ClearQuestsRaiders();
+    if (RaiderQuests::Instance && &place == &kEventPlaces[kRaiderCamp])
+        RaiderQuests::Instance->ClearQuestsRaiders();
 });
 
 } // namespace

@@ -5,7 +5,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/world.hpp"
 

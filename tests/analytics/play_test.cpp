@@ -24,7 +24,7 @@
 #include "items/item_database.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/daily/straight_days.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/rect.hpp"

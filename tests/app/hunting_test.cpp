@@ -3,7 +3,7 @@
 #include "core/news.hpp"
 #include "core/transport.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/raiders/raider_quests.hpp"
 
 using namespace game;
 
@@ -49,16 +49,16 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
 
 TEST_F(Hunting, SoItIsForTheRaiders) {
     constexpr int clearTheYard = 22;
-    const auto status = [] { return (*QuestManager::Get())[clearTheYard].status; };
+    const auto status = [] { return RaiderQuests::Instance->book[clearTheYard].status; };
     Device::TellStory(false);
     Start("bunker_01");
-    QuestManager::Get()->AgreeQuest(clearTheYard);
-    QuestManager::Get()->AgreeQuest(clearTheYard + 1); // or the set would be done
+    RaiderQuests::Instance->book.AgreeQuest(clearTheYard);
+    RaiderQuests::Instance->book.AgreeQuest(clearTheYard + 1); // or the set would be done
     Play(3);
     EXPECT_EQ(status(), QuestStatus::Agree);
-    QuestManager::Get()->GiveBack(clearTheYard);
+    RaiderQuests::Instance->book.GiveBack(clearTheYard);
     FindEmpty("bunker_01");
-    QuestManager::Get()->AgreeQuest(clearTheYard);
+    RaiderQuests::Instance->book.AgreeQuest(clearTheYard);
     PlayerPrefsExtend::Save();
     Start("bunker_01");
     Play(2);
@@ -84,15 +84,15 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     constexpr int killFlushes = 26;
     Device::TellStory(false);
     FindEmpty("Level02", DifficultyType::Hard);
-    QuestManager::Get()->AgreeQuest(killFlushes);
+    RaiderQuests::Instance->book.AgreeQuest(killFlushes);
     PlayerPrefsExtend::Save();
     Start("Level02", DifficultyType::Hard);
     EXPECT_EQ(LivingEnemies("Flush"), 5);
     KillAll();
     Hub().SaveTravelTransport(Transport::Moto, "Box");
     Hub().ChangeFuel(Transport::Moto, 100);
-    QuestManager::Get()->AgreeQuest(killFlushes);
-    QuestManager::Get()->SetProgress(killFlushes, 1);
+    RaiderQuests::Instance->book.AgreeQuest(killFlushes);
+    RaiderQuests::Instance->book.SetProgress(killFlushes, 1);
     PlayerPrefsExtend::Save();
     Start("Level02", DifficultyType::Hard);
     EXPECT_TRUE(PlayerMainCharacterController::IsArriving);

@@ -4,10 +4,10 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
-#include "quests/errands/quest_manager.hpp"
 #include "quests/radio/radio_stations.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_dialog.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -90,7 +90,7 @@ TEST_F(RaiderLine, TheCampGoesWhenTheyAreThrownUp) {
     PlayerPrefsExtend::SetFloat("SecondsTimerRaider", 500000);
     Enter("Locations", 0);
     ASSERT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
-    QuestManager::Get()->RaidersQuestsReject();
+    RaiderQuests::Instance->RaidersQuestsReject();
     world->Frame(0.1f);
     EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
     Enter("Level01", 1.01f);

@@ -2,7 +2,8 @@
 #include "app/earning_player.hpp"
 #include "characters/damage_info.hpp"
 #include "items/item_database.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
@@ -64,12 +65,12 @@ struct WholeGame : EarningPlayer {
     }
     void DoAnErrand() {
         Go("Adventurer");
-        QuestManager& quests = *QuestManager::Get();
+        Quest& quests = *Quest::Instance;
         quests.ChekQuestTask();
         const auto index = quests.Current();
         ASSERT_TRUE(index);
         quests.Accept(*index);
-        const Task task = quests[*index];
+        const Task task = quests.book[*index];
         Go(task.location.scene, task.location.difficulty);
         Play(0.5f);
         wanted = {{task.item.index, 1}};
@@ -97,19 +98,19 @@ struct WholeGame : EarningPlayer {
         TalkToTheBoss();
         RaiderDialog::Instance->Ok();
         std::map<ItemName, int> things; // that they want brought: he looks for all of them at once
-        for (const Task& task : QuestManager::Get()->taskList)
-            if (task.stater == QuestStarter::Raiders && task.Running() && task.type == QuestType::TakeItem)
+        for (const Task& task : RaiderQuests::Instance->book.taskList)
+            if (task.Running() && task.type == QuestType::TakeItem)
                 things[task.item.index] += task.count;
         Obtain(things);
-        for (int i = QuestBook::k; i < QuestManager::Get()->Size(); ++i) {
-            const Task task = (*QuestManager::Get())[i];
-            const auto runs = [&] { return (*QuestManager::Get())[i].status == QuestStatus::Agree; };
+        for (const int i : RaiderQuests::Instance->book.Numbers()) {
+            const Task task = RaiderQuests::Instance->book[i];
+            const auto runs = [&] { return RaiderQuests::Instance->book[i].status == QuestStatus::Agree; };
             if (!runs() || task.group == QuestGroup::None)
                 continue;
             switch (task.type) {
             case QuestType::TakeItem:
                 Bring({{task.item.index, task.count}}, "RaiderCamp");
-                QuestManager::Get()->RaiderQuestFinish(i, true);
+                RaiderQuests::Instance->RaiderQuestFinish(i, true);
                 break;
             case QuestType::Craft:
                 for (const Recipe& recipe : Recipes())

@@ -4,7 +4,7 @@
 #include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "inventory/box_trigger.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
@@ -13,20 +13,6 @@
 
 using namespace rt;
 using game::MapMarker;
-
-struct Wanted : Component, game::Quest {
-    int GetBlueprint() override { return -1; }
-    void QuestFinish() override {}
-    void RaiderQuestCraftFinish(game::ItemName) override {}
-    bool wanted = true;
-    bool IsFoundQuestItem(game::ItemName) override { return wanted; }
-    void QuestDelete() override {}
-    void RaiderQuestKillFinish(const std::string&) override {}
-    int NumberQuests() override { return 1; }
-    int NumberTasks() override { return 0; }
-    void OpenListWnd(game::ToggleType) override {}
-    DESCRIBE(Wanted, (Component))
-};
 
 class SmallMap : public testing::Test {
 protected:
@@ -121,8 +107,10 @@ TEST_F(SmallMap, MarkersAreHiddenShownAndPaintedForAQuestAtAnyTime) {
 
 TEST_F(SmallMap, ABoxWithAThingForTheQuestIsGreenUntilItIsTaken) {
     Begin("Level02");
-    auto& quest = Create("Quest").Add<Wanted>();
-    game::Quest::Instance = &quest;
+    game::QuestBook& errands = Create("Quests").Add<game::Quest>().book;
+    errands[0].item.index = static_cast<game::ItemName>(27);
+    errands[0].location = {}; // here
+    errands.SetStatus(0, game::QuestStatus::Agree);
     MapMarker& marker = Mark({1, 0, 1}, MapMarker::CategoryOfMarkers::loot);
     marker.markerColour = {1, 0.5f, 0, 1};
     auto& box = marker.object->Add<game::BoxTrigger>();
@@ -130,10 +118,9 @@ TEST_F(SmallMap, ABoxWithAThingForTheQuestIsGreenUntilItIsTaken) {
     world->Frame(0.02f);
     box.SearchingForQuestItem();
     EXPECT_EQ(marker.MarkerImage()->colour, Colour(62 / 255.f, 227 / 255.f, 10 / 255.f, 1));
-    quest.wanted = false;
+    errands.SetStatus(0, game::QuestStatus::TakeItem);
     box.SearchingForQuestItem();
     EXPECT_EQ(marker.MarkerImage()->colour, marker.markerColour);
-    game::Quest::Instance = nullptr;
 }
 
 TEST_F(SmallMap, WithoutOneOnlyTheMarkerGoes) {

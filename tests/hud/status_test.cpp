@@ -12,7 +12,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -40,25 +40,7 @@ public:
 
 } // namespace game
 
-namespace {
-
-// Counts quests, as their maker will.
-class Quests : public Component, public game::Quest {
-public:
-    int GetBlueprint() override { return -1; }
-    void QuestFinish() override {}
-    void RaiderQuestCraftFinish(game::ItemName) override {}
-    std::vector<game::ToggleType> opened;
-    bool IsFoundQuestItem(game::ItemName) override { return false; }
-    void QuestDelete() override {}
-    void RaiderQuestKillFinish(const std::string&) override {}
-    int NumberQuests() override { return 2; }
-    int NumberTasks() override { return 3; }
-    void OpenListWnd(game::ToggleType page) override { opened.push_back(page); }
-    DESCRIBE(Quests, (Component))
-};
-
-} // namespace
+namespace {} // namespace
 
 class StatusTest : public BagWindow {
 protected:
@@ -257,14 +239,18 @@ TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
     EXPECT_TRUE(list.shown);
     Tap(*list.object->FindPath("Frame/Close"));
     EXPECT_FALSE(list.shown);
-    auto& quests = Create("Quests").Add<Quests>();
-    game::Quest::Instance = quests;
-    status().ShowCounters();
-    EXPECT_EQ(Reads("OpenQuests/Open/Count"), "5");
+    const int before = std::stoi(Reads("OpenQuests/Open/Count"));
+    game::Quest::Instance->Accept(3);
+    game::Quest::Instance->Accept(4);
+    EXPECT_EQ(Reads("OpenQuests/Open/Count"), std::to_string(before + 2));
+    std::vector<game::ToggleType> opened;
+    const int listening =
+        game::Quest::OpenListWnd.Add([&](game::ToggleType page) { opened.push_back(page); });
     Tap(*hud->FindPath("OpenQuests"));
     game::PlayerPrefsExtend::SetInt("NotesCounter", 16);
     status().OnNote();
     status().OnNote(); // there are no more
-    EXPECT_EQ(quests.opened, (std::vector{game::ToggleType::Quest, game::ToggleType::Note}));
+    game::Quest::OpenListWnd.Remove(listening);
+    EXPECT_EQ(opened, (std::vector{game::ToggleType::Quest, game::ToggleType::Note}));
     EXPECT_EQ(game::PlayerPrefsExtend::GetInt("NotesCounter"), 17);
 }

@@ -6,7 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "inventory/bag_window.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
@@ -97,7 +97,7 @@ TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
 
 TEST_F(DailyTest, AFingerIsPaidOnce) {
     const DailyTask task = tasks().taskList()[1];
-    Quest::Instance->OpenListWnd(ToggleType::Task);
+    Quest::OpenListWnd(ToggleType::Task);
     Run(0.3f);
     DailyTaskList& page = *DailyTaskList::Instance;
     ASSERT_TRUE(page.object->Active());

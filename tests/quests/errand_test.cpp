@@ -11,7 +11,8 @@
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/errands/quest_tables.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/panel.hpp"
@@ -58,7 +59,8 @@ struct ErrandTest : BagWindow {
         hud = FindObject("Hud");
         ASSERT_TRUE(hud) << place.scene;
     }
-    static QuestManager& Quests() { return *QuestManager::Get(); }
+    static Quest& Quests() { return *Quest::Instance; }
+    static QuestBook& Book() { return Quests().book; }
     Object& Part(const char* path) { return *hud->FindPath(std::string("Quests/") + path); }
     bool Shown(const char* path) { return Part(path).Get<Panel>()->shown; }
     void Talk() {
@@ -97,7 +99,7 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     Restart();
     Go(kCamp);
     ASSERT_EQ(Quests().Current(), index);
-    const Task errand = Quests()[index];
+    const Task errand = Book()[index];
     EXPECT_EQ(errand.status, QuestStatus::Agree);
     Go(errand.location);
     const auto marked = Marked();
@@ -105,7 +107,7 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     marked.front()->Use();
     BoxWindow::Instance->TakeAll();
     Run(0.1f);
-    EXPECT_EQ(Quests()[index].status, QuestStatus::TakeItem);
+    EXPECT_EQ(Book()[index].status, QuestStatus::TakeItem);
     EXPECT_TRUE(Marked().empty());
 
     Restart();
@@ -117,7 +119,7 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     EXPECT_EQ(Count(ItemName::Resources_WeaponsBox2), 1u);
     Restart();
     Go(kCamp);
-    EXPECT_EQ(Quests()[index].status, QuestStatus::Success);
+    EXPECT_EQ(Book()[index].status, QuestStatus::Success);
     EXPECT_EQ(Quests().NumberQuests(), 0);
     Talk();
     EXPECT_TRUE(Shown("Offer")) << "he wants more at once";
@@ -130,12 +132,12 @@ TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
     Quests().Accept(coffee);
     Give(ItemName::Resources_Coffee);
     Run(0.1f);
-    Go(Quests()[coffee].location);
-    EXPECT_EQ(Quests()[coffee].status, QuestStatus::TakeItem);
+    Go(Book()[coffee].location);
+    EXPECT_EQ(Book()[coffee].status, QuestStatus::TakeItem);
     EXPECT_TRUE(Marked().empty());
     InventoryManager::RemoveItem(ItemName::Resources_Coffee, 1);
-    Go(Quests()[coffee].location);
-    EXPECT_EQ(Quests()[coffee].status, QuestStatus::Agree);
+    Go(Book()[coffee].location);
+    EXPECT_EQ(Book()[coffee].status, QuestStatus::Agree);
     EXPECT_FALSE(Marked().empty()) << "also where it lay all along";
 }
 
@@ -177,16 +179,16 @@ TEST_F(ErrandTest, WhatHeSaysHasRoom) {
     };
     for (const char* language : {"en", "ru"}) {
         Locale::SetLanguage(language);
-        for (int i = 0; i < QuestManager::k; ++i) {
-            QuestManager::Offered(i);
+        for (const int i : Book().Numbers()) {
+            Quest::Offered(i);
             look("Offer");
-            Quests().SetStatus(i, QuestStatus::Agree);
-            Quests().OpenListWnd(ToggleType::Quest);
+            Book().SetStatus(i, QuestStatus::Agree);
+            Quest::OpenListWnd(ToggleType::Quest);
             look("List");
-            Quests().SetStatus(i, QuestStatus::In);
+            Book().SetStatus(i, QuestStatus::In);
         }
         for (const char* answer : {"Quest_popup/NoQuestions", "Quest_popup/CompleteCurrQuest"}) {
-            QuestManager::Answer(answer);
+            Quest::Answer(answer);
             look("Answer");
         }
     }
@@ -201,13 +203,13 @@ TEST_F(ErrandTest, EveryThingCanLieInEveryPlace) {
         Go(place); // visited and stored before
         constexpr int things = 16;
         for (int i = 0; i < things; ++i) {
-            Quests()[i].location = place;
-            Quests()[i].item = tables.items[static_cast<std::size_t>(i)];
-            Quests()[i].status = QuestStatus::Agree;
+            Book()[i].location = place;
+            Book()[i].item = tables.items[static_cast<std::size_t>(i)];
+            Book()[i].status = QuestStatus::Agree;
         }
         for (ItemCollectionBase::Items none; BoxTrigger * box : FindAll<BoxTrigger>())
             box->SetItems(none);
-        Quests().SaveQuestList();
+        Book().SaveQuestList();
         PlayerPrefsX::SetBool("QuestActive", true);
         Go(place);
         for (int i = 0; i < things; ++i)

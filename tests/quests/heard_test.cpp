@@ -11,7 +11,8 @@
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
@@ -29,28 +30,7 @@ using namespace game;
 
 namespace {
 
-struct Listener : Component, Quest {
-    std::string heard;
-    bool IsFoundQuestItem(ItemName) override { return false; }
-    int errand = -1;
-    int GetBlueprint() override { return errand; }
-    void QuestFinish() override { errand = -1; }
-    void QuestDelete() override {}
-    void RaiderQuestKillFinish(const std::string& enemy) override { heard += enemy + ";"; }
-    void RaiderQuestCraftFinish(ItemName item) override { heard += EnumName(item) + std::string(";"); }
-    int NumberQuests() override { return 0; }
-    int NumberTasks() override { return 0; }
-    void OpenListWnd(ToggleType) override {}
-    DESCRIBE(Listener, (Component))
-};
-
 struct HeardTest : BagWindow {
-    Listener* quests = nullptr;
-    void SetUp() override {
-        BagWindow::SetUp();
-        quests = &Create("Quests").Add<Listener>();
-        Quest::Instance = quests;
-    }
     // The story asks for that, and for more of it than he will do here.
     static MiaQuest& Ask(MiaQuestType type, std::vector<ItemMiaQuest> items = {}) {
         MiaQuests& story = *MiaQuests::Instance;
@@ -61,6 +41,13 @@ struct HeardTest : BagWindow {
         story.OnStart();
         step.type = type, step.count = 100, step.items = std::move(items);
         return step;
+    }
+    static Task& Raiders(QuestType type) { // so do the raiders
+        QuestBook& book = RaiderQuests::Instance->book;
+        const int number = book.Numbers().front();
+        book[number].type = type, book[number].count = 100;
+        book.AgreeQuest(number);
+        return book[number];
     }
     static void Use(InteractionObject& thing) {
         thing.ResetInventoryCheck();
@@ -143,6 +130,8 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
 }
 
 TEST_F(HeardTest, CraftsByHand) {
+    Task& task = Raiders(QuestType::Craft);
+    task.item.index = ItemName::Resources_Rope;
     MiaQuest& step = Ask(MiaQuestType::Craft, {{ItemName::Resources_Rope, 99}});
     auto& window = *CraftingWindowStandard::Instance;
     bag().SetItem(0, Some(ItemName::Resources_VegetableFiber, 6));
@@ -152,7 +141,7 @@ TEST_F(HeardTest, CraftsByHand) {
             window.SetCraftingBlueprint(blueprint);
     window.OnCraftButtonClicked();
     Run(5);
-    EXPECT_EQ(quests->heard, "Resources_Rope;");
+    EXPECT_EQ(task.countFact, 1);
     EXPECT_EQ(step.items[0].countFact, 1);
     step.status = MiaQuestStatus::Success;
     window.window->Hide();
@@ -189,13 +178,14 @@ TEST_F(HeardTest, Arrivals) {
 
 TEST_F(HeardTest, Kills) {
     const MiaQuest& step = Ask(MiaQuestType::Kill_Zikhtel);
+    const Task& task = Raiders(QuestType::Kill_Zikhtel);
     Object& infected = Instantiate(*LoadTemplate("Enemy/Zombie_new"));
     Run(0.1f);
     auto& body = *infected.Get<EnemyCharacterController>();
     body.LocalizationNameKey = "Zikhtel";
     body.Die();
     body.Die(); // two blows at once
-    EXPECT_EQ(quests->heard, "Zikhtel;");
+    EXPECT_EQ(task.countFact, 1);
     EXPECT_EQ(step.countFact, 1);
 }
 
@@ -208,12 +198,15 @@ TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {
         return window.isVisible();
     };
     EXPECT_FALSE(talk()) << "nothing is found yet";
-    quests->errand = 175; // chips
+    hud->FindPath("Quests/Offer")->Get<Panel>()->Hide();
+    QuestBook& errands = Quest::Instance->book;
+    errands[0].item = {ItemName::Food_Chips, 175};
+    errands.SetStatus(0, QuestStatus::TakeItem);
     Give(ItemName::Food_Chips, 10);
     ASSERT_TRUE(talk());
     Tap(*window.object->FindPath("Frame/Trade"));
     EXPECT_EQ(Count(ItemName::Resources_WeaponsBox2), 1u);
-    EXPECT_EQ(quests->errand, -1);
+    EXPECT_EQ(errands[0].status, QuestStatus::Success);
     NothingIsCutOff(*window.object);
     Screen::SetSize(1280, 720);
     Run(0.1f);

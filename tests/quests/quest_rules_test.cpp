@@ -6,8 +6,9 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/errands/quest_keys.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
@@ -32,13 +33,13 @@ struct QuestRules : testing::Test {
     int listening[2];
 
     QuestRules() {
-        listening[0] = QuestManager::Offered.Add([this](int index) { offered = index; });
-        listening[1] = QuestManager::Answer.Add([this](const std::string& term) { said = term; });
+        listening[0] = Quest::Offered.Add([this](int index) { offered = index; });
+        listening[1] = Quest::Answer.Add([this](const std::string& term) { said = term; });
         Enter();
     }
     ~QuestRules() override {
-        QuestManager::Offered.Remove(listening[0]);
-        QuestManager::Answer.Remove(listening[1]);
+        Quest::Offered.Remove(listening[0]);
+        Quest::Answer.Remove(listening[1]);
     }
     void Enter() { // a place, after the program was killed in the one before
         PlayerPrefsExtend::Save();
@@ -48,10 +49,14 @@ struct QuestRules : testing::Test {
         Object& hub = Create("GameManager");
         hub.Add<EventManager>();
         hub.Add<GameManager>();
-        Create("Quests").Add<QuestManager>();
+        Object& quests = Create("Quests");
+        quests.Add<Quest>();
+        quests.Add<RaiderQuests>();
         world->Frame(0.02f);
     }
-    static QuestManager& Quests() { return *QuestManager::Get(); }
+    static Quest& Quests() { return *Quest::Instance; }
+    static QuestBook& Book() { return Quests().book; }
+    static RaiderQuests& Raiders() { return *RaiderQuests::Instance; }
     static void Pass(double hours) { TrustedClock::Advance(hours * 3600); }
     std::string Talk() {
         offered = -1, said = "";
@@ -61,13 +66,11 @@ struct QuestRules : testing::Test {
     void Do() { // what he has offered
         Quests().Accept(offered);
         Quests().FindThing(offered);
-        ASSERT_EQ(Quests().GetBlueprint(), Quests()[offered].item.blueprint);
+        ASSERT_EQ(Quests().GetBlueprint(), Book()[offered].item.blueprint);
         Quests().QuestFinish();
     }
-    static int Count(QuestStatus status, int from, int to) {
-        return static_cast<int>(std::count_if(Quests().taskList.begin() + from,
-                                              Quests().taskList.begin() + to,
-                                              [status](const Task& task) { return task.status == status; }));
+    static auto Count(const QuestBook& book, QuestStatus status) {
+        return std::ranges::count(book.taskList, status, &Task::status);
     }
 };
 
@@ -96,16 +99,16 @@ TEST_F(QuestRules, AWeekIsLeftForIt) {
     ASSERT_EQ(Talk(), "offer");
     const int taken = offered;
     Quests().Accept(taken);
-    EXPECT_EQ(TimeLeft(*Quests().SecondsLeft(taken)), "7d 00h");
+    EXPECT_EQ(TimeLeft(*Book().SecondsLeft(taken)), "7d 00h");
     EXPECT_EQ(TimeLeft(25 * 3600), "1d 01h");
     EXPECT_EQ(TimeLeft(1800), "0d 00h");
     Pass(7 * 24 - 1);
     Enter();
-    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree);
+    EXPECT_EQ(Book()[taken].status, QuestStatus::Agree);
     Pass(2);
-    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree) << "not while he is on his way";
+    EXPECT_EQ(Book()[taken].status, QuestStatus::Agree) << "not while he is on his way";
     Enter();
-    EXPECT_EQ(Quests()[taken].status, QuestStatus::In);
+    EXPECT_EQ(Book()[taken].status, QuestStatus::In);
     EXPECT_EQ(Talk(), "offer");
 }
 
@@ -117,18 +120,18 @@ TEST_F(QuestRules, DatesOutliveTheLanguageAndAChangedClock) {
     const std::string stored = PlayerPrefsExtend::GetString(key);
     Locale::SetLanguage("ru");
     Enter();
-    EXPECT_EQ(Quests().SecondsLeft(taken), 7 * 86400);
+    EXPECT_EQ(Book().SecondsLeft(taken), 7 * 86400);
     EXPECT_EQ(PlayerPrefsExtend::GetString(key), stored);
     Locale::SetLanguage("en");
     Pass(-10 * 24);
-    EXPECT_EQ(Quests().SecondsLeft(taken), 3.5 * 86400);
+    EXPECT_EQ(Book().SecondsLeft(taken), 3.5 * 86400);
     EXPECT_EQ(Talk(), "CompleteCurrQuest");
     EXPECT_NEAR(Quests().PauseLeft(), 6 * 3600, 1);
 
     PlayerPrefsExtend::SetString(key, "31.12.2029 6 Uhr");
-    EXPECT_FALSE(Quests().SecondsLeft(taken));
+    EXPECT_FALSE(Book().SecondsLeft(taken));
     Enter();
-    EXPECT_EQ(Quests()[taken].status, QuestStatus::Agree) << "no date is no deadline";
+    EXPECT_EQ(Book()[taken].status, QuestStatus::Agree) << "no date is no deadline";
 }
 
 TEST_F(QuestRules, HeNeverWantsTheSameThingTwiceRunningIfHeHasAChoice) {
@@ -137,10 +140,10 @@ TEST_F(QuestRules, HeNeverWantsTheSameThingTwiceRunningIfHeHasAChoice) {
         kQuestCurrentIndex.Set(-1);
         kQuestPreviousIndex.Set(5);
         ASSERT_EQ(Talk(), "offer");
-        EXPECT_NE(Quests()[offered].item.index, Quests()[5].item.index);
+        EXPECT_NE(Book()[offered].item.index, Book()[5].item.index);
     }
-    for (int i = 0; i < QuestManager::k; ++i)
-        Quests()[i].item = Quests()[5].item;
+    for (const int i : Book().Numbers())
+        Book()[i].item = Book()[5].item;
     kQuestCurrentIndex.Set(-1);
     EXPECT_EQ(Talk(), "offer") << "there is nothing else";
 }
@@ -149,17 +152,17 @@ TEST_F(QuestRules, ALostThingCanBeFoundAgainAndDeathEndsTheErrand) {
     ASSERT_EQ(Talk(), "offer");
     Quests().Accept(offered);
     Quests().QuestDelete();
-    EXPECT_EQ(Quests()[offered].status, QuestStatus::Agree) << "he had nothing to lose";
-    Quests().SetStatus(offered, QuestStatus::TakeItem);
+    EXPECT_EQ(Book()[offered].status, QuestStatus::Agree) << "he had nothing to lose";
+    Book().SetStatus(offered, QuestStatus::TakeItem);
     Quests().QuestDelete();
-    EXPECT_EQ(Quests()[offered].status, QuestStatus::In);
+    EXPECT_EQ(Book()[offered].status, QuestStatus::In);
     EXPECT_EQ(Quests().GetBlueprint(), -1);
     EXPECT_EQ(Talk(), "offer");
 }
 
 TEST_F(QuestRules, AllErrandsCanBeDoneAndThenThereAreNewOnes) {
     std::set<int> done;
-    for (int i = 0; i < QuestManager::k; ++i) {
+    for (int i = 0; i < Quest::k; ++i) {
         Pass(13);
         ASSERT_EQ(Talk(), "offer") << i;
         done.insert(offered);
@@ -167,7 +170,7 @@ TEST_F(QuestRules, AllErrandsCanBeDoneAndThenThereAreNewOnes) {
     }
     EXPECT_EQ(done.size(), 20u);
     EXPECT_FALSE(kQuestActive.Get());
-    EXPECT_EQ(Count(QuestStatus::In, 0, QuestManager::k), 11);
+    EXPECT_EQ(Count(Book(), QuestStatus::In), 11);
     Pass(13);
     Enter();
     EXPECT_EQ(Talk(), "offer");
@@ -177,25 +180,25 @@ TEST_F(QuestRules, ADamagedErrandCostsThatOneOnly) {
     ASSERT_EQ(Talk(), "offer");
     Quests().Accept(offered);
     const int bad = offered == 7 ? 8 : 7;
-    const Task good = Quests()[offered];
+    const Task good = Book()[offered];
     PlayerPrefsExtend::SetInt("QuestItem_" + std::to_string(bad), 99999);
     PlayerPrefsExtend::SetInt("QuestStatus_30", 77);
     PlayerPrefsExtend::SetInt("QuestCountFact_29", -5);
     Enter();
-    EXPECT_EQ(Quests()[offered].item.index, good.item.index);
-    EXPECT_EQ(Quests()[offered].location.scene, good.location.scene);
-    EXPECT_EQ(Quests()[offered].status, QuestStatus::Agree);
-    EXPECT_NE(Quests()[bad].item.index, ItemName{99999});
-    EXPECT_EQ(Quests()[30].status, QuestStatus::In);
-    EXPECT_EQ(Quests()[29].countFact, 0);
+    EXPECT_EQ(Book()[offered].item.index, good.item.index);
+    EXPECT_EQ(Book()[offered].location.scene, good.location.scene);
+    EXPECT_EQ(Book()[offered].status, QuestStatus::Agree);
+    EXPECT_NE(Book()[bad].item.index, ItemName{99999});
+    EXPECT_EQ(Raiders().book[30].status, QuestStatus::In);
+    EXPECT_EQ(Raiders().book[29].countFact, 0);
     EXPECT_TRUE(device.Logged("Errand " + std::to_string(bad)));
 }
 
 TEST_F(QuestRules, EveryErrandHasItsWords) {
     for (const char* language : {"en", "ru"}) {
         Locale::SetLanguage(language);
-        for (int i = 0; i < QuestManager::k; ++i)
-            for (const std::string& text : {Description(Quests()[i]), Goal(Quests()[i])}) {
+        for (const int i : Book().Numbers())
+            for (const std::string& text : {Description(Book()[i]), Goal(Book()[i])}) {
                 EXPECT_FALSE(text.empty()) << language << i;
                 EXPECT_EQ(text.find('{'), text.npos) << text;
             }
@@ -206,10 +209,10 @@ TEST_F(QuestRules, EveryErrandHasItsWords) {
 // --- the raiders'
 
 TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
-    ASSERT_EQ(Quests().Size(), 44);
-    Quests().GenerateRaidersStartedQuests();
+    ASSERT_EQ(Raiders().book.taskList.size(), 24u);
+    Raiders().GenerateRaidersStartedQuests();
     const auto running = [](QuestGroup group) {
-        return std::ranges::count_if(Quests().taskList, [group](const Task& task) {
+        return std::ranges::count_if(Raiders().book.taskList, [group](const Task& task) {
             return task.status == QuestStatus::Agree && task.group == group;
         });
     };
@@ -217,49 +220,49 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
     EXPECT_EQ(running(QuestGroup::Yellow), 1);
     EXPECT_EQ(running(QuestGroup::Green), 3);
     GameManager::Instance->SaveGold(1000);
-    for (int i = QuestManager::k; i < Quests().Size(); ++i)
-        Quests().RaiderQuestSkip(i, false); // what does not run costs nothing
+    for (const int i : Raiders().book.Numbers())
+        Raiders().RaiderQuestSkip(i, false); // what does not run costs nothing
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidProposed);
     EXPECT_EQ(Quests().NumberQuests(), 1);
-    EXPECT_EQ(Quests()[38].status, QuestStatus::Agree);
-    Quests().RaidersCloseCoordOpenShare();
-    EXPECT_EQ(Quests()[39].status, QuestStatus::Agree);
-    Quests().RaidersShare();
+    EXPECT_EQ(Raiders().book[38].status, QuestStatus::Agree);
+    Raiders().RaidersCloseCoordOpenShare();
+    EXPECT_EQ(Raiders().book[39].status, QuestStatus::Agree);
+    Raiders().RaidersShare();
     EXPECT_EQ(Quests().NumberQuests(), 0);
 }
 
 TEST_F(QuestRules, TheyAskABeginnerForNothingThatHeCantMake) {
     for (std::uint64_t seed = 0; seed < 40; ++seed) {
         Random::Seed(seed);
-        Quests().GenerateRaidersStartedQuests();
+        Raiders().GenerateRaidersStartedQuests();
         for (int i = 40; i < 44; ++i) // what opens steel
-            EXPECT_EQ(Quests()[i].status, QuestStatus::In) << seed;
-        EXPECT_EQ(Count(QuestStatus::Agree, QuestManager::k, 44), 5);
-        Quests().RaidersQuestsReject();
+            EXPECT_EQ(Raiders().book[i].status, QuestStatus::In) << seed;
+        EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);
+        Raiders().RaidersQuestsReject();
     }
 }
 
 TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
     for (const int i : {23, 28, 30, 31})
-        Quests().AgreeQuest(i);
+        Raiders().book.AgreeQuest(i);
     for (int kills = 0; kills < 4; ++kills)
-        Quests().RaiderQuestKillFinish("Zikhtel");
-    Quests().RaiderQuestKillFinish("");
-    Quests().RaiderQuestKillFinish("Headcrab");
+        Raiders().RaiderQuestKillFinish("Zikhtel");
+    Raiders().RaiderQuestKillFinish("");
+    Raiders().RaiderQuestKillFinish("Headcrab");
     Enter();
-    EXPECT_EQ(Quests()[23].countFact, 4);
-    Quests().RaiderQuestKillFinish("Zikhtel");
-    EXPECT_EQ(Quests()[23].status, QuestStatus::Success);
-    Quests().RaiderQuestCraftFinish(ItemName::Weapons_Pickaxe);
-    EXPECT_EQ(Quests()[30].status, QuestStatus::Success);
-    EXPECT_EQ(Quests()[31].countFact, 0);
+    EXPECT_EQ(Raiders().book[23].countFact, 4);
+    Raiders().RaiderQuestKillFinish("Zikhtel");
+    EXPECT_EQ(Raiders().book[23].status, QuestStatus::Success);
+    Raiders().RaiderQuestCraftFinish(ItemName::Weapons_Pickaxe);
+    EXPECT_EQ(Raiders().book[30].status, QuestStatus::Success);
+    EXPECT_EQ(Raiders().book[31].countFact, 0);
     for (int errands = 0; errands < 2; ++errands) {
         Pass(13);
         ASSERT_EQ(Talk(), "offer");
         Do();
     }
-    EXPECT_EQ(Quests()[28].status, QuestStatus::Success);
-    Quests().RaidersQuestsReject();
+    EXPECT_EQ(Raiders().book[28].status, QuestStatus::Success);
+    Raiders().RaidersQuestsReject();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Ended);
-    EXPECT_EQ(Count(QuestStatus::In, QuestManager::k, 44), 24);
+    EXPECT_EQ(Count(Raiders().book, QuestStatus::In), 24);
 }

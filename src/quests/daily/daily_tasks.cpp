@@ -6,8 +6,8 @@
 #include "items/item_database.hpp"
 #include "items/reward.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"
-#include "quests/quest.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/log.hpp"
 

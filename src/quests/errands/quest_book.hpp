@@ -1,41 +1,42 @@
 #pragma once
 
-#include "quests/errands/quest_tables.hpp"
+#include "quests/errands/task.hpp"
 
 #include <optional>
+#include <ranges>
 
 namespace game {
 
-// All quests of the adventurer and the raiders in one list, and how it is kept: each field of each quest has
-// a key of its own that ends with the quest's position.
+// What one asks of the player, the adventurer or the raiders, and how it is kept: each field of each task has
+// a key of its own that ends with the task's number.
 class QuestBook {
 public:
-    static constexpr int k = 20;                // the first ones are the adventurer's
-    static constexpr double kDaysToFinish = 7;  // of an accepted quest
-    static constexpr double kDaysOfPause = 0.5; // until the adventurer thinks of something new
+    static constexpr double kDaysToFinish = 7; // of an accepted task
 
+    explicit QuestBook(int firstNumber) : first_(firstNumber) {}
     std::vector<Task> taskList;
 
-    Task& operator[](int index) { return taskList.at(static_cast<std::size_t>(index)); }
-    const Task& operator[](int index) const { return taskList.at(static_cast<std::size_t>(index)); }
-    int Size() const { return static_cast<int>(taskList.size()); }
+    Task& operator[](int number) { return taskList.at(static_cast<std::size_t>(number - first_)); }
+    const Task& operator[](int number) const {
+        return taskList.at(static_cast<std::size_t>(number - first_));
+    }
+    auto Numbers() const { return std::views::iota(first_, first_ + static_cast<int>(taskList.size())); }
+    int Running() const;
 
-    void Open();            // as it was left, or a new one
-    void CreateQuestList(); // new errands; what was done for the raiders stays
+    void RestoreProgress();        // of all tasks
+    bool RestoreDrawn(int number); // its place and thing; false: what is stored is none of this game's
     void SaveQuestList() const;
+    void SaveQuest(int number) const;
 
-    void AgreeQuest(int index); // accepted: a week is left for it
-    void FindThing(int index);  // the hero has it: what follows on this quest can be given from now on
-    void SetStatus(int index, QuestStatus status);
-    void SetProgress(int index, int done);
-    void Finish(int index);   // the list goes on showing how much was done
-    void GiveBack(int index); // it can be given again
-    std::optional<double> SecondsLeft(int index) const;
+    void AgreeQuest(int number); // accepted: a week is left for it
+    void SetStatus(int number, QuestStatus status);
+    void SetProgress(int number, int done);
+    void Finish(int number);   // the list goes on showing how much was done
+    void GiveBack(int number); // it can be given again
+    std::optional<double> SecondsLeft(int number) const;
 
 private:
-    void GetQuestList();
-    void SaveQuest(int index) const;
-    void AddRaidersQuests();
+    int first_;
 };
 
 } // namespace game

@@ -37,4 +37,9 @@ struct QuestTables {
     static const QuestTables& Get();
 };
 
+// The adventurer's task of that number, with a place and a thing drawn where its row leaves them open.
+Task Errand(int number);
+std::vector<Task> Errands();
+std::vector<Task> RaidersTasks();
+
 } // namespace game

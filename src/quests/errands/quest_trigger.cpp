@@ -1,4 +1,4 @@
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
 #include "trade/trader_object.hpp"
 
 namespace game {
@@ -11,8 +11,8 @@ public:
 
 protected:
     void HasNothing() const override {
-        if (QuestManager* quests = QuestManager::Get())
-            quests->ChekQuestTask();
+        if (Quest::Instance)
+            Quest::Instance->ChekQuestTask();
     }
 };
 REGISTER_COMPONENT(QuestTrigger)

@@ -4,8 +4,9 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/radio/radio_ui.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -59,8 +60,7 @@ void RaiderDialog::Propose() {
 }
 
 void RaiderDialog::ShowTasks() {
-    if (QuestManager* quests = QuestManager::Get())
-        quests->OpenListWnd(ToggleType::Quest);
+    Quest::OpenListWnd(ToggleType::Quest);
     if (auto* list = FindFirst<QuestList>())
         list->flagDialogueWithRaider = true;
 }
@@ -91,8 +91,8 @@ void RaiderDialog::Agree() {
         kNextEvent.Set(kRaidersTarget);
         TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kCampAfterTheTip);
         kRaiderStatus.Set(RaiderStatus::SentOut);
-        if (QuestManager* quests = QuestManager::Get())
-            quests->RaidersCloseCoordOpenShare();
+        if (RaiderQuests::Instance)
+            RaiderQuests::Instance->RaidersCloseCoordOpenShare();
     }
     Say("Raiders/GoodLuck");
 }

@@ -9,6 +9,9 @@
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/errands/quest_keys.hpp"
+#include "quests/errands/quest_tables.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -18,6 +21,8 @@
 
 namespace game {
 using namespace rt;
+
+REGISTER_COMPONENT(RaiderQuests)
 
 namespace {
 
@@ -51,10 +56,34 @@ bool CanBeDone(const Task& task) { // what he can't make yet, nobody can ask of 
 
 } // namespace
 
+void RaiderQuests::OnCreate() {
+    if (!PlayerState::Instance)
+        return;
+    Instance = this;
+    book.taskList = RaidersTasks();
+    book.RestoreProgress();
+    if (!kQuestActive.Get())
+        book.SaveQuestList();
+}
+
+void RaiderQuests::OnStart() {
+    if (Instance != this)
+        return;
+    Quest::Delivered.Add(*this, [this] { RaiderQuestAdventurer(); });
+    CallLater([this] { BringHunted(); }, 0); // once all who live here stand
+    CallEvery("RaiderQuestCheckCleared", 1, 1);
+}
+
 template<class Wanted, class Act> void RaiderQuests::ForEach(Wanted wanted, Act act) {
-    for (int i = k; i < Size(); ++i)
-        if (wanted((*this)[i]))
+    for (const int i : book.Numbers())
+        if (wanted(book[i]))
             act(i);
+}
+
+bool RaiderQuests::Asked() const {
+    return std::ranges::any_of(book.taskList, [](const Task& task) {
+        return task.Running() || task.status == QuestStatus::Success;
+    });
 }
 
 // --- a set is handed out
@@ -85,26 +114,26 @@ void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
     for (; countQuests > 0 && !left.empty(); --countQuests) {
         float all = 0;
         for (const int i : left)
-            all += static_cast<float>((*this)[i].weight);
+            all += static_cast<float>(book[i].weight);
         float rest = all * Random::Unit();
         auto drawn = std::ranges::find_if(left, [&](int i) {
-            const auto weight = static_cast<float>((*this)[i].weight);
+            const auto weight = static_cast<float>(book[i].weight);
             return rest < weight || (rest -= weight, false);
         });
         if (drawn == left.end())
             --drawn;
-        AgreeQuest(*drawn);
+        book.AgreeQuest(*drawn);
         left.erase(drawn);
     }
 }
 
 // --- what the hero does for it
 
-void RaiderQuests::Advance(int index) {
-    const int done = (*this)[index].countFact + 1;
-    SetProgress(index, done);
-    if (done >= (*this)[index].count)
-        Complete(index, false);
+void RaiderQuests::Advance(int number) {
+    const int done = book[number].countFact + 1;
+    book.SetProgress(number, done);
+    if (done >= book[number].count)
+        Complete(number, false);
 }
 
 void RaiderQuests::RaiderQuestKillFinish(const std::string& enemy) {
@@ -120,7 +149,7 @@ void RaiderQuests::RaiderQuestCheckCleared() {
 
 void RaiderQuests::BringHunted() {
     ForEach([](const Task& task) { return Running(task) && std::ranges::any_of(task.grounds, IsHere); },
-            [this](int i) { BringEnough(Hunted((*this)[i]), (*this)[i].count - (*this)[i].countFact); });
+            [this](int i) { BringEnough(Hunted(book[i]), book[i].count - book[i].countFact); });
 }
 
 void RaiderQuests::RaiderQuestCraftFinish(ItemName item) {
@@ -132,32 +161,32 @@ void RaiderQuests::RaiderQuestAdventurer() {
     ForEach(RunningOf(QuestType::CompleteQuestAdventurer), [this](int i) { Advance(i); });
 }
 
-void RaiderQuests::RaiderQuestSkip(int index, bool atCamp) {
+void RaiderQuests::RaiderQuestSkip(int number, bool atCamp) {
     PlayerState* hub = PlayerState::Instance.Get();
-    const Task& task = (*this)[index];
+    const Task& task = book[number];
     if (!hub || !Running(task) || task.group == QuestGroup::None)
         return;
     const PlayerPrefsExtend::OneCommit together;
     if (!hub->Pay(static_cast<float>(task.price)))
         return Game::OpeningStore("Quests", "coins");
-    Complete(index, atCamp);
+    Complete(number, atCamp);
 }
 
-void RaiderQuests::RaiderQuestFinish(int index, bool atCamp) {
-    const Task& task = (*this)[index];
+void RaiderQuests::RaiderQuestFinish(int number, bool atCamp) {
+    const Task& task = book[number];
     const auto count = static_cast<std::uint32_t>(task.count);
     if (!RunningOf(QuestType::TakeItem)(task) || InventoryManager::GetItemCount(task.item.index) < count)
         return;
     const PlayerPrefsExtend::OneCommit together;
     InventoryManager::RemoveItem(task.item.index, count);
-    Complete(index, atCamp);
+    Complete(number, atCamp);
     PlayerPrefsExtend::Save();
 }
 
 // --- the end of a set
 
-void RaiderQuests::Complete(int index, bool atCamp) {
-    Finish(index);
+void RaiderQuests::Complete(int number, bool atCamp) {
+    book.Finish(number);
     CheckingRaiderQuestsFinished(atCamp);
 }
 
@@ -165,14 +194,14 @@ void RaiderQuests::CheckingRaiderQuestsFinished(bool atCamp) {
     int done = 0, running = 0;
     ForEach([](const Task& task) { return task.group != QuestGroup::None; },
             [&](int i) {
-                done += (*this)[i].status == QuestStatus::Success;
-                running += Running((*this)[i]);
+                done += book[i].status == QuestStatus::Success;
+                running += Running(book[i]);
             });
     if (done == 0 || running > 0)
         return;
     kRaiderStatus.Set(RaiderStatus::RaidProposed);
-    ForEach(Any, [this](int i) { GiveBack(i); });
-    ForEach(Of(QuestType::GetCoordinates), [this](int i) { AgreeQuest(i); });
+    ForEach(Any, [this](int i) { book.GiveBack(i); });
+    ForEach(Of(QuestType::GetCoordinates), [this](int i) { book.AgreeQuest(i); });
     if (MiaQuests::Instance)
         MiaQuests::Instance->CloseQuest("", MiaQuestType::None);
     if (!atCamp || !ProposeRaid())
@@ -180,16 +209,16 @@ void RaiderQuests::CheckingRaiderQuestsFinished(bool atCamp) {
 }
 
 void RaiderQuests::RaidersCloseCoordOpenShare() {
-    ForEach(Of(QuestType::GetCoordinates), [this](int i) { GiveBack(i); });
-    ForEach(Of(QuestType::ShareLoot), [this](int i) { AgreeQuest(i); });
+    ForEach(Of(QuestType::GetCoordinates), [this](int i) { book.GiveBack(i); });
+    ForEach(Of(QuestType::ShareLoot), [this](int i) { book.AgreeQuest(i); });
 }
 
 void RaiderQuests::RaidersShare() {
-    ForEach(Of(QuestType::ShareLoot), [this](int i) { GiveBack(i); });
+    ForEach(Of(QuestType::ShareLoot), [this](int i) { book.GiveBack(i); });
 }
 
 void RaiderQuests::RaidersQuestsReject() {
-    ForEach(Any, [this](int i) { GiveBack(i); });
+    ForEach(Any, [this](int i) { book.GiveBack(i); });
     kRaiderStatus.Set(RaiderStatus::Ended);
     TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp],
                                    0); // else it would be long until they call again
@@ -200,8 +229,8 @@ void RaiderQuests::ClearQuestsRaiders() {
     kRaiderLocationClose.Set(GameDates::CurrentDate());
     PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
     ForEach(Any, [this](int i) {
-        SetProgress(i, 0);
-        GiveBack(i);
+        book.SetProgress(i, 0);
+        book.GiveBack(i);
     });
 }
 

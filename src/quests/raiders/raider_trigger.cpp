@@ -2,8 +2,8 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
-#include "quests/errands/quest_manager.hpp"
 #include "quests/raiders/raider_dialog.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "runtime/text/locale.hpp"
 #include "trade/trader_object.hpp"
 
@@ -25,7 +25,7 @@ public:
 
 private:
     static void ShowWindow() {
-        QuestManager* quests = QuestManager::Get();
+        RaiderQuests* quests = RaiderQuests::Instance.Get();
         RaiderDialog* dialog = RaiderDialog::Instance.Get();
         const int status = kRaiderStatus.Get();
         if (quests && dialog && status == RaiderStatus::Called) {

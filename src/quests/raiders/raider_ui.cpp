@@ -5,7 +5,7 @@
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "items/item_collection_base.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -103,8 +103,8 @@ void RaiderUI::End(bool content) {
     kRaiderStatus.Set(content ? RaiderStatus::Shared : RaiderStatus::Offended);
     if (!content)
         TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 0);
-    if (QuestManager* quests = QuestManager::Get())
-        quests->RaidersShare();
+    if (RaiderQuests::Instance)
+        RaiderQuests::Instance->RaidersShare();
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 // What the adventurer says: what he wants, or why he wants nothing.
 #include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -19,20 +19,20 @@ public:
     Ref<Image> icon;
 
     void Agree() {
-        if (QuestManager* quests = QuestManager::Get())
-            quests->Accept(i);
+        if (Quest::Instance)
+            Quest::Instance->Accept(i);
         window->Hide();
     }
 
     void OnCreate() override {
-        QuestManager::Offered.Add(*this, [this](int index) { QuestInfo(index); });
+        Quest::Offered.Add(*this, [this](int index) { QuestInfo(index); });
     }
     DESCRIBE(QuestTask, (Component), window, title, description, goal, icon, Agree)
 
 private:
     void QuestInfo(int index) {
         i = index;
-        const Task& errand = (*QuestManager::Get())[index];
+        const Task& errand = Quest::Instance->book[index];
         title->SetText(PlaceName(errand.location));
         description->SetText(Description(errand));
         goal->SetText(Goal(errand));
@@ -49,13 +49,13 @@ public:
     Ref<Text> dialog;
 
     void OnCreate() override {
-        QuestManager::Answer.Add(*this, [this](const std::string& term) { Message(term); });
+        Quest::Answer.Add(*this, [this](const std::string& term) { Message(term); });
     }
     DESCRIBE(QuestDialog, (Component), window, dialog)
 
 private:
     void Message(const std::string& term) {
-        const double hours = std::ceil(QuestManager::Get()->PauseLeft() / 3600);
+        const double hours = std::ceil(Quest::Instance->PauseLeft() / 3600);
         dialog->SetText(Locale::Fill(Locale::TextOr(term, ""), "hours", std::to_string(std::lround(hours))));
         window->Show();
     }

@@ -6,7 +6,7 @@
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "quests/daily/daily_tasks.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -47,7 +47,7 @@ void QuestItem::Choose() {
 }
 
 void QuestList::OnCreate() {
-    QuestManager::ListAsked.Add(*this, [this](ToggleType page) {
+    Quest::OpenListWnd.Add(*this, [this](ToggleType page) {
         window->Show();
         const DailyTasks* daily = DailyTasks::Instance.Get();
         const bool onlyDaily = daily && daily->NumberTasks() > 0 && RunningQuests().empty();
@@ -104,19 +104,19 @@ void QuestList::RaiderQuestSkip() {
         tooPoorText->SetText(Locale::Fill(text, "gold", std::to_string(has)));
         return tooPoor->Show();
     }
-    QuestManager::Get()->RaiderQuestSkip(chosen_.questIndex, flagDialogueWithRaider);
+    RaiderQuests::Instance->RaiderQuestSkip(chosen_.questIndex, flagDialogueWithRaider);
     AfterRaiders();
 }
 
 void QuestList::RaiderQuestFinish() {
     if (!flagDialogueWithRaider)
         return dialog->Show();
-    QuestManager::Get()->RaiderQuestFinish(chosen_.questIndex, true);
+    RaiderQuests::Instance->RaiderQuestFinish(chosen_.questIndex, true);
     AfterRaiders();
 }
 
 void QuestList::RaidersQuestsReject() {
-    QuestManager::Get()->RaidersQuestsReject();
+    RaiderQuests::Instance->RaidersQuestsReject();
     window->Hide();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/ui_window.hpp"
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
 
 namespace rt {

@@ -2,7 +2,7 @@
 
 #include "core/location_name.hpp"
 
-#include "quests/quest.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/enter_current_location.hpp"

@@ -5,7 +5,8 @@
 
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/still_needed.hpp"
 #include "runtime/text/format.hpp"
@@ -71,19 +72,23 @@ std::vector<QuestEntry> RunningQuests() {
         all.push_back({QuestStarter::Mia, -1, {"walkie"}, story->ShortMessage(), WayOf(*step)});
         all.back().alsoAt = step->alsoAt;
     }
-    if (const QuestManager* quests = QuestManager::Get()) {
-        for (int i = 0; i < QuestManager::k; ++i) {
-            const Task& errand = (*quests)[i];
+    if (Quest::Instance) {
+        const QuestBook& errands = Quest::Instance->book;
+        for (const int i : errands.Numbers()) {
+            const Task& errand = errands[i];
             if (!errand.Running())
                 continue;
             const ItemDefinition& item = ItemManager::database()[errand.item.index];
             const bool found = errand.status == QuestStatus::TakeItem;
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
-                           found ? kCamp : errand.location, found, quests->SecondsLeft(i)});
+                           found ? kCamp : errand.location, found, errands.SecondsLeft(i)});
         }
-        for (int i = QuestManager::k; i < quests->Size(); ++i)
-            if ((*quests)[i].Running() || (*quests)[i].status == QuestStatus::Success)
-                all.push_back(RaidersEntry(*quests, i));
+    }
+    if (RaiderQuests::Instance) {
+        const QuestBook& raiders = RaiderQuests::Instance->book;
+        for (const int i : raiders.Numbers())
+            if (raiders[i].Running() || raiders[i].status == QuestStatus::Success)
+                all.push_back(RaidersEntry(raiders, i));
     }
     return all;
 }
@@ -98,16 +103,15 @@ QuestDetail DetailOf(const QuestEntry& quest) {
                 step ? Counted(story->FirstToDo()->goal, *story->FirstToDo()) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
     }
-    const QuestManager* quests = QuestManager::Get();
     QuestDetail detail{
         Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
-    if (!quests || quest.questIndex < 0) {
+    if (quest.questIndex < 0) {
         detail.description = Said("Quest_popup/NoneTask");
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)
-        return RaidersDetail((*quests)[quest.questIndex]);
-    const Task& errand = (*quests)[quest.questIndex];
+        return RaidersDetail(RaiderQuests::Instance->book[quest.questIndex]);
+    const Task& errand = Quest::Instance->book[quest.questIndex];
     detail.description =
         errand.status == QuestStatus::TakeItem ? Said("Quest_popup/TakeItem") : Description(errand);
     detail.goal = Goal(errand);

@@ -33,8 +33,8 @@ struct QuestDetail {
 
 std::vector<QuestEntry> RunningQuests();
 QuestDetail DetailOf(const QuestEntry& quest);
-class QuestManager;
-QuestEntry RaidersEntry(const QuestManager& quests, int index);
+class QuestBook;
+QuestEntry RaidersEntry(const QuestBook& raiders, int index);
 QuestDetail RaidersDetail(const Task& task);
 
 std::string PlaceName(const QuestLocation& location);

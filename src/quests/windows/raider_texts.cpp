@@ -1,7 +1,7 @@
 // What the list says of the raiders' tasks.
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest_book.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -59,8 +59,8 @@ Asset<Sprite> Icon(const Task& task) {
 
 } // namespace
 
-QuestEntry RaidersEntry(const QuestManager& quests, int index) {
-    const Task& task = quests[index];
+QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
+    const Task& task = raiders[index];
     std::string text = Filled(task.messageShort, task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
@@ -75,7 +75,7 @@ QuestEntry RaidersEntry(const QuestManager& quests, int index) {
             : atCamp ? kCamp
                      : task.location,
             done,
-            done ? std::nullopt : quests.SecondsLeft(index),
+            done ? std::nullopt : raiders.SecondsLeft(index),
             done ? std::vector<QuestLocation>() : task.grounds};
 }
 

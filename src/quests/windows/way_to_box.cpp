@@ -4,7 +4,7 @@
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -41,8 +41,7 @@ public:
             mark_->transform.SetPosition(box->transform.Position() + kUp * 1.6f);
     }
     void Look() {
-        const QuestManager* quests = QuestManager::Get();
-        const bool seeks = quests && quests->SeeksHere();
+        const bool seeks = Quest::Instance && Quest::Instance->SeeksHere();
         std::vector<BoxTrigger*> boxes = FindAll<BoxTrigger>();
         std::erase_if(boxes, [seeks](const BoxTrigger* box) {
             return !(seeks && box->markArrows && box->markArrows->Active()) && !HoldsHisThings(*box);

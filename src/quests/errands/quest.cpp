@@ -1,4 +1,4 @@
-#include "quests/errands/quest_manager.hpp"
+#include "quests/errands/quest.hpp"
 
 #include "characters/base_character_controller.hpp"
 #include "core/news.hpp"
@@ -11,20 +11,24 @@
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"
+#include "quests/errands/quest_tables.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
 
-REGISTER_COMPONENT(QuestManager)
+REGISTER_COMPONENT(Quest)
 
 namespace {
 
-constexpr int kErrandsInARow = 3; // after one more he rests
+constexpr int kErrandsInARow = 3;    // after one more he rests
+constexpr double kDaysOfPause = 0.5; // until he thinks of something new
 
 template<class T> T Any(const std::vector<T>& list) {
     return list[static_cast<std::size_t>(Random::Int(0, static_cast<int>(list.size())))];
@@ -48,14 +52,33 @@ void MarkBoxes(const std::vector<BoxTrigger*>& boxes) {
 
 } // namespace
 
-void QuestManager::OnCreate() {
+void Quest::OnCreate() {
     if (!PlayerState::Instance)
         return;
     Instance = this;
-    Open();
+    kQuestActive.Get() ? GetQuestList() : CreateQuestList();
 }
 
-void QuestManager::OnStart() {
+void Quest::GetQuestList() {
+    book.taskList = Errands();
+    book.RestoreProgress();
+    for (const int i : book.Numbers())
+        if (!book.RestoreDrawn(i)) {
+            Log::Warning("Errand {} is damaged: there is a new one in its place", i);
+            if (book[i].status != QuestStatus::Success)
+                book[i] = Errand(i);
+            book.SaveQuest(i);
+        }
+}
+
+void Quest::CreateQuestList() {
+    const PlayerPrefsExtend::OneCommit together;
+    book.taskList = Errands();
+    PlayerPrefsExtend::SetInt("numberAllQuest", k + static_cast<int>(QuestTables::Get().raiders.size()));
+    book.SaveQuestList();
+}
+
+void Quest::OnStart() {
     if (Instance != this)
         return;
     addition = kQuestActive.Get();
@@ -69,12 +92,10 @@ void QuestManager::OnStart() {
                                               Found(item->ID());
                                       });
     MiaQuests::Changed.Add(*this, [] { Changed(); }); // her steps are counted with them
-    CallLater([this] { BringHunted(); }, 0);          // once all who live here stand
-    CallEvery("RaiderQuestCheckCleared", 1, 1);
     Changed();
 }
 
-void QuestManager::OnUpdate() {
+void Quest::OnUpdate() {
     if (!addition || !InventoryManager::wasInventoryLoaded)
         return;
     addition = false;
@@ -83,29 +104,29 @@ void QuestManager::OnUpdate() {
 }
 
 // Eaten, thrown away, or lost with a game that ended while he lay dead: it can be found again.
-void QuestManager::MissWhatIsLost() {
-    for (int i = 0; i < k; ++i)
-        if ((*this)[i].status == QuestStatus::TakeItem &&
-            InventoryManager::GetItemCount((*this)[i].item.index) == 0)
-            SetStatus(i, QuestStatus::Agree);
+void Quest::MissWhatIsLost() {
+    for (const int i : book.Numbers())
+        if (book[i].status == QuestStatus::TakeItem &&
+            InventoryManager::GetItemCount(book[i].item.index) == 0)
+            book.SetStatus(i, QuestStatus::Agree);
 }
 
-void QuestManager::EndOverdue() {
-    for (int i = 0; i < k; ++i)
-        if ((*this)[i].Running() && SecondsLeft(i).value_or(0) < 0)
+void Quest::EndOverdue() {
+    for (const int i : book.Numbers())
+        if (book[i].Running() && book.SecondsLeft(i).value_or(0) < 0)
             GiveUp(i);
 }
 
-void QuestManager::GiveUp(int index) {
+void Quest::GiveUp(int index) {
     const PlayerPrefsExtend::OneCommit together;
-    GiveBack(index);
+    book.GiveBack(index);
     kQuestCurrentIndex.Set(-1);
     QuestDate::Forget(kQuestNext);
 }
 
 // --- he asks for something
 
-void QuestManager::ChekQuestTask() {
+void Quest::ChekQuestTask() {
     constexpr double pause = kDaysOfPause * QuestDate::kDay;
     const auto left = QuestDate::SecondsLeft(kQuestNext, pause, pause / 2);
     if (left && *left >= 0) {
@@ -119,18 +140,18 @@ void QuestManager::ChekQuestTask() {
         kQuestLimit.Set(0);
 }
 
-double QuestManager::PauseLeft() const {
+double Quest::PauseLeft() const {
     return std::max(0.0, QuestDate::SecondsLeft(kQuestNext, QuestDate::kDay, QuestDate::kDay).value_or(0));
 }
 
-std::optional<int> QuestManager::Current() const {
+std::optional<int> Quest::Current() const {
     const int index = kQuestCurrentIndex.Get();
     const bool open =
-        index >= 0 && index < k && ((*this)[index].status == QuestStatus::In || (*this)[index].Running());
+        index >= 0 && index < k && (book[index].status == QuestStatus::In || book[index].Running());
     return open ? std::optional(index) : std::nullopt;
 }
 
-void QuestManager::OpenTaskWnd() {
+void Quest::OpenTaskWnd() {
     auto index = Current();
     if (!index)
         index = GenerateQuest();
@@ -138,11 +159,11 @@ void QuestManager::OpenTaskWnd() {
         Offered(*index);
 }
 
-std::optional<int> QuestManager::GenerateQuest() {
+std::optional<int> Quest::GenerateQuest() {
     const auto open = [this] {
         std::vector<int> all;
-        for (int i = 0; i < k; ++i)
-            if ((*this)[i].status == QuestStatus::In)
+        for (const int i : book.Numbers())
+            if (book[i].status == QuestStatus::In)
                 all.push_back(i);
         return all;
     };
@@ -156,7 +177,7 @@ std::optional<int> QuestManager::GenerateQuest() {
     if (candidates.size() >= choice && previous < k) {
         std::vector<int> others;
         std::ranges::copy_if(candidates, std::back_inserter(others),
-                             [&](int i) { return (*this)[i].item.index != (*this)[previous].item.index; });
+                             [&](int i) { return book[i].item.index != book[previous].item.index; });
         if (!others.empty())
             candidates = others;
     }
@@ -167,19 +188,17 @@ std::optional<int> QuestManager::GenerateQuest() {
     return drawn;
 }
 
-bool QuestManager::QuestExist() const {
-    return std::ranges::any_of(taskList, [](const Task& task) {
-        return task.Running() ||
-               (task.status == QuestStatus::Success && task.stater == QuestStarter::Raiders);
-    });
+bool Quest::QuestExist() const {
+    return book.Running() > 0 || (RaiderQuests::Instance && RaiderQuests::Instance->Asked());
 }
 
-void QuestManager::Accept(int index) {
+void Quest::Accept(int index) {
     const PlayerPrefsExtend::OneCommit together;
-    AgreeQuest(index);
+    QuestDate::WriteIn(kQuestNext, kDaysOfPause * QuestDate::kDay);
+    book.AgreeQuest(index);
     const auto bags = InventoryManager::GetLootToCollections();
-    if (!bags.empty() && bags.front()->Find((*this)[index].item.index))
-        Found((*this)[index].item.index);
+    if (!bags.empty() && bags.front()->Find(book[index].item.index))
+        Found(book[index].item.index);
 }
 
 // --- it lies in a box
@@ -188,30 +207,37 @@ static bool LeadsHere(const Task& task) {
     return task.status == QuestStatus::Agree && IsHere(task.location);
 }
 
-bool QuestManager::SeeksHere() const {
-    return std::any_of(taskList.begin(), taskList.begin() + k, LeadsHere);
+bool Quest::SeeksHere() const {
+    return std::ranges::any_of(book.taskList, LeadsHere);
 }
 
-bool QuestManager::IsFoundQuestItem(ItemName item) {
-    return std::any_of(taskList.begin(), taskList.begin() + k,
-                       [&](const Task& task) { return LeadsHere(task) && task.item.index == item; });
+bool Quest::IsFoundQuestItem(ItemName item) const {
+    return std::ranges::any_of(book.taskList,
+                               [&](const Task& task) { return LeadsHere(task) && task.item.index == item; });
 }
 
-void QuestManager::AddQuestItemInBox() {
+void Quest::AddQuestItemInBox() {
     const std::vector<BoxTrigger*> boxes = Boxes();
     for (int i = 0; i < k && !boxes.empty(); ++i) {
-        const ItemName wanted = (*this)[i].item.index;
-        if (LeadsHere((*this)[i]) &&
+        const ItemName wanted = book[i].item.index;
+        if (LeadsHere(book[i]) &&
             std::ranges::none_of(boxes, [wanted](const BoxTrigger* box) { return box->Holds(wanted); }))
             Any(boxes)->AddItem(wanted);
     }
     MarkBoxes(boxes);
 }
 
-void QuestManager::Found(ItemName item) {
+void Quest::FindThing(int number) {
+    book.SetStatus(number, QuestStatus::TakeItem);
+    for (const QuestUnlock& unlock : QuestTables::Get().unlocks)
+        if (unlock.found == number)
+            book.SetStatus(unlock.opens, QuestStatus::In);
+}
+
+void Quest::Found(ItemName item) {
     bool found = false;
-    for (int i = 0; i < k; ++i)
-        if ((*this)[i].status == QuestStatus::Agree && (*this)[i].item.index == item) {
+    for (const int i : book.Numbers())
+        if (book[i].status == QuestStatus::Agree && book[i].item.index == item) {
             FindThing(i);
             found = true;
         }
@@ -225,48 +251,48 @@ void QuestManager::Found(ItemName item) {
 
 // --- he gets it, or not
 
-int QuestManager::GetBlueprint() {
-    for (int i = 0; i < k; ++i)
-        if ((*this)[i].status == QuestStatus::TakeItem) {
+int Quest::GetBlueprint() {
+    for (const int i : book.Numbers())
+        if (book[i].status == QuestStatus::TakeItem) {
             finishedQuestIndex = i;
-            return (*this)[i].item.blueprint;
+            return book[i].item.blueprint;
         }
     return -1;
 }
 
-void QuestManager::QuestFinish() {
+void Quest::QuestFinish() {
     const int index = finishedQuestIndex;
-    if (index < 0 || (*this)[index].status != QuestStatus::TakeItem)
+    if (index < 0 || book[index].status != QuestStatus::TakeItem)
         return;
     const PlayerPrefsExtend::OneCommit together;
-    SetStatus(index, QuestStatus::Success);
+    book.SetStatus(index, QuestStatus::Success);
     kQuestPreviousIndex.Set(kQuestCurrentIndex.Get());
     kQuestCurrentIndex.Set(-1);
     const int inARow = kQuestLimit.Get() + 1;
     if (inARow <= kErrandsInARow)
         QuestDate::Forget(kQuestNext);
     kQuestLimit.Set(inARow);
-    if (std::all_of(taskList.begin(), taskList.begin() + k,
-                    [](const Task& task) { return task.status == QuestStatus::Success; })) {
+    if (std::ranges::all_of(book.taskList,
+                            [](const Task& task) { return task.status == QuestStatus::Success; })) {
         kQuestActive.Set(false);
         CreateQuestList();
     }
-    RaiderQuestAdventurer();
+    Delivered();
 }
 
-void QuestManager::QuestDelete() {
+void Quest::QuestDelete() {
     const int index = kQuestCurrentIndex.Get();
-    if (kQuestActive.Get() && index >= 0 && index < k && (*this)[index].status == QuestStatus::TakeItem)
+    if (kQuestActive.Get() && index >= 0 && index < k && book[index].status == QuestStatus::TakeItem)
         GiveUp(index);
 }
 
-int QuestManager::NumberTasks() {
+int Quest::NumberTasks() const {
     return DailyTasks::Instance ? DailyTasks::Instance->NumberTasks() : 0;
 }
 
-int QuestManager::NumberQuests() {
-    const auto running = static_cast<int>(std::ranges::count_if(taskList, &Task::Running));
-    return running + (MiaQuests::Instance ? MiaQuests::Instance->NumberTasks() : 0);
+int Quest::NumberQuests() const {
+    return book.Running() + (RaiderQuests::Instance ? RaiderQuests::Instance->book.Running() : 0) +
+           (MiaQuests::Instance ? MiaQuests::Instance->NumberTasks() : 0);
 }
 
 } // namespace game
