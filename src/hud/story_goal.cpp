@@ -1,6 +1,6 @@
 // What the story asks for now, at the top of the screen.
 #include "inventory/notice_window.hpp"
-#include "quests/story/mia_quests.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -21,12 +21,10 @@ public:
     std::vector<Ref<UiRect>> below;         // in which arrows move: they keep clear of it
 
     void OnStart() override {
-        MiaQuests::Changed.Add(*this, [this] { Show(); });
-        Locale::Changed().Add(*this, [this] { Show(); });
-        CallEvery("Show", 0, 1); // enemies come, too
+        NextGoal::Changed.Add(*this, [this] { Show(); });
     }
     void Show() {
-        const std::string goal = MiaQuests::Instance ? MiaQuests::Instance->ShortMessage() : "";
+        const std::string& goal = NextGoal::Now().text;
         panel->SetActive(!goal.empty());
         text->SetText(goal);
         const float width = text->PreferredWidth(), line = text->object->Get<UiRect>()->Size().x;
@@ -45,7 +43,7 @@ public:
         constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, below, Show)
+    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, below)
 
 private:
     void KeepBelow(float height) {

@@ -14,7 +14,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/still_needed.hpp"
+#include "quests/story/next_goal.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/rect.hpp"
 #include "trade/deal.hpp"
@@ -84,22 +84,15 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 
 // Nothing, once he has all that the step takes.
 const bool wishes = PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
-    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->FirstToDo() : nullptr;
-    if (!step || step->status != MiaQuestStatus::Agree)
+    const NextGoal& goal = NextGoal::Now();
+    if (!goal.Asked() || (goal.lacking.empty() && goal.step.type != MiaQuestType::CutDownTrees &&
+                          goal.step.type != MiaQuestType::HarvestStoneNodes))
         return {};
-    const Needs needs = StillNeeded(*step);
-    if (needs.empty() && step->type != MiaQuestType::CutDownTrees &&
-        step->type != MiaQuestType::HarvestStoneNodes)
-        return {};
-    return [step, needs](const IInteractable& thing) { return Serves(*step, needs, thing); };
+    return [](const IInteractable& thing) { return NextGoal::Now().Wants(thing); };
 });
 
-const bool recipe = CraftingWindowStandard::Wished.Answer([] {
-    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->FirstToDo() : nullptr;
-    const bool running = step && step->status == MiaQuestStatus::Agree;
-    const CraftingBlueprint* wanted = running ? RecipeFor(*step) : nullptr;
-    return wanted ? wanted->_ID : 0;
-});
+const bool recipe = CraftingWindowStandard::Wished.Answer(
+    [] { return NextGoal::Now().recipe ? NextGoal::Now().recipe->_ID : 0; });
 
 const int recipesClosed = CraftingWindowStandard::Closed.Add([] {
     if (MiaQuests::Instance)

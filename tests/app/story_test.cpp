@@ -5,8 +5,8 @@
 #include "crafting/repair_ui.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "quests/story/next_goal.hpp"
 #include "quests/story/sight.hpp"
-#include "quests/story/still_needed.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -14,6 +14,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/text/format.hpp"
 
 using namespace game;
 
@@ -118,19 +119,24 @@ TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {
     EXPECT_EQ(Index(), 62);
 }
 
-TEST_F(StoryRules, TheLastStepLeadsToItsLaboratoryAndSheSaysFarewellOnce) {
-    std::vector<std::string> said;
-    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+TEST_F(StoryRules, TheGenomeIsMadeInItsLaboratory) {
     Stored(62);
     ReadOn();
     while (Speaks())
         Tap();
-    ASSERT_TRUE(Story().CurrentQuest());
-    EXPECT_EQ(Story().CurrentQuest()->way.scene, "CKS_floor1");
-    EXPECT_TRUE(StillNeeded(*Story().CurrentQuest()).contains(ItemName::Resources_BrainsOfZombies));
-    said.clear();
-    Story().MiaQuestCraftPickupFinish(ItemName::Heal_StableSmellGenome);
-    Play(2.5f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "CKS_floor1");
+    EXPECT_TRUE(NextGoal::Now().lacking.contains(ItemName::Resources_BrainsOfZombies));
+}
+
+TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
+    const MiaQuest last = ReadStory().back();
+    Stored(last.index);
+    PlayerPrefsExtend::SetString(
+        "MiaQuests", rt::Replace(PlayerPrefsExtend::GetString("MiaQuests"), "Briefing", "Success"));
+    PlayerPrefsExtend::Save();
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    Start("Level01");
     for (int i = 0; i < 40 && Speaks(); ++i)
         Tap();
     EXPECT_FALSE(Speaks());
@@ -139,10 +145,12 @@ TEST_F(StoryRules, TheLastStepLeadsToItsLaboratoryAndSheSaysFarewellOnce) {
     Play(3);
     EXPECT_FALSE(Speaks());
     MiaQuests::Said.Remove(id);
-    std::vector<std::string> last;
-    for (const char* term : {"62_9", "Farewell_1", "Farewell_2"})
-        last.push_back(*rt::Locale::Text(std::string("Quest_popup/MiaQuestMsg_") + term));
-    EXPECT_EQ(said, last);
+    std::vector<std::string> words;
+    for (const std::string& term :
+         {last.messagesFinish.front(), std::string("Quest_popup/MiaQuestMsg_Farewell_1"),
+          std::string("Quest_popup/MiaQuestMsg_Farewell_2")})
+        words.push_back(*rt::Locale::Text(term));
+    EXPECT_EQ(said, words);
 }
 
 TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
@@ -322,7 +330,7 @@ TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "IronOre") << "a pickaxe in any quick slot serves";
     EXPECT_EQ(RunningQuests().front().location.scene, "Level03");
-    EXPECT_NE(Story().ShortMessage().find("Iron ore 6"), std::string::npos) << Story().ShortMessage();
+    EXPECT_NE(NextGoal::Now().text.find("Iron ore 6"), std::string::npos) << NextGoal::Now().text;
     give(ItemName::Resources_IronOre, 6);
     Play(1.1f);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
@@ -335,28 +343,30 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
         while (Speaks())
             Tap();
         Play(1.1f);
-        EXPECT_EQ(Story().ShortMessage().find("Make a radio set. Missing: "), 0u) << Story().ShortMessage();
+        EXPECT_EQ(NextGoal::Now().text.find("Make a radio set. Missing: "), 0u) << NextGoal::Now().text;
         EXPECT_EQ(RunningQuests().front().location.scene, "Level02") << "for wire";
     }
     InventoryManager::AddItem(ItemName::Furniture_Radio);
     Play(1.1f);
-    EXPECT_EQ(Story().ShortMessage(), "Place the radio at home");
+    EXPECT_EQ(NextGoal::Now().text, "Place the radio at home");
     EXPECT_EQ(Leads()->Name(), "Build");
-    const auto stands = [](const char* radio) {
+    const auto stands = [this](const char* radio) {
         BuildingModel::Instance->AddItemToCollection(
             {"", *InventoryManager::GetBuildingBlueprint(radio), Cell(), 0});
+        Play(1.1f);
     };
     stands("Furniture_Radio");
-    EXPECT_EQ(Story().ShortMessage(), "Assemble the radio at home: it needs its parts");
+    EXPECT_EQ(NextGoal::Now().text, "Assemble the radio at home: it needs its parts");
     stands("FurnitureCompleted_RadioCompleted");
-    EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
+    EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
     kRaiderStatus.Set(RaiderStatus::Called);
-    EXPECT_EQ(Story().ShortMessage(), "Visit the raiders' camp: it is on your map");
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Visit the raiders' camp: it is on your map");
     kRaiderStatus.Set(RaiderStatus::NoContact);
     Stored(54); // they have gone before he was done with them
     while (Speaks())
         Tap();
-    EXPECT_EQ(Story().ShortMessage(), "Answer the raiders by radio, visit them");
+    EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
 }
 
 TEST_F(StoryRules, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
@@ -364,8 +374,8 @@ TEST_F(StoryRules, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
     while (Speaks())
         Tap();
     ASSERT_TRUE(Story().CurrentQuest());
-    EXPECT_NE(Story().ShortMessage().find("Scrap metal"), std::string::npos) << Story().ShortMessage();
-    EXPECT_EQ(StillNeeded(*Story().CurrentQuest())[ItemName::Resources_ScrapMetal], 10u);
+    EXPECT_NE(NextGoal::Now().text.find("Scrap metal"), std::string::npos) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_ScrapMetal), 10u);
 }
 
 TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
@@ -377,7 +387,7 @@ TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
     rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
     const OffScreenIndicator* arrow = Star();
     EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
-    EXPECT_EQ(Story().ShortMessage(), "Ask the raiders' boss where the house is");
+    EXPECT_EQ(NextGoal::Now().text, "Ask the raiders' boss where the house is");
     PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +
                                                                                rt::Vec3(0, 0, -4));
     Play(2);

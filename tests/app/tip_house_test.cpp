@@ -6,6 +6,7 @@
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/story/find.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/math/random.hpp"
 
 #include <set>
@@ -122,14 +123,14 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
 
     const rt::Object& notebook = *safe.FindPath("Open/Notebook");
     EXPECT_TRUE(notebook.Active());
-    const std::string goal = Story().ShortMessage();
+    const std::string goal = NextGoal::Now().text;
     ASSERT_TRUE(safe.Get<BoxTrigger>()->Use());
     safe.Get<BoxTrigger>()->UnUse();
     Play(0.2f);
     EXPECT_TRUE(Speaks()) << "she hears of the notebook";
     while (Speaks())
         Tap();
-    EXPECT_NE(Story().ShortMessage(), goal);
+    EXPECT_NE(NextGoal::Now().text, goal);
     EXPECT_FALSE(notebook.Active());
     Play(1.2f);
     ASSERT_TRUE(star->target);

@@ -310,5 +310,5 @@ TEST_F(WholeGame, EachStepIsWonInLessThanThreeQuartersOfAnHour) {
     for (const auto& [what, seconds] : spent)
         fmt::print("{}: {:.0f} minutes\n", what, seconds / 60);
     fmt::print("all: {:.1f} hours in {} evenings\n", played / 3600, evenings);
-    EXPECT_EQ(done.back(), 62);
+    EXPECT_EQ(done.back(), ReadStory().back().index);
 }

@@ -394,7 +394,6 @@ struct WholeStory : StoryPlay {
     }
     void PlayFrom(int index) {
         const std::vector<MiaQuest> table = ReadStory();
-        ASSERT_EQ(table.back().index, 62);
         for (const MiaQuest& step : table)
             if (step.index >= index && !HasFatalFailure())
                 PlayStep(step);

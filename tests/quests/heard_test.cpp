@@ -104,7 +104,11 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     auto& log = Create("Log").Add<PineLogPickUpObject>();
     auto& stone = Create("Stone").Add<StonePickUpObject>();
     log.pickupItem = ItemName::Resources_PineLogs, stone.pickupItem = ItemName::Resources_Limestone;
-    const auto& wished = PlayerMainCharacterController::Wished;
+    Create("Guide").Add(*ComponentType::Find("StoryGuide"));
+    const auto wished = [] {
+        MiaQuests::Changed();
+        return PlayerMainCharacterController::Wished();
+    };
     EXPECT_FALSE(wished());
     Ask(MiaQuestType::Pickup, {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}});
     EXPECT_TRUE(wished()(stone));

@@ -11,10 +11,14 @@
 // "briefing" names the messages by number: 2 of step 5 is the term "Quest_popup/MiaQuestMsg_05_2", and 9 is
 // what is said when it is done. The other texts of step 5 are "Quest_popup/MiaQuest_ShortMessage_05",
 // "..._Goal_05" and "..._Description_05".
+//
+// "needs" names what has to be so before the step can be done. As long as it isn't, the player is told to do
+// what the row of "first" says that "brings" it about, which may have needs of its own, from rows above it.
 #pragma once
 
 #include "core/item_name.hpp"
 #include "core/mia_quest_type.hpp"
+#include "inventory/ui_window.hpp"
 #include "quests/quest_location.hpp"
 
 #include <algorithm>
@@ -77,6 +81,18 @@ enum class MiaQuestCheckItems { // who already has such a thing is spared the st
 BOOST_DESCRIBE_ENUM(MiaQuestCheckItems, None, Axe, Berries, Bag, Pickaxe, Radio, AngleGrinder, GasCutting,
                     Bonfire, Box, MeltingPlant, CarpentryTable)
 
+enum class StoryFact { // what may have to be so before a step can be done
+    None,
+    RadioMade, // in the bag or at home
+    RadioPlaced,
+    RadioWorks,
+    RaidersCalled,
+    HouseKnown, // the one of the raiders' tip
+    HouseSearched
+};
+BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersCalled, HouseKnown,
+                    HouseSearched)
+
 struct ItemMiaQuest {
     ItemName itemId = kNoItem;
     int count = 0, countFact = 0; // wanted, and counted so far
@@ -100,10 +116,17 @@ struct MiaQuest {
     std::string addParam;              // name of the box that has to be searched
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
     MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
+    ItemWindow opens = ItemWindow::None; // of the thing at which it is done
+    std::vector<StoryFact> needs;
+    StoryFact brings = StoryFact::None; // only of a row of "first"
+    // Steps by index: with which one who knows the game goes on, and after which the story rests until the
+    // next place when what this one checks for stands.
+    int experienced = 0, rests = 0;
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, alsoAt, source, addParam, keyAction, checkItems)
+             count, countFact, status, location, way, alsoAt, source, addParam, keyAction, checkItems, opens,
+             needs, brings, experienced, rests)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.
@@ -111,5 +134,6 @@ std::string Counted(const std::string& term, const MiaQuest& quest);
 
 // The table as the game has it, sorted by index. Faults are named with their place, and the rest is read.
 std::vector<MiaQuest> ReadStory(std::vector<std::string>* faults = nullptr);
+std::vector<MiaQuest> ReadStoryFirst(); // the rows of "first"
 
 } // namespace game

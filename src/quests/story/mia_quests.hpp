@@ -18,7 +18,8 @@ namespace game {
 // Where the chain rests until the next place, as a place in the list; -1: it runs.
 inline constexpr StoredValue<int> kMiaQuestsEndIndex{"MiaQuestsEndIndex", -1};
 
-inline constexpr const char* kTipOff = "TipOffFromRaiders"; // the house that the raiders know of
+inline constexpr const char *kRaidersScene = "RaiderCamp",
+                            *kTipOff = "TipOffFromRaiders"; // the house that the raiders know of
 
 class MiaQuests : public rt::Component {
 public:
@@ -38,8 +39,6 @@ public:
     int GetCurrentQuestStatus(MiaQuestStatus status);    // the first such step; -1: none
     int NumberTasks();                                   // steps taken and not yet done
     const MiaQuest* CurrentQuest() { return Current(); } // none before it has begun
-    const MiaQuest* FirstToDo();                         // that one, or an earlier step that it takes again
-    std::string ShortMessage();                          // what to do now, and how far it is done
     void RefreshMiaQuest();                              // from the first step on, when the next place begins
 
     // --- what the hero has done
@@ -74,7 +73,6 @@ private:
     void StartQuestActition(const MiaQuest& quest);
     static void PointAtWhatIsWanted(const MiaQuest& quest, bool shown); // arrows over it
     static void BringBackToMap(const MiaQuest& quest); // where it sends him, if he came too late
-    static bool WaitsForLevel(const MiaQuest& quest);  // that place comes to nobody weaker
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 
@@ -91,21 +89,18 @@ private:
     void CloseGaps();
 
     rt::Ref<rt::Object> radio_;
-    MiaQuest again_; // what FirstToDo answers
     bool miaQuestsOn = false;
     bool toldKindsApart_ = false; // in this place
     int miaCurrentQuest = -1, miaCurrentQuestMessageIndex = 0;
     int miaQuestsEndIndex = -1;
 };
 
-// It is done over the radio at home, or begins there: raiders tell only by radio where they are.
-bool TakesRadio(const MiaQuest& quest);
+bool IsSo(StoryFact fact, const MiaQuest& step);
+bool WaitsForLevel(const MiaQuest& quest); // the place of it comes to nobody weaker
 // Whether the player has one of them, or has built one at home.
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);
 bool HasAlready(MiaQuestCheckItems group); // false for None
-// There is nothing to share yet: what the step is about still lies in the house of the tip.
-bool TheHouseComesFirst(const MiaQuest& step);
 // Infected that hunt the hero at once, from as far away as the place allows; up to three.
 void SpawnWalkers(const char* kind = "Enemy/Zombie_new", std::size_t count = 3);
 

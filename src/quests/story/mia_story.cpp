@@ -1,21 +1,12 @@
 #include "quests/story/mia_quests.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/hints_done.hpp"
-#include "core/item_names.hpp"
-#include "core/raider_status.hpp"
-#include "items/item_database.hpp"
-#include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/sight.hpp"
-#include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/events/event_calendar.hpp"
-#include "worldmap/events/event_place.hpp"
-
-#include <array>
 
 namespace game {
 using namespace rt;
@@ -26,25 +17,12 @@ namespace {
 
 using enum MiaQuestStatus;
 
-constexpr int kExperiencedLevel = 6, kExperiencedStart = 19; // the step that he begins with
-constexpr int kRadioStep = 34, kAfterRadioStep = 39;         // who has a radio needs none of those between
-constexpr int kRadioPartsStep = 32, kPlaceRadioStep = 35, kCallRaidersStep = 53;
+constexpr int kExperiencedLevel = 6;
 
 // She sends nobody where nothing stands yet.
 bool CanGoTo(const std::string& scene) {
     return scene.empty() || Content::Exists("scenes/" + scene + ".json") ||
            std::ranges::find(GameScenes::archivedScenes, scene) != GameScenes::archivedScenes.end();
-}
-
-// Why its arrow leads to wood or stones: the first few things that it still takes.
-std::string Missing(const MiaQuest& step) {
-    std::string things;
-    int named = 0;
-    for (const auto& [item, count] : StillNeeded(step))
-        if (named++ < 3)
-            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + " " +
-                      std::to_string(count);
-    return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
 }
 
 } // namespace
@@ -100,69 +78,6 @@ int MiaQuests::GetCurrentQuestStatus(MiaQuestStatus status) {
 
 int MiaQuests::NumberTasks() {
     return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
-}
-
-bool TakesRadio(const MiaQuest& quest) {
-    const std::string &goal = quest.location.scene, &way = quest.way.scene, &here = ActiveSceneName();
-    if (here == "RaiderCamp" || here == kTipOff)
-        return false; // he has found them
-    return quest.type == MiaQuestType::FindPasswordBunker ||
-           (kRaiderStatus.Get() == RaiderStatus::NoContact &&
-            (goal == "RaiderCamp" || way == "RaiderCamp" ||
-             (goal == kTipOff && !kEventPlaces[kRaidersTarget].OnMap())));
-}
-
-const MiaQuest* MiaQuests::FirstToDo() {
-    using enum ItemName;
-    const MiaQuest* quest = Current();
-    if (!quest || quest->status != Agree || !TakesRadio(*quest))
-        return quest;
-    const bool hears =
-        CheckInstalledBuild(std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
-    if (hears && (quest->type == MiaQuestType::FindPasswordBunker || quest->index == kCallRaidersStep))
-        return quest;
-    const auto step = [this](int index) { return *std::ranges::find(taskList, index, &MiaQuest::index); };
-    const std::array set{Furniture_Radio};
-    again_ = step(hears                                             ? kCallRaidersStep
-                  : CheckInventory(set) || CheckInstalledBuild(set) ? kPlaceRadioStep
-                                                                    : kRadioStep);
-    again_.status = Agree;
-    if (!again_.items.empty())
-        again_.source = step(kRadioPartsStep).source;
-    for (ItemMiaQuest& wanted : again_.items)
-        wanted.countFact = 0;
-    return &again_;
-}
-
-std::string MiaQuests::ShortMessage() {
-    int running = GetCurrentQuestStatus(Agree);
-    if (running < 0)
-        running = GetCurrentQuestStatus(AnimationPickupRadio);
-    if (running < 0)
-        return "";
-    const MiaQuest& quest =
-        running == miaCurrentQuest ? *FirstToDo() : taskList[static_cast<std::size_t>(running)];
-    if (&quest == &again_ && quest.index == kPlaceRadioStep &&
-        CheckInstalledBuild(std::array{ItemName::Furniture_Radio}))
-        return Locale::TextOr("HUD/AssembleRadio", "Assemble the radio at home");
-    if (const auto station = ToPlace(quest))
-        return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
-                            ItemManager::database()[*station].nameLocalize());
-    if (quest.index == kCallRaidersStep && kRaiderStatus.Get() != RaiderStatus::NoContact)
-        return Locale::TextOr("HUD/VisitRaiders", "Visit the raiders' camp: it is on your map");
-    if (quest.location.scene == kTipOff && !IsHere(quest.location) && !kEventPlaces[kRaidersTarget].OnMap())
-        return Locale::TextOr("HUD/AskRaiders", "Ask the raiders' boss where the house is");
-    const bool sees = (IsHere(quest.location) && StillToSee(quest.index)) || StillToFind(quest.index);
-    std::string text = Counted(quest.shortMessage + (sees ? "_Here" : ""), quest);
-    if (const int left = quest.type == MiaQuestType::Kill_All && IsHere(quest.location) ? LivingEnemies() : 0)
-        text += " (" + std::to_string(left) + ")";
-    if (quest.type == MiaQuestType::Craft || quest.type == MiaQuestType::CraftInPlant ||
-        quest.type == MiaQuestType::Building)
-        text += Missing(quest);
-    if (WaitsForLevel(quest))
-        text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
-                                   std::to_string(EventCalendar::leastLevel));
-    return text;
 }
 
 // --- messages
@@ -234,14 +149,15 @@ void MiaQuests::Advance() {
     const auto at = [this](int index) {
         return static_cast<int>(std::ranges::find(taskList, index, &MiaQuest::index) - taskList.begin());
     };
+    const MiaQuest& over = *Current();
     Current()->status = Completed;
     int next = NextAfter(miaCurrentQuest);
-    if (miaCurrentQuest == 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel) {
-        next = NextAfter(at(kExperiencedStart) - 1);
+    if (over.experienced > 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel) {
+        next = NextAfter(at(over.experienced) - 1);
         BegunLater();
     }
-    if (miaCurrentQuest == at(kRadioStep) && HasAlready(MiaQuestCheckItems::Radio)) {
-        miaCurrentQuest = at(kAfterRadioStep);
+    if (over.rests > 0 && HasAlready(over.checkItems)) {
+        miaCurrentQuest = at(over.rests);
         next = -1;
     }
     if (next < 0)

@@ -15,7 +15,7 @@ constexpr int kFinish = 9; // number of the message that thanks
 
 class Reader : public JsonReader {
 public:
-    std::vector<MiaQuest> quests;
+    std::vector<MiaQuest> quests, first;
     std::vector<std::string> faults;
 
     void Read() {
@@ -24,17 +24,22 @@ public:
             return Wrong("no such file");
         try {
             const Json json = ParseJson(*text);
-            for (std::size_t i = 0; i < json.at("quests").size(); ++i) {
-                Inside inside(*this, i);
-                ReadQuest(json["quests"][i]);
-            }
+            ReadRows(json, "first", first);
+            ReadRows(json, "quests", quests);
         } catch (const Json::exception& error) {
             Wrong(error.what());
         }
     }
 
 private:
-    void ReadQuest(const Json& json) {
+    void ReadRows(const Json& json, const char* name, std::vector<MiaQuest>& rows) {
+        const Inside list(*this, name);
+        for (std::size_t i = 0; i < json.at(name).size(); ++i) {
+            const Inside row(*this, i);
+            ReadQuest(json[name][i], rows);
+        }
+    }
+    void ReadQuest(const Json& json, std::vector<MiaQuest>& rows) {
         briefing_.clear();
         MiaQuest quest;
         ReadRecord(json, RecordOf<MiaQuest>(), &quest);
@@ -45,12 +50,17 @@ private:
             quest.messagesIn.push_back(fmt::format("{}_{}", term("Msg"), message));
         quest.messagesFinish = {fmt::format("{}_{}", term("Msg"), kFinish)};
         quest.goal = term("_Goal");
-        quest.shortMessage = term("_ShortMessage");
+        if (quest.shortMessage.empty())
+            quest.shortMessage = term("_ShortMessage");
         if (quest.description.empty())
             quest.description = term("_Description");
-        if (std::ranges::find(quests, quest.index, &MiaQuest::index) != quests.end())
+        if (quest.brings == StoryFact::None &&
+            std::ranges::find(rows, quest.index, &MiaQuest::index) != rows.end())
             return Wrong(fmt::format("index {} stands there twice", quest.index));
-        quests.push_back(std::move(quest));
+        for (const StoryFact fact : quest.needs) // of rows above, or it would wait for itself
+            if (std::ranges::find(first, fact, &MiaQuest::brings) == first.end())
+                return Wrong(fmt::format("no row above brings {}", EnumName(fact)));
+        rows.push_back(std::move(quest));
     }
     void UnknownMember(const std::string& name, const Json& value) override {
         if (name == "briefing")
@@ -76,6 +86,12 @@ std::vector<MiaQuest> ReadStory(std::vector<std::string>* faults) {
         for (const std::string& fault : reader.faults)
             Log::Error("{}", fault);
     return std::move(reader.quests);
+}
+
+std::vector<MiaQuest> ReadStoryFirst() {
+    Reader reader;
+    reader.Read();
+    return std::move(reader.first);
 }
 
 } // namespace game

@@ -118,18 +118,13 @@ static bool WantsTheHouse(const MiaQuest& quest) {
             kRaiderStatus.Get() == RaiderStatus::SentOut);
 }
 
-bool TheHouseComesFirst(const MiaQuest& step) {
-    return step.type == MiaQuestType::RaidersShare && !HasFound(step.index) &&
-           kEventPlaces[kRaidersTarget].OnMap();
-}
-
 void MiaQuests::BringBackToMap(const MiaQuest& quest) {
     const auto event = WantsTheHouse(quest) ? kRaidersTarget : ComesToMap(quest.keyAction);
     if (event && !kEventPlaces[*event].OnMap() && !kNextEvent.Exists())
         kNextEvent.Set(*event);
 }
 
-bool MiaQuests::WaitsForLevel(const MiaQuest& quest) {
+bool WaitsForLevel(const MiaQuest& quest) {
     return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel;
 }
 

@@ -8,7 +8,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/still_needed.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -21,23 +21,6 @@ using namespace rt;
 namespace {
 
 const QuestLocation kCamp{"Adventurer", "Places/Adventurer", DifficultyType::None}; // where he waits
-
-// Where the story leads now. What the raiders know of can be reached only through them, and they through the
-// radio at home.
-QuestLocation WayOf(const MiaQuest& step) {
-    const bool lacks =
-        !step.source.scene.empty() && std::ranges::any_of(StillNeeded(step), [](const auto& need) {
-            return need.first != ItemName::Resources_PineLogs; // these grow at home
-        });
-    QuestLocation goal = lacks ? step.source : step.location.scene.empty() ? step.way : step.location;
-    if (TheHouseComesFirst(step))
-        goal.scene = kTipOff;
-    if (goal.scene == kTipOff && !kEventPlaces[kRaidersTarget].OnMap())
-        goal = {"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
-    if (goal.scene == "RaiderCamp" && !kEventPlaces[kRaiderCamp].OnMap())
-        goal = {GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
-    return goal;
-}
 
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
@@ -66,11 +49,9 @@ std::string Goal(const Task& errand) {
 
 std::vector<QuestEntry> RunningQuests() {
     std::vector<QuestEntry> all;
-    MiaQuests* story = MiaQuests::Instance.Get();
-    const MiaQuest* step = story && story->NumberTasks() > 0 ? story->FirstToDo() : nullptr;
-    if (step) {
-        all.push_back({QuestStarter::Mia, -1, {"walkie"}, story->ShortMessage(), WayOf(*step)});
-        all.back().alsoAt = step->alsoAt;
+    if (const NextGoal& goal = NextGoal::Now(); goal.Asked()) {
+        all.push_back({QuestStarter::Mia, -1, {"walkie"}, goal.text, goal.place});
+        all.back().alsoAt = goal.step.alsoAt;
     }
     if (Quest::Instance) {
         const QuestBook& errands = Quest::Instance->book;
@@ -95,12 +76,12 @@ std::vector<QuestEntry> RunningQuests() {
 
 QuestDetail DetailOf(const QuestEntry& quest) {
     if (quest.questStarter == QuestStarter::Mia) {
-        MiaQuests* story = MiaQuests::Instance.Get();
-        const MiaQuest* step = story ? story->CurrentQuest() : nullptr;
+        const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        const NextGoal& goal = NextGoal::Now();
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
-                step ? Said(step->description) : "",
-                step ? Counted(story->FirstToDo()->goal, *story->FirstToDo()) : "",
+                asked ? Said(asked->description) : "",
+                goal.Asked() ? Counted(goal.step.goal, goal.step) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
     }
     QuestDetail detail{

@@ -1,0 +1,134 @@
+#include "quests/story/goal_here.hpp"
+
+#include "core/game_scenes.hpp"
+#include "core/raider_status.hpp"
+#include "quests/around_the_hero.hpp"
+#include "quests/story/find.hpp"
+#include "quests/story/nearby.hpp"
+#include "quests/story/sight.hpp"
+#include "runtime/scene/scene_change.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+using enum MiaQuestType;
+
+constexpr GoalHere kOpenStore{.button = "OpenStore"}, kBuild{.button = "Actions/Build"},
+    kCraft{.button = "Actions/Craft"};
+
+bool AtHome() {
+    return ActiveSceneName() == GameScenes::home;
+}
+
+// What stands in the base, or has to be built there.
+GoalHere InBase(Object* standing) {
+    if (!AtHome())
+        return {Nearby::WayOut()};
+    return standing ? GoalHere{standing} : kBuild;
+}
+
+// What is found in this place; else the map leads to where the step can be done.
+GoalHere Found(const MiaQuest& step, Object* found) {
+    return {found || step.way.scene.empty() || IsHere(step.way) ? found : Nearby::WayOut()};
+}
+
+GoalHere ToInfected(const char* kind) {
+    Object* living = Nearby::Hunted(kind);
+    return {living ? living : Nearby::WayOut()}; // more of them live elsewhere
+}
+
+GoalHere ToAnyInfected() {
+    if (Object* enemy = Nearby::Hunted(); enemy || LivingEnemies() == 0)
+        return {enemy};
+    if (Object* door = Nearby::ShutDoor(true))
+        return {door};
+    Object* box = Nearby::Unsearched(); // the card may lie there
+    if (Object* next = box ? box : Nearby::ShutDoor(false))
+        return {next};
+    const auto hidden = Nearby::Living(); // behind something that isn't a door
+    return {hidden.empty() ? nullptr : hidden.front()};
+}
+
+// Gathers for it, then makes it, by hand or in a station, and puts up what can stand.
+GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
+    if (ToPlace(step))
+        return InBase(nullptr);
+    if (!lacking.empty()) {
+        Object* thing = Nearby::Gathered(step, lacking);
+        const bool liesHere = step.type == ItemsInInventory
+                                  ? IsHere(step.source)
+                                  : step.type == CraftInPlant && !AtHome() && IsHere(step.way);
+        if (!thing && liesHere)
+            thing = Nearby::Unsearched(); // there it lies in boxes and wrecks
+        return {thing ? thing : Nearby::WayOut()};
+    }
+    if (step.type == CraftInPlant) {
+        if (!IsHere(step.way))
+            return {Nearby::WayOut(step.way.scene)};
+        Object* station = Nearby::Station(step.items.front().itemId);
+        return station || !AtHome() ? GoalHere{station} : kBuild; // elsewhere it stands behind a door
+    }
+    if (step.type == Building && !AtHome())
+        return {Nearby::WayOut()};
+    if (!StillNeeded(step, Looks::InBag).empty())
+        if (Object* station = Nearby::InWork())
+            return {station};
+    return step.type == Building ? kBuild : kCraft;
+}
+
+// The thing at which it is done: the radio at home, or the raiders' boss.
+GoalHere ToWhatOpens(const MiaQuest& step) {
+    const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
+    if (!IsHere(place))
+        return {Nearby::WayOut(place.scene)};
+    if (step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working)
+        return {}; // until his tasks are done he has nothing more to say
+    Object* thing = Nearby::Opens(step.opens);
+    return thing || !AtHome() ? GoalHere{thing} : kBuild;
+}
+
+} // namespace
+
+GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
+    if (step.opens != ItemWindow::None)
+        return ToWhatOpens(step);
+    if (!step.location.scene.empty() && !IsHere(step.location))
+        return {Nearby::WayOut(step.location.scene)};
+    switch (step.type) {
+    case CheckMail:
+        return kOpenStore;
+    case VisitArea:
+        return {StillToSee(step.index)};
+    case Kill_Bloodless:
+        return ToInfected("Bloodless");
+    case Kill_Zikhtel:
+        return ToInfected("Zikhtel");
+    case Kill_All:
+        return ToAnyInfected();
+    case LootContainers:
+        return {Nearby::Unsearched()};
+    case RaidersShare: { // what there is to share
+        Object* find = StillToFind(step.index);
+        return {find ? &Nearby::OnTheWayTo(*find) : nullptr};
+    }
+    case CutDownTrees:
+    case HarvestStoneNodes:
+        return LacksTool(step) ? ToMake(step, lacking) : Found(step, Nearby::Gathered(step, {}));
+    case BuildingRadio:
+        return InBase(Nearby::Unassembled("Furniture_Radio"));
+    case RepairOilPump:
+        return Found(step, IsHere(step.way) ? Nearby::BrokenStation() : nullptr);
+    case CraftInPlant:
+    case Pickup:
+    case Craft:
+    case ItemsInInventory:
+    case Building:
+        return ToMake(step, lacking);
+    default:
+        return Found(step, step.addParam.empty() ? nullptr : Nearby::Unsearched(step.addParam));
+    }
+}
+
+} // namespace game

@@ -1,0 +1,14 @@
+// Where in this place a step of the story goes on.
+#pragma once
+
+#include "quests/story/still_needed.hpp"
+
+namespace game {
+
+struct GoalHere { // a thing to go to, or a button of the HUD to press; neither: nothing can be shown
+    rt::Object* thing = nullptr;
+    const char* button = nullptr;
+};
+GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking);
+
+} // namespace game

@@ -1,0 +1,130 @@
+#include "quests/story/next_goal.hpp"
+
+#include "core/game_manager.hpp"
+#include "core/item_names.hpp"
+#include "core/the_hero.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "quests/around_the_hero.hpp"
+#include "quests/story/find.hpp"
+#include "quests/story/goal_here.hpp"
+#include "quests/story/mia_quests.hpp"
+#include "quests/story/sight.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/event_place.hpp"
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+using enum MiaQuestType;
+
+// Why its arrow leads to wood or stones: the first few things that it still takes.
+std::string Missing(const Needs& lacking) {
+    std::string things;
+    int named = 0;
+    for (const auto& [item, count] : lacking)
+        if (named++ < 3)
+            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + " " +
+                      std::to_string(count);
+    return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
+}
+
+std::string TextOf(const MiaQuest& step, const Needs& lacking) {
+    if (const auto station = ToPlace(step))
+        return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
+                            ItemManager::database()[*station].nameLocalize());
+    const bool sees = (IsHere(step.location) && StillToSee(step.index)) || StillToFind(step.index);
+    std::string text = Counted(step.shortMessage + (sees ? "_Here" : ""), step);
+    if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
+        text += " (" + std::to_string(left) + ")";
+    if (step.type == Craft || step.type == CraftInPlant || step.type == Building)
+        text += Missing(lacking);
+    if (WaitsForLevel(step))
+        text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
+                                   std::to_string(EventCalendar::leastLevel));
+    return text;
+}
+
+QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
+    const bool fetches = !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
+        return need.first != ItemName::Resources_PineLogs; // these grow at home
+    });
+    const QuestLocation& goal = fetches                       ? step.source
+                                : step.location.scene.empty() ? step.way
+                                                              : step.location;
+    const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
+    return gone ? QuestLocation{GameScenes::home, "Destinations_Name/Home", DifficultyType::None} : goal;
+}
+
+// Stands beside the story.
+class StoryGuide : public Component {
+public:
+    static constexpr int order = 190; // the arrows that follow are turned later in the frame
+    static inline Ref<StoryGuide> Instance;
+
+    const NextGoal& Goal() {
+        if (std::exchange(old_, false))
+            WorkOut();
+        return goal_;
+    }
+    void LookAgain() { old_ = untold_ = true; }
+    void OnCreate() override {
+        Instance = this;
+        first_ = ReadStoryFirst();
+        MiaQuests::Changed.Add(*this, [this] { LookAgain(); });
+        InventoryManager::Given.Add(*this, [this](const InventoryItemBase&) { LookAgain(); });
+        Locale::Changed().Add(*this, [this] { LookAgain(); });
+    }
+    void OnStart() override { CallEvery("LookAgain", 0, 1); } // the hero walks on, and so do others
+    void OnLateUpdate() override {
+        if (std::exchange(untold_, false))
+            NextGoal::Changed();
+    }
+    DESCRIBE(StoryGuide, (Component), LookAgain)
+
+private:
+    void WorkOut() {
+        goal_ = {};
+        const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        if (!asked ||
+            (asked->status != MiaQuestStatus::Agree && asked->status != MiaQuestStatus::AnimationPickupRadio))
+            return;
+        goal_.step = FirstFor(*asked);
+        goal_.step.status = asked->status;
+        goal_.lacking = StillNeeded(goal_.step);
+        goal_.text = TextOf(goal_.step, goal_.lacking);
+        if (!goal_.Asked())
+            return;
+        goal_.recipe = RecipeFor(goal_.step);
+        goal_.place = PlaceOf(goal_.step, goal_.lacking);
+        if (!TheHero::object)
+            return;
+        const GoalHere here = FindGoalHere(goal_.step, goal_.lacking);
+        goal_.thing = here.thing;
+        goal_.button = here.button;
+    }
+    const MiaQuest& FirstFor(const MiaQuest& step) const {
+        for (const StoryFact fact : step.needs)
+            if (const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
+                row != first_.end() && !IsSo(fact, step))
+                return FirstFor(*row);
+        return step;
+    }
+    std::vector<MiaQuest> first_;
+    NextGoal goal_;
+    bool old_ = true, untold_ = true;
+};
+REGISTER_COMPONENT(StoryGuide)
+
+} // namespace
+
+const NextGoal& NextGoal::Now() {
+    static const NextGoal none;
+    StoryGuide* guide = StoryGuide::Instance.Get();
+    return guide ? guide->Goal() : none;
+}
+
+} // namespace game

@@ -1,0 +1,38 @@
+// What a step may need before the hero can do it.
+#include "core/item_names.hpp"
+#include "core/raider_status.hpp"
+#include "quests/story/find.hpp"
+#include "quests/story/mia_quests.hpp"
+#include "runtime/scene/scene_change.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <array>
+
+namespace game {
+
+bool IsSo(StoryFact fact, const MiaQuest& step) {
+    using enum ItemName;
+    using enum StoryFact;
+    const std::string& here = rt::ActiveSceneName();
+    const bool houseStands = kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
+    switch (fact) {
+    case None:
+        return true;
+    case RadioMade:
+        return CheckInventory(std::array{Furniture_Radio}) || IsSo(RadioPlaced, step);
+    case RadioPlaced:
+        return CheckInstalledBuild(std::array{Furniture_Radio});
+    case RadioWorks:
+        return CheckInstalledBuild(
+            std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
+    case RaidersCalled:
+        return kRaiderStatus.Get() != RaiderStatus::NoContact || here == kRaidersScene || here == kTipOff;
+    case HouseKnown:
+        return houseStands;
+    case HouseSearched:
+        return !houseStands || HasFound(step.index);
+    }
+    return true;
+}
+
+} // namespace game
