@@ -120,7 +120,7 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
     }
     const auto faces = Faces(cells);
     LayAlongEdge(points, faces, earth);
-    to.jitter = 0.045f;
+    to.jitter = 0.02f;
     for (const auto& corners : faces) {
         Vec3 p[3];
         Vec2 middle(0);
