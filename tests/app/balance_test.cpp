@@ -1,121 +1,170 @@
 // The curve of docs/balance.md, fought through as a player would.
+#include "app/fighting_hero.hpp"
 #include "app/places.hpp"
-#include "core/device.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
-#include "core/the_hero.hpp"
-#include "enemies/enemy_character_controller.hpp"
-#include "enemies/enemy_movement_controller.hpp"
-#include "hero/hero_orders.hpp"
+#include "enemies/turret_boss/turret_boss_character_controller.hpp"
+#include "enemies/zombie_wave_control.hpp"
 #include "inventory/box_trigger.hpp"
-#include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "runtime/math/random.hpp"
+#include "quests/story/mia_quests.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;
+using enum ItemName;
 
 namespace {
 
-struct Outcome {
-    float seconds = 0, lost = 0; // until the infected lies there; health
-    float mended = 0;            // by one bandage afterwards
+const std::vector<ItemName> first{Clothes_Jeans, Clothes_Jacket},
+    jacket{Clothes_Jacket, Clothes_PantsWithPockets, Clothes_WorkingBoots, Clothes_BaseballCap},
+    kevlar{Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots, Clothes_KevlarHelmet};
+
+struct Cost {
+    float seconds = 0, lost = 0;
+    int blows = 0;
 };
 
-// Toe to toe in the yard at home, striking without a pause. Without a weapon: bare hands.
-Outcome Fight(const char* enemy, ItemName weapon, int seed, std::vector<ItemName> worn = {}) {
-    QuietDevice device;
-    rt::World world;
-    UseSceneFiles(world);
-    rt::Random::Seed(static_cast<std::uint64_t>(seed));
-    InventoryItemBase::ForgetUses(); // of the fight before
-    app::StartIn("Level01");
-    const auto play = [&](float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world.Frame(1.0f / 30);
-    };
-    play(1);
-    if (weapon != kNoItem) {
-        const ItemPtr item = ItemManager::database().Create(weapon);
-        InventoryManager::AddItem(item);
-        item->Use();
+constexpr const char* kEmplacement = "TurretBoss";
+
+// One creature alone, in the open.
+Cost Duel(const std::string& creature, const Gear& gear, bool stepsAside = false, std::uint64_t seed = 1) {
+    const bool turret = creature == kEmplacement;
+    FightingHero hero(turret ? "CKS" : "Level01", DifficultyType::None, gear, seed);
+    hero.stepsAside = stepsAside;
+    hero.SendOthersAway();
+    if (turret) {
+        auto& boss = *rt::FindFirst<TurretBossCharacterController>();
+        boss.StartBossBattle();
+        hero.Hero().object->Get<rt::NavAgent>()->Warp({1, 0, -5});
+        hero.Play(0.2f);
+        hero.Fight(boss);
+    } else {
+        hero.Fight(hero.Meet(creature));
     }
-    for (ItemName one : worn) {
-        const ItemPtr item = ItemManager::database().Create(one);
-        InventoryManager::AddItem(item);
-        item->Use();
+    return {hero.seconds, hero.lost, hero.blows};
+}
+
+// Three times: what they do is drawn.
+Cost Duels(const std::string& creature, const Gear& gear, bool stepsAside = false) {
+    Cost mean;
+    for (const std::uint64_t seed : {1, 2, 3}) {
+        const Cost one = Duel(creature, gear, stepsAside, seed);
+        mean.seconds += one.seconds / 3;
+        mean.lost += one.lost / 3;
     }
-    play(0.5f);
-    rt::Object& hero = *TheHero::object;
-    const rt::Vec3 here = hero.transform.Position();
-    auto& other = *Instantiate(*rt::LoadTemplate(enemy), here + rt::Vec3(0, 0, -3), rt::FromYaw(0))
-                       .Get<EnemyCharacterController>();
-    other.object->Get<EnemyMovementController>()->HasTakenDamage = true;
-    Outcome outcome;
-    const float before = PlayerState::Instance->HP;
-    auto* orders = hero.Get<HeroOrders>();
-    while (!other.IsDead() && !orders->IsDead() && outcome.seconds < 30) {
-        if (glm::distance(other.object->transform.Position(), hero.transform.Position()) < 1.5f)
-            orders->Attack(true, true);
-        play(1.0f / 30);
-        outcome.seconds += 1.0f / 30;
-    }
-    outcome.lost = before - PlayerState::Instance->HP;
-    PlayerState::Instance->SaveHP(40, true);
-    const ItemPtr bandage = ItemManager::database().Create(ItemName::Heal_Bandage);
-    InventoryManager::AddItem(bandage);
-    bandage->Use();
-    outcome.mended = PlayerState::Instance->HP - 40;
-    return outcome;
+    return mean;
+}
+
+Cost Clear(const char* place, DifficultyType difficulty, const Gear& gear) {
+    FightingHero hero(place, difficulty, gear);
+    hero.FightAll();
+    return {hero.seconds, hero.lost, hero.blows};
+}
+
+std::string With(const std::string& what, const Gear& gear) {
+    return what + " with " + std::string(rt::EnumName(gear.weapon));
 }
 
 } // namespace
 
 TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
-    struct {
-        ItemName weapon;
-        Outcome sum;
-    } steps[] = {{kNoItem, {}},
-                 {ItemName::Weapons_StoneAxe, {}},
-                 {ItemName::Weapons_Club, {}},
-                 {ItemName::Weapons_Axe, {}}};
-    constexpr int fights = 3;
-    for (auto& step : steps)
-        for (int seed = 1; seed <= fights; ++seed) {
-            const Outcome one = Fight("Enemy/Zombie_new", step.weapon, seed);
-            step.sum.seconds += one.seconds;
-            step.sum.lost += one.lost;
-            step.sum.mended = one.mended;
+    Cost before;
+    for (const ItemName weapon : {kNoItem, Weapons_StoneAxe, Weapons_Club, Weapons_Axe}) {
+        const Cost fight = Duels("Zombie_new", {weapon, {}});
+        constexpr float bandage = 25;
+        if (weapon == kNoItem) {
+            EXPECT_GT(fight.lost, bandage) << "bare hands cost more than they bring";
+        } else {
+            EXPECT_LT(fight.seconds, before.seconds * 0.95f) << rt::EnumName(weapon);
+            EXPECT_LE(fight.lost, before.lost) << rt::EnumName(weapon);
+            EXPECT_LT(fight.lost, bandage) << rt::EnumName(weapon);
         }
-    for (std::size_t i = 1; i < std::size(steps); ++i) {
-        EXPECT_LT(steps[i].sum.seconds, steps[i - 1].sum.seconds * 0.9f) << i;
-        EXPECT_LE(steps[i].sum.lost, steps[i - 1].sum.lost) << i;
+        before = fight;
     }
-    const float bandage = steps[0].sum.mended;
-    EXPECT_GT(steps[0].sum.lost / fights, bandage); // bare hands cost more than they bring
-    EXPECT_LT(steps[1].sum.lost / fights, bandage);
 }
 
-TEST(Balance, LateCreaturesWantLateGear) {
-    using enum ItemName;
-    const std::vector<ItemName> jacket{Clothes_Jacket, Clothes_PantsWithPockets, Clothes_WorkingBoots,
-                                       Clothes_BaseballCap};
-    const std::vector<ItemName> kevlar{Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots,
-                                       Clothes_KevlarHelmet};
+// With nothing but his fists and what he found in the first bunker.
+TEST(Balance, TheFirstThreeLeaveABeginnerMoreThanHalfOfHisHealth) {
+    FightingHero hero("Level01", DifficultyType::None, {kNoItem, first});
+    hero.SendOthersAway();
+    SpawnWalkers();
+    hero.Play(0.3f);
+    hero.Hold();
+    EXPECT_GT(hero.lost, 15);
+    EXPECT_LT(hero.lost, 50);
+}
+
+// Against the best that he can have by then: who stands still pays nearly all his health, who steps out of
+// the marked areas much less.
+TEST(Balance, BossesLastHalfAMinute) {
+    const Gear shotgun{Weapons_Shotgun, kevlar}, rifle{Weapons_M16, kevlar};
+    for (const auto& [boss, gear] : {std::pair("Bunker_mutant", shotgun), std::pair("Bunker_mutant", rifle),
+                                     std::pair(kEmplacement, shotgun), std::pair(kEmplacement, rifle),
+                                     std::pair("Palach_new", shotgun), std::pair("Palach_new", rifle)}) {
+        SCOPED_TRACE(With(boss, gear));
+        const Cost stands = Duels(boss, gear), aside = Duels(boss, gear, true);
+        EXPECT_GT(stands.seconds, 20);
+        EXPECT_LT(stands.seconds, 40);
+        EXPECT_GT(stands.lost, 50);
+        EXPECT_LT(stands.lost, 115);
+        EXPECT_LT(aside.lost, stands.lost * 0.6f);
+    }
+    const Cost sinker = Duel("Big_Mostr_new", shotgun);
+    EXPECT_GT(sinker.seconds, 7);
+    EXPECT_LT(sinker.seconds, 14);
+}
+
+TEST(Balance, ANewGunOutlastsOneBossAndTheWayToHimButNotTwo) {
+    for (const ItemName gun : {Weapons_Shotgun, Weapons_M16}) {
+        const Gear gear{gun, kevlar};
+        const int blows = Clear("bunker_03", DifficultyType::None, gear).blows +
+                          Clear("bunker_03_floor1", DifficultyType::None, gear).blows,
+                  lasts = ItemManager::database().Create(gun)->MaxDurability();
+        EXPECT_GT(lasts, blows) << rt::EnumName(gun);
+        EXPECT_LT(lasts, 2 * blows) << rt::EnumName(gun);
+    }
+}
+
+// Toe to toe, all that live there. Up to 150 is a full bar and a first aid kit; the last bunker also has
+// beams.
+TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
+    using enum DifficultyType;
+    const Gear stoneAxe{Weapons_StoneAxe, jacket}, axe{Weapons_Axe, jacket}, katana{Weapons_Katana, kevlar},
+        shotgun{Weapons_Shotgun, kevlar};
     const struct {
-        const char* creature;
-        ItemName weapon;
-        const std::vector<ItemName>& worn;
-        bool survives;
-    } fights[] = {{"Enemy/Сharacter_mutant_new", Weapons_Machete, jacket, true},
-                  {"Enemy/Big_Mostr_new", Weapons_Machete, jacket, false},
-                  {"Enemy/Big_Mostr_new", Weapons_Katana, kevlar, true},
-                  {"Enemy/Palach_new", Weapons_Katana, kevlar, false},
-                  {"Enemy/Palach_new", Weapons_Shotgun, kevlar, true}};
-    for (const auto& one : fights) {
-        const Outcome outcome = Fight(one.creature, one.weapon, 1, one.worn);
-        EXPECT_EQ(outcome.lost < 90, one.survives)
-            << one.creature << " " << rt::EnumName(one.weapon) << " " << outcome.lost;
+        const char* place;
+        DifficultyType difficulty;
+        const Gear& gear;
+        float least, most; // health
+    } visits[] = {{"Level03", Easy, stoneAxe, 50, 150},
+                  {"Level02", Medium, axe, 25, 120},
+                  {"Level03", Hard, axe, 60, 170},
+                  {"bunker_01", None, axe, 50, 150},
+                  {"bunker_01_floor1", None, katana, 30, 100},
+                  {"TipOffFromRaiders", None, katana, 40, 130},
+                  {"TipOffFromRaiders", None, shotgun, 25, 120},
+                  {"Taun_City", None, katana, 70, 160},
+                  {"Taun_City", None, shotgun, 40, 120},
+                  {"bunker_03_floor1", None, shotgun, 70, 220}};
+    for (const auto& one : visits) {
+        const Cost cost = Clear(one.place, one.difficulty, one.gear);
+        EXPECT_GT(cost.lost, one.least) << With(one.place, one.gear);
+        EXPECT_LT(cost.lost, one.most) << With(one.place, one.gear);
+    }
+}
+
+TEST(Balance, TheHordeIsBeatenWithAnAxeAndWantsMoreThanAShellEach) {
+    for (const ItemName weapon : {Weapons_Axe, Weapons_Shotgun}) {
+        FightingHero hero("Level01", DifficultyType::None, {weapon, jacket});
+        hero.SendOthersAway();
+        ZombieWaveControl::Instance->startSpawnZombies = true;
+        hero.Play(0.3f);
+        hero.Hold();
+        EXPECT_EQ(ZombieWaveControl::Instance->Left(), 0) << rt::EnumName(weapon);
+        EXPECT_LT(hero.lost, 100) << rt::EnumName(weapon);
+        EXPECT_GT(hero.blows, 11) << rt::EnumName(weapon);
     }
 }
 

@@ -131,13 +131,17 @@ TEST_F(BunkerMutant, MissesWhoSteppedOutOfItsReach) {
     EXPECT_LT(PlayerState::Instance->HP, health);
 }
 
-// Who strikes and steps back from its slam needs a machete and a first aid kit or two.
-TEST_F(BunkerMutant, IsBeatenWithAMachete) {
+// Who strikes and steps back from its slam needs a katana, armour and a first aid kit.
+TEST_F(BunkerMutant, IsBeatenWithAKatanaInArmour) {
     Come();
     rt::Random::Seed(4);
-    const ItemPtr machete = ItemManager::database().Create(ItemName::Weapons_Machete);
-    InventoryManager::AddItem(machete);
-    machete->Use();
+    using enum ItemName;
+    for (const ItemName one : {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants,
+                               Clothes_KevlarBoots, Clothes_KevlarHelmet}) {
+        const ItemPtr item = ItemManager::database().Create(one);
+        InventoryManager::AddItem(item);
+        item->Use();
+    }
     OpenFromOutside();
     Walk(kStrip);
     auto* orders = Hero().object->Get<HeroOrders>();

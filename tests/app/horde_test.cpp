@@ -224,7 +224,8 @@ TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
         const float health = PlayerState::Instance->HP;
         PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(place);
         Play(3);
-        EXPECT_LE(one.Get<EnemyCharacterController>()->Health, 60 - c.least);
+        const auto& hurt = *one.Get<EnemyCharacterController>();
+        EXPECT_LE(hurt.Health, hurt.StartHealth - c.least);
         EXPECT_EQ(PlayerState::Instance->HP, health);
     }
 }

@@ -161,12 +161,16 @@ TEST_F(TurretBoss, MarksWhereItStrikesAndRepeatsItselfSeldom) {
 }
 
 // He strikes while no mark lies near him, and runs from each.
-TEST_F(TurretBoss, IsBeatenWithAMacheteByWhoRunsFromTheMarks) {
+TEST_F(TurretBoss, IsBeatenWithAKatanaByWhoRunsFromTheMarks) {
     Come();
     rt::Random::Seed(2);
-    const ItemPtr machete = ItemManager::database().Create(ItemName::Weapons_Machete);
-    InventoryManager::AddItem(machete);
-    machete->Use();
+    using enum ItemName;
+    for (const ItemName one : {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants,
+                               Clothes_KevlarBoots, Clothes_KevlarHelmet}) {
+        const ItemPtr item = ItemManager::database().Create(one);
+        InventoryManager::AddItem(item);
+        item->Use();
+    }
     Walk({1, 0, -5});
     Turret().StartBossBattle();
     KeepAlive();

@@ -7,6 +7,7 @@
 #include "core/raider_status.hpp"
 #include "core/resources_prefabs.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/location_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -20,6 +21,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -153,6 +155,9 @@ void SpawnWalkers(const char* kind, std::size_t count) {
                                      GameManager::GetParentOfTag("Enemy"));
         if (auto* legs = walker.Get<EnemyMovementController>())
             legs->SearchRange = 500; // he is hunted at once
+        constexpr int mild = 4;      // his first fights: he may still have nothing but his fists
+        if (auto* teeth = walker.Get<EnemyCharacterController>())
+            teeth->HitDamage = std::min(teeth->HitDamage, mild);
     }
 }
 
