@@ -240,7 +240,8 @@ TEST_F(Visits, DecideOnceWhatHappenedSince) {
 TEST_F(Visits, NeverBuildOverTheDeadHerosThings) {
     Set("NeighborBuildingNumber_Bob", 2);
     Set("NeighborStepNumber_Bob", 1);
-    Set("NeighborBobRodaOpenTime", 1); // long ago
+    Set("NeighborBobRodaOpenTime", 1);                                           // long ago
+    PlayerPrefsExtend::SetString("NeighborRodaState_Bob", "RestoreCurrentStep"); // now he builds on
     SaveObject body;
     body.name = "EnemyLoot\\Hero_v2";
     body.tag = "Resource";
