@@ -1,10 +1,10 @@
 // The hero fells, builds, makes, drops, trades, fights and searches the dead, and the program is killed in
 // between. What lies on the disk must always be what he had at one moment, and no long ago one: bag, boxes,
 // ground, trees and base together.
+#include "app/disk_copy.hpp"
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
-#include "core/device.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -20,7 +20,6 @@
 #include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
-#include "runtime/storage/value_store.hpp"
 #include "trade/deal.hpp"
 
 #include <algorithm>
@@ -133,7 +132,7 @@ TEST_F(Kill, LeavesOneMomentOfTheLastHalfMinute) {
     Start();
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 20));
     struct Copy {
-        std::string folder;
+        DiskCopy disk;
         float at;
     };
     struct Moment {
@@ -156,19 +155,14 @@ TEST_F(Kill, LeavesOneMomentOfTheLastHalfMinute) {
         if (frame % 50 != 49 || saves == copied)
             continue;
         copied = saves;
-        copies.push_back({device.folder + "-" + std::to_string(copies.size()), played});
-        std::filesystem::remove_all(copies.back().folder);
-        std::filesystem::copy(device.folder, copies.back().folder);
+        copies.push_back({DiskCopy(device), played});
     }
     PlayerPrefsExtend::Saving.Remove(listening);
     ASSERT_GT(copies.size(), 10u);
     ASSERT_NE(moments.front().state, moments.back().state);
     for (const Copy& copy : copies) {
         world.reset();
-        rt::ValueStore::Close();
-        std::filesystem::remove_all(device.folder);
-        std::filesystem::rename(copy.folder, device.folder);
-        device.Restart();
+        copy.disk.StartFrom(device);
         Start();
         const std::string found = State();
         const auto known = std::ranges::find_if(moments, [&](const Moment& moment) {
