@@ -107,10 +107,8 @@ int ConsumableInventoryItem::Use() {
     }
     if (definition.givesXpBooster)
         PlayerState::ProlongExperienceTime(static_cast<int>(amount));
-    const auto item = ID();
-    if (item == ItemName::Heal_Reanimator && PlayerState::Instance) // the drone has it from now on
-        PlayerState::Instance->SaveReanimator(PlayerState::Reanimator() + 1);
 
+    const auto item = ID();
     const rt::Ref<ItemCollectionBase> from = itemCollection;
     const std::uint32_t slot = index;
     currentStackSize -= amount;

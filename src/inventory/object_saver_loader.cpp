@@ -148,10 +148,12 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
             const ItemPtr item = ItemManager::database().Create(records[i]);
             if (!item)
                 continue;
-            if (keepsPlaces)
-                collection.SetItem(i, item);
-            else if (i >= size || !collection.AddItem(item))
+            if (keepsPlaces) {
+                if (!InventoryManager::WorksAtOnce(*item) || !InventoryManager::PutToWork(item))
+                    collection.SetItem(i, item);
+            } else if (i >= size || !collection.AddItem(item)) {
                 overflow.push_back(records[i]);
+            }
         }
     }
     // In one go with what didn't stay in it: else a kill before the next save would leave that in both.

@@ -1,4 +1,3 @@
-
 #include "items/player.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/stat_bridge.hpp"
@@ -9,21 +8,29 @@ REGISTER_COMPONENT(InventoryPlayer)
 REGISTER_COMPONENT(Player)
 
 namespace {
+
 rt::Ref<Player> current;
+
+// What lies in no bag, when it comes by a finger or from the store of an older game.
+void UseUpAtOnce(ItemCollectionBase& collection, const InventoryPlayer& player) {
+    collection.OnAddedItem.Add(player, [](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
+        for (const ItemPtr& item : items)
+            if (InventoryManager::WorksAtOnce(*item))
+                InventoryManager::PutToWork(item);
+    });
 }
+
+} // namespace
 
 void InventoryPlayer::OnCreate() {
     int priority = static_cast<int>(inventoryCollections.size());
     for (const auto& collection : inventoryCollections)
         if (collection) {
             InventoryManager::AddInventoryCollection(*collection, priority--);
-            collection->OnAddedItem.Add( // by a finger, or from the store of an older game
-                *this, [](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
-                    for (const ItemPtr& item : items)
-                        if (InventoryManager::WorksAtOnce(*item))
-                            InventoryManager::PutToWork(item);
-                });
+            UseUpAtOnce(*collection, *this);
         }
+    if (skillbarCollection)
+        UseUpAtOnce(*skillbarCollection, *this);
     if (!characterUI)
         return;
     InventoryManager::AddEquipCollection(*characterUI);

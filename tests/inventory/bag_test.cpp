@@ -347,6 +347,9 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
         Give(ItemName::Weapons_Bat);
     Tap(InBox("Frame/TakeAll"));
     EXPECT_EQ(PlayerState::Reanimator(), before + 4) << "they need no room";
+    collection("Skillbar").AddItem(Some(ItemName::Heal_Reanimator));
+    EXPECT_EQ(PlayerState::Reanimator(), before + 5) << "nor a quick slot";
+    EXPECT_TRUE(collection("Skillbar").isEmpty());
     EXPECT_EQ(Count(ItemName::Heal_Reanimator), 0u);
     EXPECT_TRUE(shown.isEmpty());
 }

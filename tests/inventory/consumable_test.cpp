@@ -121,13 +121,3 @@ TEST_F(Consumable, GoldCountsAtOnceAndTakesNoSlot) {
     EXPECT_EQ(InventoryManager::GetCurrencyCount(), before + 20);
     EXPECT_TRUE(bag().isEmpty());
 }
-
-// New ones count as they come; one that a saved bag holds counts when it is used.
-TEST_F(Consumable, AReanimatorInASavedBagIsThereWhenHeFalls) {
-    const int before = PlayerState::Reanimator();
-    const ItemPtr kept = ItemManager::database().Create(ItemName::Heal_Reanimator);
-    bag().SetItem(0, kept);
-    EXPECT_EQ(kept->Use(), 1);
-    EXPECT_EQ(PlayerState::Reanimator(), before + 1);
-    EXPECT_EQ(Count(ItemName::Heal_Reanimator), 0u);
-}

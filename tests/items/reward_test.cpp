@@ -67,11 +67,12 @@ TEST_F(Rewards, ReanimatorsOfOlderGamesCountOnce) {
     // as an older game left it
     const int revivals = PlayerState::Reanimator();
     PlayerPrefsExtend::SetString("Collection_Inventory", "ID=279&amount=2&durability=0&repair=0");
+    PlayerPrefsExtend::SetString("Collection_Skillbar", "ID=279&amount=1&durability=0&repair=0");
     rt::ValueStore::Flush();
     for (int start = 1; start <= 3; ++start) {
         Restart();
-        EXPECT_EQ(PlayerState::Reanimator(), revivals + 2) << start;
-        EXPECT_TRUE(bag->isEmpty());
+        EXPECT_EQ(PlayerState::Reanimator(), revivals + 3) << start;
+        EXPECT_TRUE(bag->isEmpty() && skillbar->isEmpty());
         rt::ValueStore::Flush(); // killed before the bag is saved again
     }
 }
