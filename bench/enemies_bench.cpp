@@ -1,6 +1,7 @@
 // 50 enemies hunt the hero, who runs through a yard full of obstacles.
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -6,6 +6,7 @@
 #include "core/item_names.hpp"
 #include "core/location_name.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -109,7 +110,7 @@ void HeroByHimself(benchmark::State& state) {
         }
         GameManager::Instance->SaveHP(100, true);
         const auto start = std::chrono::steady_clock::now();
-        if (!hero.AutoFlag && frame % 60 == 0)
+        if (!hero.AutoPlay().AutoFlag() && frame % 60 == 0)
             hero.Auto();
         world.Frame(1.0f / 60);
         const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;

@@ -3,6 +3,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_armour.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
 
 namespace game {
@@ -21,7 +22,7 @@ const int wear = HeroArmour::GearWore.Add([](const HeroArmour::GearWear& gear) {
                     {gear.slot == EquipmentName::Weapon ? "Player" : gear.source, rt::EnumName(gear.slot)});
 });
 
-const int autoPlay = PlayerMainCharacterController::AutoEnded.Add(
+const int autoPlay = HeroAutoPlay::AutoEnded.Add(
     [](const std::string& why) { Hub::Report(Reported::GameplayAutoplayFinish, {why}); });
 
 const int deaths = PlayerMainCharacterController::Killed.Add(

@@ -11,6 +11,10 @@ public:
     bool off = false;                         // never shown again
 
     void Marked(bool state);
+    static void Mark(ResourceController* marker, bool state) { // none: it has no mark
+        if (marker)
+            marker->Marked(state);
+    }
     void SetOff();
     void OnEnable() override;
     DESCRIBE(ResourceController, (rt::Component), spriteMarker, off, Marked, SetOff)

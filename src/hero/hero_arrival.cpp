@@ -3,9 +3,11 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/follow_target.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_weapon.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 
 #include <algorithm>
@@ -16,7 +18,6 @@ using namespace rt;
 REGISTER_COMPONENT(HeroArrival)
 
 void HeroArrival::OnCreate() {
-    hero_ = object->Get<PlayerMainCharacterController>();
     animator_ = object->Get<Animator>();
 }
 
@@ -31,7 +32,7 @@ void HeroArrival::CheckArrival() {
     }
     isExitingBunker = kBunkerEnter.Get();
     if (isExitingBunker && location->BunkerEnterPosition) {
-        hero_->PlaceAt(location->BunkerEnterPosition->transform.Position(), nullptr);
+        Visitor::Instance->PlaceAt(location->BunkerEnterPosition->transform.Position(), nullptr);
         if (FollowTarget::Instance)
             FollowTarget::Instance->LookAt(object->transform.Position());
         kBunkerEnter.Set(false);
@@ -41,7 +42,7 @@ void HeroArrival::CheckArrival() {
     else if (transport == Transport::Moto)
         ArriveBy(transport, *location);
     if (Visitor::IsArriving)
-        hero_->DeselectAllObjects();
+        object->Get<HeroWork>()->DeselectAllObjects();
 }
 
 void HeroArrival::ArriveBy(Transport transport, const LocationSettings& location) {
@@ -61,7 +62,7 @@ void HeroArrival::ArriveBy(Transport transport, const LocationSettings& location
         return;
     }
     Visitor::IsArriving = true;
-    hero_->MovementController()->ChangeState(CharacterState::Arriving);
+    object->Get<PlayerMovementController>()->ChangeState(CharacterState::Arriving);
     animator_->SetInt("ArrivalType", 0);
     seat_ = controller.PlayerParentNode ? controller.PlayerParentNode.Get() : &made;
     StayOnSeat();
@@ -102,11 +103,12 @@ void HeroArrival::ArrivalCompleted() {
     seat_ = nullptr;
     object->transform.SetEuler({0, object->transform.Yaw(), 0});
     constexpr float beside = 0.8f; // metres from the middle of the vehicle
-    hero_->PlaceAt(object->transform.Position() + beside * (object->transform.Rotation() * kRight), nullptr);
+    Visitor::Instance->PlaceAt(
+        object->transform.Position() + beside * (object->transform.Rotation() * kRight), nullptr);
     auto& movement = *object->Get<PlayerMovementController>();
     movement.SetIdle();
-    movement.SetWeapon(hero_->currentWeaponAnimation.FirstType, hero_->currentWeaponAnimation.SecondType,
-                       true);
+    const auto& grip = object->Get<HeroWeapon>()->currentWeaponAnimation;
+    movement.SetWeapon(grip.FirstType, grip.SecondType, true);
 }
 
 void HeroArrival::Break() {

@@ -10,7 +10,6 @@ class Animator;
 namespace game {
 
 class LocationSettings;
-class PlayerMainCharacterController;
 class VehicleController;
 
 // Brings him into places that one can drive to.
@@ -42,7 +41,6 @@ private:
                              bool drive);
     void StayOnSeat();
 
-    rt::Ref<PlayerMainCharacterController> hero_;
     rt::Ref<rt::Animator> animator_;
     rt::Ref<rt::Object> seat_; // while a vehicle brings him
 };

@@ -1,13 +1,19 @@
-// He works a place by himself: fights who comes close, gathers all he can reach and carry.
+#include "hero/hero_auto_play.hpp"
+
 #include "core/hints.hpp"
+#include "core/hints_done.hpp"
 #include "core/news.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "locations/i_interactable.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
+
+REGISTER_COMPONENT(HeroAutoPlay)
 
 namespace {
 
@@ -17,15 +23,28 @@ constexpr float kBadlyHurt = 0.5f; // of his health
 
 } // namespace
 
-void PlayerMainCharacterController::Auto() {
-    PlayerMovementController& movement = Movement();
-    inventoryIsFull = false;
-    if (AutoFlag) {
+void HeroAutoPlay::OnCreate() {
+    PlayerMovementController::Steered.Add(*this, [this] { DisableAuto(); });
+}
+
+void HeroAutoPlay::OnStart() {
+    AutoHintDone = kHintAuto.Get();
+}
+
+bool HeroAutoPlay::IsSentFor(const IInteractable& thing) const {
+    const HeroWork::Wish wished = AutoFlag() ? Wished() : HeroWork::Wish();
+    return wished && wished(thing);
+}
+
+void HeroAutoPlay::Auto() {
+    auto& movement = *object->Get<PlayerMovementController>();
+    if (AutoFlag()) {
         DisableAuto();
+        object->Get<HeroFight>()->StopMovingToEnemy();
+        object->Get<HeroWork>()->StopMovingToInteractable();
         movement.Stop();
-        IsMovingToInteract = IsMovingToAttack = false;
-    } else if (!IsArriving && movement.State == CharacterState::Idle) {
-        StartAuto();
+    } else if (!Visitor::IsArriving && movement.State == CharacterState::Idle) {
+        Start();
     }
     if (!AutoHintDone && AutoHintShown) {
         Hints::Followed(Hint::Auto);
@@ -33,91 +52,114 @@ void PlayerMainCharacterController::Auto() {
     }
 }
 
-void PlayerMainCharacterController::StartAuto() {
-    if (Movement().isSneaking)
-        Movement().Sneak();
-    if (interactionObject)
-        interactionObject->BrakeInteraction();
-    AutoFlag = true;
-    autoHealth_ = Health;
-    const Wish wished = Wished();
-    autoWished_ = static_cast<bool>(wished);
-    targetSearchRange = resourcesSearchRange = kSearchAll;
-    FindClosestTargets();
-    if (wished && !(interactionTarget && wished(*interactionTarget->Get<IInteractable>())))
-        if (const std::string lacks = LacksToolFor(wished); !lacks.empty()) {
+void HeroAutoPlay::Start() {
+    auto& hero = *object->Get<PlayerMainCharacterController>();
+    auto& fight = *object->Get<HeroFight>();
+    auto& work = *object->Get<HeroWork>();
+    if (auto& movement = *object->Get<PlayerMovementController>(); movement.isSneaking)
+        movement.Sneak();
+    if (work.interactionObject)
+        work.interactionObject->BrakeInteraction();
+    const HeroWork::Wish wished = Wished();
+    run_ = Run{hero.Health, static_cast<bool>(wished)};
+    fight.targetSearchRange = work.resourcesSearchRange = kSearchAll;
+    hero.FindClosestTargets();
+    if (wished && !(work.interactionTarget && wished(*work.interactionTarget->Get<IInteractable>())))
+        if (const std::string lacks = work.LacksToolFor(wished); !lacks.empty()) {
             News::Urgent(lacks);
-            autoWished_ = false; // he gathers all the rest
+            run_->wished = false; // he gathers all the rest
         }
+    Screen::NeverSleep(true);
     autoRoutine_.Stop();
     autoRoutine_ = StartRoutine(AutoRoutine());
-    Screen::NeverSleep(true);
 }
 
-void PlayerMainCharacterController::DisableAuto() {
-    if (std::exchange(AutoFlag, false))
-        Screen::NeverSleep(false);
-    AttackFlag = InteractionFlag = false;
-    targetSearchRange = kEnemyRange;
-    resourcesSearchRange = kResourceRange;
+void HeroAutoPlay::DisableAuto() {
+    if (!run_)
+        return;
+    run_.reset();
+    Screen::NeverSleep(false);
+    auto& fight = *object->Get<HeroFight>();
+    auto& work = *object->Get<HeroWork>();
+    fight.StopAttack();
+    work.StopInteract();
+    fight.targetSearchRange = kEnemyRange;
+    work.resourcesSearchRange = kResourceRange;
 }
 
-Routine PlayerMainCharacterController::AutoRoutine() {
-    while (AutoFlag) {
-        AutoStep();
+void HeroAutoPlay::End(const std::string& why) {
+    AutoEnded(why);
+    DisableAuto();
+}
+
+void HeroAutoPlay::ReportFullBag() {
+    if (!run_ || std::exchange(run_->toldFull, true))
+        return;
+    Log::Info("Inventory is full");
+    News::Urgent(Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full"));
+    AutoEnded("Inventory full");
+}
+
+Routine HeroAutoPlay::AutoRoutine() {
+    while (AutoFlag()) {
+        Step();
         co_await NextFrame{};
     }
 }
 
-bool PlayerMainCharacterController::MustFight() const {
-    const float straight = glm::distance(enemyTarget->transform.Position(), object->transform.Position());
-    return HuntingEnemiesCount > 0 && (straight < kEnemyRange || straight < currentWeaponRange) &&
-           enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
+bool HeroAutoPlay::MustFight() const {
+    const auto& fight = *object->Get<HeroFight>();
+    const float straight =
+        glm::distance(fight.enemyTarget->transform.Position(), object->transform.Position());
+    return object->Get<Hunted>()->HuntingEnemiesCount > 0 &&
+           (straight < kEnemyRange || straight < object->Get<HeroWeapon>()->currentWeaponRange) &&
+           fight.enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
 }
 
 // He defends himself, but doesn't walk on into the next fight. Who began hurt has chosen so.
-bool PlayerMainCharacterController::TooHurtToGoOn() const {
-    return HuntingEnemiesCount == 0 && Health < autoHealth_ &&
-           static_cast<float>(Health) < kBadlyHurt * static_cast<float>(StartHealth);
+bool HeroAutoPlay::TooHurtToGoOn() const {
+    const auto& hero = *object->Get<Hunted>();
+    return hero.HuntingEnemiesCount == 0 && hero.Health < run_->health &&
+           static_cast<float>(hero.Health) < kBadlyHurt * static_cast<float>(hero.StartHealth);
 }
 
-void PlayerMainCharacterController::AutoStep() {
+void HeroAutoPlay::Step() {
+    auto& fight = *object->Get<HeroFight>();
+    auto& work = *object->Get<HeroWork>();
+    const auto stop = [&](const char* why) {
+        End(why);
+        work.StopMovingToInteractable();
+        object->Get<PlayerMovementController>()->Stop();
+    };
     if (TooHurtToGoOn()) {
         News::Urgent(
             Locale::TextOr("EventShowMessage/Message_TooHurt", "I'm too badly hurt to go on by myself"));
-        AutoEnded("Badly hurt");
-        DisableAuto();
-        return Movement().Stop();
+        return stop("Badly hurt");
     }
-    if (autoWished_ && !Wished()) { // pressed again, he goes on with all the rest
+    if (run_->wished && !Wished()) { // pressed again, he goes on with all the rest
         News::Urgent(Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));
-        AutoEnded("Goal gathered");
-        DisableAuto();
-        return;
+        return End("Goal gathered");
     }
-    FindClosestTargets();
-    if (const Wish wished = autoWished_ && interactionTarget ? Wished() : Wish();
-        wished && !wished(*interactionTarget->Get<IInteractable>()))
-        if (const std::string lacks = LacksToolFor(wished); !lacks.empty()) {
+    object->Get<PlayerMainCharacterController>()->FindClosestTargets();
+    if (const HeroWork::Wish wished = run_->wished && work.interactionTarget ? Wished() : HeroWork::Wish();
+        wished && !wished(*work.interactionTarget->Get<IInteractable>()))
+        if (const std::string lacks = work.LacksToolFor(wished); !lacks.empty()) {
             News::Urgent(lacks); // pressed again, he goes on with all the rest
-            AutoEnded("Tool missing");
-            DisableAuto();
-            return Movement().Stop();
+            return stop("Tool missing");
         }
-    const bool enemy = enemyTarget && enemyTargetCharacterController;
-    if (enemy && (!interactionTarget || MustFight())) {
-        Attack(true, false);
-    } else if (interactionTarget) {
-        if (!attackPrepare_)
-            Interact();
-    } else if (!InteractionFlag && !AttackFlag) {
-        const Wish wished = Wished();
-        const std::string lacks = wished ? LacksToolFor(wished) : "";
+    const bool enemy = fight.enemyTarget && fight.enemyTargetCharacterController;
+    if (enemy && (!work.interactionTarget || MustFight())) {
+        fight.Attack(true, false);
+    } else if (work.interactionTarget) {
+        if (!object->Get<HeroWeapon>()->attackPrepare)
+            work.Interact();
+    } else if (!work.InteractionFlag() && !fight.AttackFlag()) {
+        const HeroWork::Wish wished = Wished();
+        const std::string lacks = wished ? work.LacksToolFor(wished) : "";
         News::Urgent(lacks.empty()
                          ? Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now")
                          : lacks);
-        AutoEnded("Location empty");
-        DisableAuto();
+        End("Location empty");
     }
 }
 

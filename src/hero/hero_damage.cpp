@@ -5,17 +5,16 @@
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
-#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/hero_armour.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/stats_collection.hpp"
-#include "locations/container_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/scene_change.hpp"
-#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -34,16 +33,6 @@ bool PassesArmour(DamageType type) {
 bool CanDieHere() {
     const std::string& scene = ActiveSceneName();
     return !SceneChanging() && scene != "Locations" && GameScenes::IsPlayScene(scene);
-}
-
-// So that he has his hands free to strike back.
-void BreakSearchOff(PlayerMainCharacterController& hero) {
-    auto* searched = dynamic_cast<ContainerObject*>(hero.interactionObject.Get());
-    if (!searched || !searched->Searching())
-        return;
-    searched->BrakeInteraction();
-    hero.PickUpOrInteractionCompleted();
-    News::Urgent(Locale::TextOr("HUD/SearchBroken", "I can't search while they bite!"));
 }
 
 } // namespace
@@ -71,7 +60,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;
     if (!passes) {
-        BreakSearchOff(*this);
+        Work().BreakSearchOff();
         Recoil::Show(*object, damageInfo.attacker);
         damage = RoundHalfEven(PastArmour(Armour().currentArmorValue) * static_cast<float>(damage));
         if (damage < Health && animator)
@@ -90,8 +79,8 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         Health = left;
         if (hub)
             hub->SaveHP(static_cast<float>(left), true);
-        if (damageInfo.type == DamageType::Hit)
-            StrikeBack();
+        if (damageInfo.type == DamageType::Hit && !isBuilding_)
+            Fight().StrikeBack();
     } else if (!IsDead()) { // his death stores it, together with all that it changes
         Killed(damageInfo.source);
         Die();

@@ -9,7 +9,9 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_arrival.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/character_ui.hpp"
@@ -61,10 +63,9 @@ void PlayerMainCharacterController::Die() {
         const PlayerPrefsExtend::OneCommit together;
         kDieCounts.Set(kDieCounts.Get() + 1);
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
-        DeselectAllObjects();
-        DropEnemy();
-        if (AutoFlag)
-            AutoEnded("Death");
+        Work().DeselectAllObjects();
+        if (AutoPlay().AutoFlag())
+            AutoPlay().End("Death");
         DropAll();
         Health = 0;
         Movement().SetDead(true);
@@ -96,28 +97,18 @@ void PlayerMainCharacterController::TellHub(GameManager& hub) {
     GameManager::SetCurrentLocationName(LocationName::Home);
 }
 
-// Whatever he was doing ends here; nothing of it may go on while he is dead or when he is back.
+// Nothing of what he was doing may go on while he is dead or when he is back.
 void PlayerMainCharacterController::DropAll() {
     PlayerMovementController& movement = Movement();
-    if (interactionObject)
-        interactionObject->BrakeInteraction();
+    StopAll();
     CancelCalls();
     EndBuilding();
-    arrival_->Break();
+    object->Get<HeroArrival>()->Break();
     movement.Stop();
     movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);
-    ShowWeapon(true);
-    HideInteractionItems();
-    DisableAuto();
-    IsMovingToAttack = IsMovingToInteract = LockInteractionTarget = false;
-    DelayedDisableAttackFlag = DelayedDisableInteractFlag = false;
-    ResetAttackTriggers();
-    Relax();
     if (!animator)
         return;
     animator->speed = 1;
-    animator->SetBool("Attacking", false);
-    animator->SetBool("Interacting", false);
     animator->SetTrigger("InstantSwitchTrigger");
 }
 

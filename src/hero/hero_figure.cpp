@@ -1,5 +1,6 @@
 // The hero in the bag's window wears what he wears in the world.
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_weapon.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/portrait.hpp"
@@ -52,19 +53,20 @@ public:
                 object->Get<Image>()->sprite = "hero_dressed";
             return;
         }
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
-        const auto* skin = hero ? hero->object->Get<SkinnedRenderer>() : nullptr;
-        if (!skin || !World::Current().FindSystem<Graphics>())
+        const Object* hero = TheHero::object.Get();
+        const auto* skin = hero ? hero->Get<SkinnedRenderer>() : nullptr;
+        const auto* weapon = hero ? hero->Get<HeroWeapon>() : nullptr;
+        if (!skin || !weapon || !World::Current().FindSystem<Graphics>())
             return;
-        const auto* held = hero->currentWeaponGO ? hero->currentWeaponGO->Get<MeshRenderer>() : nullptr;
+        const auto* held = weapon->currentWeaponGO ? weapon->currentWeaponGO->Get<MeshRenderer>() : nullptr;
         const std::string now = skin->mesh.name + "|" + (held ? held->mesh.name : "");
         if (now == shown_)
             return;
         shown_ = now;
         if (const MeshData* body = skin->mesh.Get()) {
             MeshData figure = *body;
-            if (const MeshData* weapon = held ? held->mesh.Get() : nullptr)
-                PutInHand(figure, *weapon);
+            if (const MeshData* weapons = held ? held->mesh.Get() : nullptr)
+                PutInHand(figure, *weapons);
             drawing_ =
                 std::async(std::launch::async, [figure = std::move(figure)] { return Picture(figure); });
         }

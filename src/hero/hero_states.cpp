@@ -2,6 +2,8 @@
 #include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
@@ -58,8 +60,7 @@ void PlayerMainCharacterController::StopSleep() {
 // --- building
 
 void PlayerMainCharacterController::StartBuilding() {
-    if (AutoFlag)
-        DisableAuto();
+    AutoPlay().DisableAuto();
     buildingRoutine_.Stop();
     buildingRoutine_ = StartRoutine(BuildingRoutine());
     isBuilding_ = true;
@@ -74,7 +75,7 @@ Routine PlayerMainCharacterController::BuildingRoutine() {
         BuildingBlueprint->SetActive(true);
     animator->SetTrigger("BlueprintTrigger");
     animator->SetBool("Interacting", true);
-    ShowWeapon(false);
+    Weapon().Show(false);
 }
 
 void PlayerMainCharacterController::EndBuilding() {
@@ -83,7 +84,7 @@ void PlayerMainCharacterController::EndBuilding() {
     if (BuildingBlueprint)
         BuildingBlueprint->SetActive(false);
     animator->SetBool("Interacting", false);
-    ShowWeapon(true);
+    Weapon().Show(true);
 }
 
 // --- healing by a booster

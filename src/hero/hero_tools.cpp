@@ -35,6 +35,17 @@ RequiredInstrument HeroTools::Carried(const Kinds& kinds) const {
     return RequiredInstrument::None;
 }
 
+bool HeroTools::CheckInteractionWithInstruments(const Kinds& instruments,
+                                                RequiredInstrument& usingInstrument) const {
+    usingInstrument = Carried(instruments);
+    return usingInstrument != RequiredInstrument::None;
+}
+
+bool HeroTools::CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const {
+    const Kinds& kinds = interactable.GetRequiredInstruments();
+    return !Needed(kinds) || CheckInteractionWithInstruments(kinds, usingInstrument);
+}
+
 bool HeroTools::Wear(const Kinds& kinds, int amount) const {
     if (!Needed(kinds))
         return false;
@@ -47,7 +58,7 @@ bool HeroTools::Wear(const Kinds& kinds, int amount) const {
 }
 
 void HeroTools::Show(RequiredInstrument kind, bool low) {
-    Hide();
+    HideInteractionItems();
     const Instrument* tool = Find(kind);
     if (!tool || !tool->InstrumentObject)
         return;
@@ -56,7 +67,7 @@ void HeroTools::Show(RequiredInstrument kind, bool low) {
         tool->InstrumentObject->SendMessage(low ? "StartLowAnimation" : "StartAnimation", {}, false);
 }
 
-void HeroTools::Hide() {
+void HeroTools::HideInteractionItems() {
     for (const Instrument& tool : Instruments) {
         if (!tool.InstrumentObject)
             continue;

@@ -26,11 +26,17 @@ public:
         return !kinds.empty() && kinds.front() != RequiredInstrument::None;
     }
     const Instrument* Find(RequiredInstrument kind) const;
-    RequiredInstrument Carried(const Kinds& kinds) const; // None: he has none of them
-    bool Wear(const Kinds& kinds, int amount) const;      // true: it broke
+    RequiredInstrument Carried(const Kinds& kinds) const;                // None: he has none of them
+    bool Wear(const Kinds& kinds, int amount) const;                     // true: it broke
+    bool LooseInteractionDurability(IInteractable& interactable) const { // the same, for one hit
+        return Wear(interactable.GetRequiredInstruments(), interactable.GetInstrumentDurabilityChange());
+    }
+    // Whether he needs no tool for it or carries one that fits: which then stands in the second one.
+    bool CanInteract(IInteractable& interactable, RequiredInstrument& usingInstrument) const;
+    bool CheckInteractionWithInstruments(const Kinds& instruments, RequiredInstrument& usingInstrument) const;
 
     void Show(RequiredInstrument kind, bool low); // in place of any other; how a flame cutter is held
-    void Hide();
+    void HideInteractionItems();
     bool Shown() const; // one is in his hand
     void PlayEffect(RequiredInstrument kind, bool withSound) const;
 

@@ -1,5 +1,5 @@
 // Space strikes, Z uses what is near.
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_orders.hpp"
 #include "inventory/ui_window.hpp"
 #include "runtime/input/input.hpp"
 
@@ -9,7 +9,7 @@ using namespace rt;
 class KeyboardControl : public Component {
 public:
     void OnUpdate() override {
-        auto* hero = PlayerMainCharacterController::Instance.Get();
+        auto* hero = object->Get<HeroOrders>();
         if (!hero)
             return;
         if (Input::KeyDown("Space") && !UIWindow::PlayerInputBlocked())

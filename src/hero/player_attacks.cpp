@@ -1,5 +1,8 @@
 // Which blow follows which.
-#include "hero/player_main_character_controller.hpp"
+#include "characters/base_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -75,34 +78,42 @@ void PlayerMovementController::Attack(Object* target, bool ignoreState) {
 }
 
 void PlayerMovementController::AttackCompleted() {
-    PlayerMainCharacterController* hero = PlayerMainCharacterController::Instance.Get();
-    if (State == CharacterState::Interacting || State == CharacterState::Dead || !hero || !animator)
+    auto* fight = object->Get<HeroFight>();
+    if (State == CharacterState::Interacting || State == CharacterState::Dead || !fight || !animator)
         return;
-    Object* target = hero->enemyTarget.Get();
+    const bool byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
+    Object* target = fight->enemyTarget.Get();
     const bool inReach = target && glm::distance(target->transform.Position(), object->transform.Position()) <
-                                       hero->currentWeaponRange;
+                                       object->Get<HeroWeapon>()->currentWeaponRange;
     lookAtTarget_ = inReach ? target : nullptr;
-    if (!hero->AttackFlag) {
+    if (!fight->AttackFlag()) {
         hitPerformed = true;
         animator->SetBool("Attacking", false);
         return;
     }
-    if (!hero->AutoFlag && target && !inReach) { // it went away: after it
+    if (!byHimself && target && !inReach) { // it went away: after it
         animator->SetBool("Attacking", false);
         ChangeState(CharacterState::Idle);
-        hero->Attack(true, true);
+        fight->Attack(true, true);
         return;
     }
-    if (hero->AutoFlag && (!inReach || !hero->enemyTargetCharacterController ||
-                           hero->enemyTargetCharacterController->IsDead())) {
-        hero->AttackFlag = false;
+    if (byHimself && (!inReach || !fight->enemyTargetCharacterController ||
+                      fight->enemyTargetCharacterController->IsDead())) {
+        fight->StopAttack();
         hitPerformed = true;
         animator->SetBool("Attacking", false);
     }
     constexpr int rifle = 8; // its clip goes on by itself
-    if (hero->AttackFlag && currentWeaponType.FirstType != rifle &&
+    if (fight->AttackFlag() && currentWeaponType.FirstType != rifle &&
         !AvailableAttackAnimations(currentWeaponType).empty())
         StrikeAtRandom();
+}
+
+void PlayerMovementController::PauseAtHit() {
+    if (!animator || animator->speed != 1)
+        return;
+    animator->speed = 0.05f;
+    CallLater([this] { animator->speed = 1; }, 0.06f);
 }
 
 } // namespace game

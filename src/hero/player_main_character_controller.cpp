@@ -1,18 +1,26 @@
 #include "hero/player_main_character_controller.hpp"
+#include "characters/hunted.hpp"
 
 #include "core/event_manager.hpp"
 #include "core/hints_done.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_armour.hpp"
 #include "hero/hero_arrival.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_tools.hpp"
-#include "hero/i_weapon.hpp"
-#include "locations/i_interactable.hpp"
+#include "hero/hero_weapon.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/locale.hpp"
+#include "runtime/text/log.hpp"
 
 namespace game {
 using namespace rt;
@@ -33,20 +41,25 @@ void PlayerMainCharacterController::OnCreate() {
     KeepAcrossScenes(*object);
     object->GetOrAdd<Animator>();
     BaseCharacterController::OnCreate();
-    movement_ = object->GetOrAdd<PlayerMovementController>();
-    tools_ = object->GetOrAdd<HeroTools>();
-    armour_ = object->GetOrAdd<HeroArmour>();
-    arrival_ = object->GetOrAdd<HeroArrival>();
+    object->GetOrAdd<PlayerMovementController>();
+    object->GetOrAdd<HeroTools>();
+    object->GetOrAdd<HeroWeapon>();
+    object->GetOrAdd<HeroWork>();
+    object->GetOrAdd<HeroFight>();
+    object->GetOrAdd<HeroAutoPlay>();
+    object->GetOrAdd<HeroArmour>();
+    object->GetOrAdd<HeroArrival>();
     PlayerState::Suffers.Add(*this, [this](const Suffering& need) { Suffer(need); });
-    Hint_Building_done = kHintBuilding.Get();
-    hintFirstCraftDone_ = kHintFirstCraft.Get();
+    HeroWeapon::WeaponChanged.Add(*this, [this] {
+        if (IsInvisibleGenomActive)
+            ShowVisibility();
+    });
 }
 
 void PlayerMainCharacterController::OnStart() {
     BaseCharacterController::OnStart();
     World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
     takeAllTutorialState = kHintTakeAll.Get();
-    AutoHintDone = kHintAuto.Get();
 }
 
 void PlayerMainCharacterController::OnEnable() {
@@ -58,25 +71,93 @@ void PlayerMainCharacterController::OnDisable() {
                                                                                      *this);
 }
 
+PlayerMovementController& PlayerMainCharacterController::Movement() const {
+    return *object->Get<PlayerMovementController>();
+}
+HeroArmour& PlayerMainCharacterController::Armour() const {
+    return *object->Get<HeroArmour>();
+}
+HeroAutoPlay& PlayerMainCharacterController::AutoPlay() const {
+    return *object->Get<HeroAutoPlay>();
+}
+HeroFight& PlayerMainCharacterController::Fight() const {
+    return *object->Get<HeroFight>();
+}
+HeroTools& PlayerMainCharacterController::Tools() const {
+    return *object->Get<HeroTools>();
+}
+HeroWeapon& PlayerMainCharacterController::Weapon() const {
+    return *object->Get<HeroWeapon>();
+}
+HeroWork& PlayerMainCharacterController::Work() const {
+    return *object->Get<HeroWork>();
+}
+
+// --- a frame
+
 void PlayerMainCharacterController::OnUpdate() {
     FollowPlayer();
-    FollowEquipment();
-    if (IsDead() || AutoFlag || IsArriving)
+    Weapon().FollowEquipment();
+    if (IsDead() || AutoPlay().AutoFlag() || IsArriving)
         return;
     FindClosestTargets();
-    if (IsMovingToAttack) {
-        if (enemyTarget) {
-            Attack(AttackFlag, true);
-        } else {
-            StopMovingToEnemy();
-            Movement().Stop();
-        }
-    }
+    Fight().Follow();
     if (Movement().isSneaking && HuntingEnemiesCount > 0) {
         Movement().Sneak();
         ShowSpotted();
     }
 }
+
+void PlayerMainCharacterController::FindClosestTargets() {
+    if (!LocationSettings::Instance)
+        return;
+    // A broken thing in the place must not keep the hero from all others, nor fill the log.
+    const auto guarded = [this](const char* what, auto& part, auto search) {
+        try {
+            (part.*search)();
+        } catch (const std::exception& error) {
+            if (searchFailure_ != error.what())
+                Log::Error("{} cause {}", what, error.what());
+            searchFailure_ = error.what();
+        }
+    };
+    guarded("Attack", Fight(), &HeroFight::FindEnemy);
+    guarded("Interaction", Work(), &HeroWork::FindInteractable);
+}
+
+// --- orders
+
+void PlayerMainCharacterController::Attack(bool attackFlag, bool disableAuto) {
+    Fight().Attack(attackFlag, disableAuto);
+}
+void PlayerMainCharacterController::StopAttack() {
+    Fight().StopAttack();
+}
+void PlayerMainCharacterController::Interact() {
+    Work().Interact();
+}
+void PlayerMainCharacterController::StopInteract() {
+    Work().StopInteract();
+    AutoPlay().DisableAuto();
+}
+void PlayerMainCharacterController::Auto() {
+    AutoPlay().Auto();
+}
+
+void PlayerMainCharacterController::Sneak() {
+    if (IsArriving)
+        return;
+    if (Movement().isSneaking || HuntingEnemiesCount == 0)
+        Movement().Sneak();
+    else
+        ShowSpotted();
+}
+
+void PlayerMainCharacterController::ShowSpotted() {
+    News::Urgent(Locale::TextOr("EventShowMessage/Message_Spotte", "I'm spotted!"));
+}
+
+// --- places
 
 void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt) {
     auto* agent = object->Get<NavAgent>();
@@ -93,90 +174,71 @@ void PlayerMainCharacterController::PlaceAt(Vec3 position, const Object* lookAt)
         agent->SetEnabled(true);
 }
 
+void PlayerMainCharacterController::StopAll() {
+    Fight().StopAll();
+    Work().StopAll();
+}
+
 void PlayerMainCharacterController::OnNewSceneLoaded() {
-    interactionObject = iteractedObject = nullptr;
-    interactionTarget = enemyTarget = nullptr;
-    enemyTargetCharacterController = nullptr;
+    StopAll();
     PlayerMovementController& movement = Movement();
     if (!IsArriving) {
         movement.Stop();
         movement.SetIdle();
     }
-    IsMovingToAttack = IsMovingToInteract = AttackFlag = InteractionFlag = LockInteractionTarget = false;
     const bool map = ActiveSceneName() == "Locations"; // of the world
     if (InventorySpotlight)
         InventorySpotlight->SetEnabled(map);
     if (map)
         FlashlightState(false, false, 0);
-    ResetAttackTriggers();
-    Relax();
-    animator->SetBool("Attacking", false);
-    animator->SetBool("Interacting", false);
-    HideInteractionItems();
     HuntingEnemiesCount = 0;
     if (movement.isSneaking)
         movement.Sneak();
-    weaponRead_ = false; // the new HUD has to be told all again
     if (followsPlayer_)
-        PocketChange();
-}
-
-// --- tools
-
-bool PlayerMainCharacterController::CanInteract(IInteractable& interactable,
-                                                RequiredInstrument& usingInstrument) const {
-    const auto& kinds = interactable.GetRequiredInstruments();
-    return !HeroTools::Needed(kinds) || CheckInteractionWithInstruments(kinds, usingInstrument);
-}
-
-bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
-    interactionCheckInstrument = RequiredInstrument::None;
-    return CanInteract(interactable, interactionCheckInstrument);
-}
-
-bool PlayerMainCharacterController::CheckInteractionWithInstruments(
-    const std::vector<RequiredInstrument>& intruments, RequiredInstrument& usingInstrument) const {
-    usingInstrument = Tools().Carried(intruments);
-    return usingInstrument != RequiredInstrument::None;
-}
-
-bool PlayerMainCharacterController::LooseInteractionDurability(IInteractable& interactable) {
-    return WearTool(interactable.GetRequiredInstruments(), interactable.GetInstrumentDurabilityChange());
-}
-
-bool PlayerMainCharacterController::WearTool(const HeroTools::Kinds& kinds, int amount) {
-    const bool broken = Tools().Wear(kinds, amount);
-    WeaponChanged(); // it may be the one in his hand
-    return broken;
-}
-
-void PlayerMainCharacterController::PlayInstrumentEffect() {
-    if (interactionObject && CanInteract(*interactionObject))
-        Tools().PlayEffect(interactionCheckInstrument, false);
-}
-
-void PlayerMainCharacterController::ShowWeapon(bool shown) {
-    if (currentWeaponGO)
-        currentWeaponGO->SetActive(shown);
+        HeroWeapon::PocketChanged();
 }
 
 void PlayerMainCharacterController::CheckArrival() {
-    arrival_->CheckArrival();
+    object->Get<HeroArrival>()->CheckArrival();
 }
 bool PlayerMainCharacterController::ComesFromBunker() const {
-    return arrival_->isExitingBunker;
+    return object->Get<HeroArrival>()->isExitingBunker;
 }
-void PlayerMainCharacterController::StopArrivePush() {
-    arrival_->StopArrivePush();
+bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
+    return Work().CanInteract(interactable);
 }
-HeroTools& PlayerMainCharacterController::Tools() const {
-    return *tools_;
+
+// --- what clips report
+
+void PlayerMainCharacterController::FootR() {
+    auto* source = object->Get<AudioSource>();
+    if (source && !FootStepsGround.empty())
+        source->PlayOnce(FootStepsGround, 0.1f);
 }
-void PlayerMainCharacterController::HideInteractionItems() {
-    Tools().Hide();
-}
-HeroArmour& PlayerMainCharacterController::Armour() const {
-    return *armour_;
+
+void PlayerMainCharacterController::IdleCompleted() {
+    if (!animator || animator->InTransition())
+        return;
+    const auto rest = [this] {
+        animator->SetInt("Idle", Random::Int(0, 5));
+        animator->SetTrigger("IdleChangeTrigger");
+    };
+    PlayerMovementController& movement = Movement();
+    if (movement.State == CharacterState::Idle && !IsArriving)
+        return rest();
+    if (movement.State != CharacterState::Attacking && movement.State != CharacterState::Interacting)
+        return;
+    // He stands idle, so the work or blow has been lost.
+    if (!AutoPlay().AutoFlag())
+        rest();
+    animator->ResetTrigger("MiningTrigger");
+    animator->ResetTrigger("FellingTrigger");
+    movement.ChangeState(CharacterState::Idle);
+    movement.hitPerformed = true;
+    Fight().StopAttack();
+    Work().StopInteract();
+    Tools().HideInteractionItems();
+    Weapon().Show(true);
 }
 
 } // namespace game

@@ -3,9 +3,10 @@
 #include "core/first_steps.hpp"
 #include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_work.hpp"
 #include "inventory/ui_window.hpp"
-#include "locations/i_interactable.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -22,10 +23,6 @@ REGISTER_COMPONENT(PlayerMovementController)
 
 // A window came up while he was steered: the same push doesn't count after it.
 static bool mustLetGo = false;
-
-static PlayerMainCharacterController* Hero() {
-    return PlayerMainCharacterController::Instance.Get();
-}
 
 void PlayerMovementController::OnCreate() {
     BaseMovementController::OnCreate();
@@ -60,7 +57,7 @@ void PlayerMovementController::Sneak() {
     UpdateSpeed();
     if (navAgent)
         navAgent->speed = navAgentVelocity_;
-    BreakOffInteraction();
+    Stirred();
     if (animator)
         animator->SetBool("Sneaking", isSneaking);
 }
@@ -71,7 +68,7 @@ bool PlayerMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistanc
 }
 
 void PlayerMovementController::OnUpdate() {
-    if (!PlayerMainCharacterController::IsArriving)
+    if (!Visitor::IsArriving)
         UserControls();
     BaseMovementController::OnUpdate();
     if (State == CharacterState::Attacking && lookAtTarget_) {
@@ -91,13 +88,14 @@ void PlayerMovementController::ShowSpeed() {
 }
 
 void PlayerMovementController::UserControls() {
-    PlayerMainCharacterController* hero = Hero();
-    if (hitPerformed && hero) {
-        if (State == CharacterState::Interacting && !hero->InteractionFlag) {
+    const auto* work = object->Get<HeroWork>();
+    const auto* fight = object->Get<HeroFight>();
+    if (hitPerformed && work && fight) {
+        if (State == CharacterState::Interacting && !work->InteractionFlag()) {
             isInteractionEnded_ = true;
             ChangeState(CharacterState::Idle);
             hitPerformed = false;
-        } else if (State == CharacterState::Attacking && !hero->AttackFlag) {
+        } else if (State == CharacterState::Attacking && !fight->AttackFlag()) {
             ChangeState(CharacterState::Idle);
             hitPerformed = false;
         }
@@ -123,14 +121,7 @@ void PlayerMovementController::Steer(Vec2 stick) {
     if (!bHint_Joystic_done_)
         Hints::Followed(Hint::Joystick);
     bHint_Joystic_done_ = true;
-    if (PlayerMainCharacterController* hero = Hero()) {
-        if (hero->AutoFlag)
-            hero->DisableAuto();
-        if (hero->IsMovingToAttack)
-            hero->StopMovingToEnemy();
-        if (hero->IsMovingToInteract)
-            hero->StopMovingToInteractable();
-    }
+    Steered();
     const Camera* camera = Camera::Main();
     if ((State != CharacterState::Idle && State != CharacterState::Moving) || !camera || !navAgent)
         return;
@@ -148,23 +139,15 @@ void PlayerMovementController::Steer(Vec2 stick) {
 
 // --- states
 
-void PlayerMovementController::BreakOffInteraction() {
-    if (Hero() && Hero()->interactionObject)
-        Hero()->interactionObject->BrakeInteraction();
-}
-
 void PlayerMovementController::ChangeState(CharacterState newState) {
     if (State == newState)
         return;
     State = newState;
-    PlayerMainCharacterController* hero = Hero();
     const bool moves = newState == CharacterState::Moving;
     const bool stands = newState == CharacterState::Interacting || newState == CharacterState::Attacking ||
                         newState == CharacterState::Dead;
-    if (hero && (moves || newState == CharacterState::Attacking || newState == CharacterState::Dead))
-        hero->LockInteractionTarget = false;
-    if (moves || newState == CharacterState::Attacking)
-        BreakOffInteraction();
+    if (moves || newState == CharacterState::Attacking || newState == CharacterState::Dead)
+        Stirred();
     if (navObstacle && (moves || stands))
         navObstacle->SetEnabled(stands && newState != CharacterState::Dead);
     if (newState == CharacterState::Arriving && navAgent)
@@ -203,13 +186,13 @@ void PlayerMovementController::SetWeapon(int firstType, int secondType, bool for
         return;
     animator->SetInt(iWeaponAnimatorName, firstType);
     animator->SetInt(iWeaponRightAnimatorName, secondType);
-    if (!force || PlayerMainCharacterController::IsArriving) {
+    if (!force || Visitor::IsArriving) {
         animator->ResetTrigger(tWeaponSwitchAnimatorName);
         return;
     }
     animator->SetTrigger(tWeaponSwitchAnimatorName);
-    if (Hero() && Hero()->AttackFlag)
-        Attack(Hero()->enemyTarget.Get(), true);
+    if (const auto* fight = object->Get<HeroFight>(); fight && fight->AttackFlag())
+        Attack(fight->enemyTarget.Get(), true);
 }
 
 // --- work

@@ -12,7 +12,6 @@ class Object;
 
 namespace game {
 
-class PlayerMainCharacterController;
 enum class InteractionType;
 
 // The hero's legs and arms: the stick, sneaking, and which clip plays for a blow or a piece of work.
@@ -26,6 +25,8 @@ public:
     };
     static constexpr const char* Hint_Joystic = "Hint_Joystic"; // stored: the stick has been used
     static inline rt::Ref<PlayerMovementController> Instance;
+    static inline rt::Signal<> Steered; // each frame in which the player does it himself
+    static inline rt::Signal<> Stirred; // he leaves where he stood, strikes, sneaks or falls
 
     // "5-3" is held as 5, 3; "6" as 6, 0; "" and "0" are bare hands.
     static DoubleIntType ParseWeaponType(const std::string& text);
@@ -56,6 +57,8 @@ public:
     void Interact(rt::Object* target, const char* trigger, bool shouldLock, rt::Object* lookAt);
     void Interact(rt::Vec3 point, InteractionType type);
 
+    void PauseAtHit(); // a moment's halt gives a blow its weight
+
     void AttackCompleted(); // clips call these
     void Aimed() { aimed = true; }
     void Unaimed() { aimed = false; }
@@ -70,7 +73,6 @@ private:
     void UserControls();
     void Steer(rt::Vec2 stick);
     void ShowSpeed();
-    void BreakOffInteraction();
     void StrikeAtRandom();
     float TopSpeed() const;
     float AgentSpeed() const;

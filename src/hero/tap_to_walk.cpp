@@ -1,8 +1,10 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
+#include "hero/hero_fight.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
-#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
@@ -20,17 +22,20 @@ public:
     float reach = 200; // metres from the camera
 
     void OnUpdate() override {
-        auto* hero = object->Get<PlayerMainCharacterController>();
-        if (hero && beyond_)
-            GoOnThroughTheDoor(*hero);
+        const auto* hero = object->Get<PlayerMainCharacterController>();
+        if (!hero)
+            return;
+        auto& work = hero->Work();
+        if (beyond_)
+            GoOnThroughTheDoor(work);
         constexpr double soon = 1; // seconds: a tap in the middle of a blow counts after it
         if (Input::PointerDown() && !PointerOverInterface(Input::Pointer()))
             tap_ = Tap{Input::Pointer(), Time().now + soon};
-        if (!tap_ || !hero)
+        if (!tap_)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
         const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
-        if (hero->IsBuilding() || PlayerMainCharacterController::IsArriving || Time().now > tap_->until)
+        if (hero->IsBuilding() || Visitor::IsArriving || Time().now > tap_->until)
             tap_.reset();
         if (!tap_ || busy)
             return;
@@ -40,16 +45,16 @@ public:
             return;
         const auto ray = camera->ScreenRay(pixel);
         const auto hit = CastRay(ray.from, ray.direction, reach);
-        IInteractable* thing = hit ? ThingAt(*hit, *hero) : nullptr;
+        IInteractable* thing = hit ? ThingAt(*hit, work) : nullptr;
         if (!thing)
-            thing = UprightAt(ray.from, ray.direction, *hero);
+            thing = UprightAt(ray.from, ray.direction, work);
         if (!thing)
-            thing = DoorAt(ray.from, ray.direction, *hero);
+            thing = DoorAt(ray.from, ray.direction, work);
         const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
         if (!thing && !ground)
             return;
-        hero->StopMovingToEnemy();
-        hero->StopMovingToInteractable();
+        hero->Fight().StopMovingToEnemy();
+        work.StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
         beyond_.reset();
         const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
@@ -58,7 +63,7 @@ public:
             return;
         }
         if (thing)
-            hero->Use(*thing);
+            work.Use(*thing);
         else
             movement.MoveTo(*ground, 0.1f);
     }
@@ -95,10 +100,10 @@ private:
         return {};
     }
 
-    void GoOnThroughTheDoor(PlayerMainCharacterController& hero) {
+    void GoOnThroughTheDoor(HeroWork& work) {
         auto& movement = *object->Get<PlayerMovementController>();
         const bool steered = movement.movementVector() != Vec3(0);
-        if (steered || hero.IsDead() || Time().now > beyond_->until) {
+        if (steered || movement.IsDead() || Time().now > beyond_->until) {
             beyond_.reset();
             return;
         }
@@ -107,34 +112,34 @@ private:
         const Beyond beyond = *beyond_;
         beyond_.reset();
         if (beyond.thing)
-            hero.Use(*beyond.thing);
+            work.Use(*beyond.thing);
         else
             movement.MoveTo(beyond.goal, 0.1f);
     }
 
-    static bool Usable(const IInteractable& thing, PlayerMainCharacterController& hero) {
+    static bool Usable(const IInteractable& thing, HeroWork& work) {
         const InteractionType type = thing.GetInteractionType();
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||
                 type == InteractionType::Mining || type == InteractionType::Felling ||
                 type == InteractionType::Interacting || type == InteractionType::WreckingInterior ||
                 type == InteractionType::None) &&
                thing.CanInteract() && ObjectOf(thing).Active() &&
-               std::ranges::find(hero.InteractionTag, ObjectOf(thing).Tag()) != hero.InteractionTag.end();
+               std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
     }
 
     // A body, bush or closed door has no shape of its own to hit.
-    static IInteractable* ThingAt(const RayHit& hit, PlayerMainCharacterController& hero) {
+    static IInteractable* ThingAt(const RayHit& hit, HeroWork& work) {
         if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
-            return Usable(*hitThing, hero) && hero.CanInteract(*hitThing) ? hitThing : nullptr;
+            return Usable(*hitThing, work) && work.CanInteract(*hitThing) ? hitThing : nullptr;
         if (!LocationSettings::Instance)
             return nullptr;
         IInteractable* nearest = nullptr;
         float beside = 1.2f; // metres
         for (const auto& thing : LocationSettings::Instance->Interactables) {
-            if (!thing || !Usable(*thing, hero))
+            if (!thing || !Usable(*thing, work))
                 continue;
             const float distance = glm::distance(ObjectOf(*thing).transform.Position(), hit.point);
-            if (distance < beside && hero.CanInteract(*thing)) {
+            if (distance < beside && work.CanInteract(*thing)) {
                 beside = distance;
                 nearest = thing.Get();
             }
@@ -144,7 +149,7 @@ private:
 
     // A trunk is thin, and the crown that the player taps stands over ground far behind it. So does the head
     // of somebody who only waits for a word.
-    static IInteractable* UprightAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) {
+    static IInteractable* UprightAt(Vec3 from, Vec3 direction, HeroWork& work) {
         struct Shape {
             float width, lowest, highest; // metres
         };
@@ -155,7 +160,7 @@ private:
             return nullptr;
         for (const auto& thing : LocationSettings::Instance->Interactables) {
             const InteractionType type = thing ? thing->GetInteractionType() : InteractionType::PickUp;
-            if ((type != InteractionType::Felling && type != InteractionType::None) || !Usable(*thing, hero))
+            if ((type != InteractionType::Felling && type != InteractionType::None) || !Usable(*thing, work))
                 continue;
             const Shape& shape = type == InteractionType::Felling ? crown : body;
             const Vec3 foot = ObjectOf(*thing).transform.Position();
@@ -164,7 +169,7 @@ private:
             const float height = from.y + direction.y * along - foot.y;
             if (along > 0 && height > shape.lowest && height < shape.highest &&
                 glm::distance(flat * along, way) < shape.width && (!nearest || along < closest) &&
-                hero.CanInteract(*thing)) {
+                work.CanInteract(*thing)) {
                 nearest = thing.Get();
                 closest = along;
             }
@@ -174,7 +179,7 @@ private:
 
     // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
     // before it is seen through the door.
-    IInteractable* DoorAt(Vec3 from, Vec3 direction, PlayerMainCharacterController& hero) const {
+    IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work) const {
         constexpr float aside = 0.8f, height = 2.3f; // metres
         for (DoorObject* door : FindAll<DoorObject>()) {
             const Transform& frame = door->object->transform;
@@ -183,8 +188,8 @@ private:
             const Vec3 at = eye + way * along;
             const bool before = eye.z * frame.ToLocal(object->transform.Position()).z > 0;
             if (!door->IsOpen() && before && along > 0 && std::abs(at.x) < aside && at.y > 0 &&
-                at.y < height && door->GetInteractionPositions().size() == 2 && Usable(*door, hero) &&
-                hero.CanInteract(*door))
+                at.y < height && door->GetInteractionPositions().size() == 2 && Usable(*door, work) &&
+                work.CanInteract(*door))
                 return door;
         }
         return nullptr;

@@ -1,7 +1,8 @@
 #include "hero/vehicle_controller.hpp"
+#include "core/the_hero.hpp"
 
 #include "core/travel_state.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_arrival.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/animation/animation.hpp"
@@ -48,8 +49,8 @@ Routine VehicleController::Roll(Vec3 start, Vec3 end, float time, bool drive) {
     object->transform.SetPosition(end);
     if (auto* animator = object->Get<Animator>(); animator && !drive)
         animator->SetBool("PushCompleted", true);
-    if (PlayerMainCharacterController::Instance)
-        PlayerMainCharacterController::Instance->StopArrivePush();
+    if (TheHero::object)
+        TheHero::object->Get<HeroArrival>()->StopArrivePush();
     EnableObstacle();
 }
 

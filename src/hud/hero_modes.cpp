@@ -1,5 +1,7 @@
 // Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise.
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/player_movement_controller.hpp"
 
 namespace game {
 using namespace rt;
@@ -9,12 +11,12 @@ public:
     Ref<Object> sneaking, working; // lit on the buttons
 
     void OnUpdate() override {
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        const auto* byHimself = TheHero::Get<HeroAutoPlay>();
         const auto* mover = PlayerMovementController::Instance.Get();
         if (sneaking)
             sneaking->SetActive(mover && mover->isSneaking);
         if (working)
-            working->SetActive(hero && hero->AutoFlag);
+            working->SetActive(byHimself && byHimself->AutoFlag());
     }
     DESCRIBE(HeroModes, (Component), sneaking, working)
 };

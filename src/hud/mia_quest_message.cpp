@@ -1,8 +1,10 @@
 // What Mia says over the radio: types itself out while the world all but stands still. The first tap
 // completes a message, the next one goes on; so does Enter. She answers what the hero has just remarked, so
 // she lets the player read that first.
+#include "characters/hunted.hpp"
 #include "core/news.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
@@ -53,7 +55,7 @@ public:
         });
     }
     void OnUpdate() override {
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        const auto* hero = Hunted::Instance.Get();
         // The dead hear the rest when they live again; the back key closes no message that is unread.
         const bool waits = !panel->shown && (begun_ == Time().frame || Time().now - remarked_ < aRemark);
         Listen(!message_.empty() && !waits && !(hero && hero->IsDead()));
@@ -84,8 +86,8 @@ private:
         Type(0);
         if (voice && panel->shown)
             voice->Play();
-        if (auto* hero = PlayerMainCharacterController::Instance.Get())
-            hero->DisableAuto();
+        if (auto* byHimself = TheHero::Get<HeroAutoPlay>())
+            byHimself->DisableAuto();
     }
     // The rest stands there unseen, so that no word jumps to the next line.
     void Type(std::size_t length) {

@@ -1,6 +1,7 @@
 #include "core/presses.hpp"
+#include "core/the_hero.hpp"
 #include "hero/hero_orders.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
@@ -14,8 +15,7 @@ using namespace rt;
 namespace {
 
 HeroOrders* Hero() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    return hero ? hero->object->Get<HeroOrders>() : nullptr;
+    return TheHero::Get<HeroOrders>();
 }
 bool Shown(const Ref<Object>& hint) {
     return hint && hint->Active();
@@ -110,8 +110,7 @@ void Status::OnPocketUse() {
         player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(slot));
     else if (MayWearBag(*item))
         item->Use();
-    if (PlayerMainCharacterController::Instance)
-        PlayerMainCharacterController::Instance->PocketChange();
+    HeroWeapon::PocketChanged();
 }
 
 // --- what the buttons show

@@ -1,7 +1,11 @@
 // What the HUD hears from the hero.
 #include "core/hints.hpp"
+#include "core/the_hero.hpp"
 #include "enemies/loot_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_armour.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_weapon.hpp"
+#include "hero/hero_work.hpp"
 #include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/math/random.hpp"
@@ -21,12 +25,11 @@ static constexpr struct {
               {&Status::EnableAttackHint, &Status::DisableAttackHint}};
 
 void Status::FollowHero() {
-    using Hero = PlayerMainCharacterController;
-    Hero::EnemySeen.Add(
+    HeroFight::EnemySeen.Add(
         *this, [this](const EnemySight& sight) { ShowEnemyTargetStat(sight.near ? sight.enemy : nullptr); });
-    Hero::WorkSeen.Add(*this, [this](const rt::Asset<rt::Sprite>& icon) { SetInteractionIcon(icon); });
-    Hero::WeaponChanged.Add(*this, [this] { ShowWeapon(); });
-    Hero::PocketChanged.Add(*this, [this] {
+    HeroWork::WorkSeen.Add(*this, [this](const rt::Asset<rt::Sprite>& icon) { SetInteractionIcon(icon); });
+    HeroWeapon::WeaponChanged.Add(*this, [this] { ShowWeapon(); });
+    HeroWeapon::PocketChanged.Add(*this, [this] {
         const ItemPtr item = InventoryManager::GetCurrentSkillbarItem();
         SetPocket(item, item ? item->currentStackSize : 0);
     });
@@ -41,13 +44,13 @@ void Status::FollowHero() {
 }
 
 void Status::ShowWeapon() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    if (!hero)
+    const auto* held = TheHero::Get<HeroWeapon>();
+    if (!held)
         return;
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
-    SetWeaponIcon(weapon ? weapon->definition.icon : hero->NoWeaponSprite, weapon != nullptr);
+    SetWeaponIcon(weapon ? weapon->definition.icon : held->NoWeaponSprite, weapon != nullptr);
     UpdateWeaponDurability(weapon ? weapon->DurabilityPercentage() : 0,
-                           static_cast<WeaponType>(hero->currentWeaponType), !weapon);
+                           static_cast<WeaponType>(held->currentWeaponType), !weapon);
 }
 
 void Status::ShowGarment(const HeroArmour::Garment& garment) {

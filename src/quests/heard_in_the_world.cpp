@@ -5,7 +5,8 @@
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/after_death.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -52,7 +53,7 @@ const int killsOfABeginner = LootCharacterController::Killed.Add([](const Death&
         Tutorial4BunkerStarting::Instance->EnemyDied();
 });
 
-const int enemiesOfABeginner = PlayerMainCharacterController::EnemySeen.Add([](const EnemySight& sight) {
+const int enemiesOfABeginner = HeroFight::EnemySeen.Add([](const EnemySight& sight) {
     if (Tutorial4BunkerStarting::Instance && sight.enemy)
         Tutorial4BunkerStarting::Instance->DistanceToEnemy(sight.enemy->DistanceToPlayer,
                                                            sight.enemy->MovementController()->State);
@@ -83,7 +84,7 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 });
 
 // Nothing, once he has all that the step takes.
-const bool wishes = PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
+const bool wishes = HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
     const NextGoal& goal = NextGoal::Now();
     if (!goal.Asked() || (goal.lacking.empty() && goal.step.type != MiaQuestType::CutDownTrees &&
                           goal.step.type != MiaQuestType::HarvestStoneNodes))

@@ -1,4 +1,5 @@
 #include "worldmap/location_exit.hpp"
+#include "characters/base_movement_controller.hpp"
 
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
@@ -8,7 +9,7 @@
 #include "core/stored_value.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
@@ -55,8 +56,8 @@ void LocationExit::OnStart() {
 
 // Who gathers by himself goes where things grow: that is no wish to leave.
 static bool PlaysByHimself(const Object& hero) {
-    const auto* controller = hero.Get<PlayerMainCharacterController>();
-    return controller && controller->AutoFlag;
+    const auto* byHimself = hero.Get<HeroAutoPlay>();
+    return byHimself && byHimself->AutoFlag();
 }
 
 void LocationExit::OnTriggerEnter(Collider& other) {

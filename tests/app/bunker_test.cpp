@@ -3,6 +3,7 @@
 #include "core/device.hpp"
 #include "core/item_names.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -55,7 +56,7 @@ struct BunkerTest : testing::Test {
     }
     // Walks there and works it.
     void Use(const char* thing) {
-        Hero().Use(*rt::FindObject(thing)->Get<IInteractable>());
+        Hero().Work().Use(*rt::FindObject(thing)->Get<IInteractable>());
         Play(12);
     }
     static bool Open(const char* thing) { return rt::FindObject(thing)->Get<IMechanism>()->IsOpen(); }
@@ -200,7 +201,7 @@ TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
         ASSERT_TRUE(code);
         Hero().object->Get<rt::NavAgent>()->Warp({1, 0, -1.5f});
         Play(0.2f);
-        Hero().Use(*rt::FindObject("CommandGate")->Get<IInteractable>());
+        Hero().Work().Use(*rt::FindObject("CommandGate")->Get<IInteractable>());
         Play(2);
         auto* keypad = rt::FindFirst<CodeLock>();
         ASSERT_TRUE(keypad);
@@ -252,7 +253,7 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     Use("Current");
     ClickRepair();
     EXPECT_TRUE(rt::FindObject("WayOut")->Get<IInteractable>()->CanInteract());
-    Hero().Use(*rt::FindObject("WayOut")->Get<IInteractable>());
+    Hero().Work().Use(*rt::FindObject("WayOut")->Get<IInteractable>());
     for (int i = 0; i < 300 && rt::ActiveSceneName() != "bunker_03"; ++i)
         Play(0.1f);
     ASSERT_EQ(rt::ActiveSceneName(), "bunker_03");

@@ -5,6 +5,7 @@
 #include "core/travel_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/slam_attack.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
@@ -141,7 +142,7 @@ void FightingHero::Fight(BaseCharacterController& enemy) {
         if (stepsAside && StepAside())
             continue;
         const rt::Vec3 there = it->object->transform.Position();
-        if (Hero().enemyTarget)
+        if (Hero().Fight().enemyTarget)
             Hero().Attack(true, true);
         else if (legs.State != CharacterState::Moving && !legs.MoveTo(there, 2)) {
             const auto beside = rt::NearestWalkable(there, 3); // behind a door
@@ -161,7 +162,7 @@ void FightingHero::FightAll() {
 
 void FightingHero::Hold() {
     for (const float end = seconds + kLongest; Nearest() && !Hero().IsDead() && seconds < end; Step()) {
-        const auto* near = Hero().enemyTargetCharacterController.Get();
+        const auto* near = Hero().Fight().enemyTargetCharacterController.Get();
         if (near && Away(*near) < reach_)
             Hero().Attack(true, true);
         else

@@ -1,5 +1,6 @@
 // Plays the home scene as it ships.
 #include "characters/damage_info.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"
@@ -101,7 +102,7 @@ TEST_F(Home, TheWreckOnUnevenGroundIsSearched) {
     auto& hero = *game::PlayerMainCharacterController::Instance;
     ASSERT_TRUE(hero.object->Get<NavAgent>()->Warp(wreck->transform.Position() + Vec3(-2.5f, 0, -1)));
     Play(0.5f);
-    ASSERT_EQ(hero.interactionTarget, wreck);
+    ASSERT_EQ(hero.Work().interactionTarget, wreck);
     hero.Interact();
     Play(1);
     ASSERT_TRUE(wreck->Get<game::ContainerObject>()->Searching());

@@ -3,6 +3,8 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "crafting/repair_ui.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "quests/story/next_goal.hpp"
@@ -45,7 +47,7 @@ TEST_F(StoryPlay, WhoWalksAwayFindsTheRadioWhereItCrackles) {
     const rt::Vec3 radio = rt::FindObject("walkie(Clone)")->transform.Position();
     hero.object->Get<rt::NavAgent>()->Warp(radio + rt::Vec3(-1, 0, 5));
     Play(0.3f); // he sets out for it
-    hero.StopMovingToInteractable();
+    hero.Work().StopMovingToInteractable();
     hero.object->Get<PlayerMovementController>()->MoveTo(radio + rt::Vec3(-1, 0, 8), 0.1f);
     Play(5);
     EXPECT_FALSE(Speaks());

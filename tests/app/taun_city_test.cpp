@@ -5,6 +5,7 @@
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "items/inventory_manager.hpp"
@@ -160,7 +161,7 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     const auto use = [&](const Object& thing, Vec3 from, float seconds) {
         hero.object->Get<NavAgent>()->Warp(thing.transform.Position() + from);
         Play(0.5f);
-        EXPECT_EQ(hero.interactionTarget, &thing) << thing.Name();
+        EXPECT_EQ(hero.Work().interactionTarget, &thing) << thing.Name();
         hero.Interact();
         Play(seconds);
         hero.StopInteract();
@@ -188,8 +189,8 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
     hero.object->Get<NavAgent>()->Warp(car.object->transform.Position() +
                                        car.object->transform.Right() * 1.4f);
     Play(0.5f);
-    EXPECT_NE(hero.interactionTarget, car.object) << "the hand leaves it alone";
-    hero.Use(car);
+    EXPECT_NE(hero.Work().interactionTarget, car.object) << "the hand leaves it alone";
+    hero.Work().Use(car);
     Play(2);
     hero.object->Get<NavAgent>()->Warp({0, 0, -20});
     const int health = hero.Health;
@@ -246,7 +247,7 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     for (EnemyMovementController* enemy : FindAll<EnemyMovementController>())
         Destroy(enemy->object);
     Play(0.5f);
-    TheHero::object->Get<PlayerMainCharacterController>()->Use(*FindAll<LootableObject>()[0]);
+    TheHero::Get<HeroWork>()->Use(*FindAll<LootableObject>()[0]);
     Play(6);
     EXPECT_EQ(blueprints(), 0u) << "it lies on a table, within reach";
 }

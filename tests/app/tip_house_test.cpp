@@ -3,6 +3,8 @@
 #include "app/whole_story.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "enemies/noise/noise_controller.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/story/find.hpp"
@@ -81,7 +83,7 @@ struct TipHouse : StoryPlay {
                 continue;
             }
             Hero().StopAttack();
-            Hero().interactionTarget = thing.object;
+            Hero().Work().interactionTarget = thing.object;
             Hero().Interact();
             Step();
         }
@@ -148,7 +150,7 @@ TEST_F(TipHouse, ABodyDoesNotTakeThePressThatWasMeantForTheDoor) {
         .Get<LootCharacterController>()
         ->Die();
     Play(2);
-    EXPECT_EQ(Hero().interactionTarget.Get(), door.object);
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), door.object);
 
     const int left = door.HitCount; // a press in the middle of a blow counts too
     Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), here + rt::Vec3(0, 0, -1), rt::FromYaw(0));

@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hud/status.hpp"
@@ -87,10 +88,10 @@ struct FirstDay : InPlace {
                 continue;
             Go(*spot);
             auto& wanted = *Thing(thing).Get<IInteractable>();
-            if (Hero().interactionTarget == &Thing(thing))
+            if (Hero().Work().interactionTarget == &Thing(thing))
                 Tap(Thing("Hud/Actions/Use"));
             else if (wanted.CanInteract()) // a body lies nearer: he points at what he means
-                Hero().Use(wanted);
+                Hero().Work().Use(wanted);
             Play(4);
             return true;
         }

@@ -4,7 +4,9 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -39,15 +41,14 @@ struct InPlaces : testing::Test {
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
     static bool StandAt(Vec3 place) {
         auto& movement = *Hero().object->Get<PlayerMovementController>();
-        Hero().LockInteractionTarget = Hero().IsMovingToInteract = Hero().InteractionFlag = false;
-        Hero().iteractedObject = nullptr;
+        Hero().Work().StopAll();
         movement.Stop();
         movement.ChangeState(CharacterState::Idle);
         const auto ground = rt::NearestWalkable(place, 0.3f);
         if (!ground || !Hero().object->Get<rt::NavAgent>()->Warp(*ground))
             return false;
         Hero().FindClosestTargets();
-        return static_cast<bool>(Hero().interactionTarget);
+        return static_cast<bool>(Hero().Work().interactionTarget);
     }
 };
 
@@ -67,9 +68,9 @@ TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
                     if (!StandAt(place + rt::FromYaw(float(turn)) * Vec3(0, 0, away)))
                         continue;
                     ++tried;
-                    const rt::Ref<rt::Object> target = Hero().interactionTarget;
+                    const rt::Ref<rt::Object> target = Hero().Work().interactionTarget;
                     Hero().Interact();
-                    EXPECT_TRUE(Hero().IsMovingToInteract || Hero().iteractedObject)
+                    EXPECT_TRUE(Hero().Work().IsMovingToInteract() || Hero().Work().iteractedObject)
                         << target->Name() << " from " << away << " m at " << turn << " degrees";
                 }
         }
@@ -111,9 +112,10 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
                     break;
                 PlayerState::Instance->SaveHP(100, true);
                 StandAt(its.transform.Position() + rt::FromYaw(float(turn)) * Vec3(0, 0, 1.6f));
-                Hero().Use(*thing);
+                Hero().Work().Use(*thing);
                 const auto waits = [&] {
-                    return Hero().IsMovingToInteract && thing && thing->CanInteract() && !agent.Stopped();
+                    return Hero().Work().IsMovingToInteract() && thing && thing->CanInteract() &&
+                           !agent.Stopped();
                 };
                 for (int frame = 0; frame < 900 && waits(); ++frame)
                     world->Frame(1.0f / 30);
@@ -177,7 +179,7 @@ TEST_F(InPlaces, WhatThePlaneLostCanBeTaken) {
     for (const auto& find : finds) {
         const rt::Ref<rt::Object> thing = rt::FindObject(find.thing);
         StandAt(thing->transform.Position() + Vec3(0, 0, 1.2f));
-        Hero().Use(*thing->Get<IInteractable>());
+        Hero().Work().Use(*thing->Get<IInteractable>());
         for (int frame = 0; frame < 450; ++frame)
             world->Frame(1.0f / 30);
         EXPECT_EQ(InventoryManager::GetItemCount(find.gives), find.count) << find.thing;
@@ -194,7 +196,7 @@ TEST_F(InPlaces, TheCutterGlowsWhileItCuts) {
     rt::Object& cutter = *Hero().object->FindBelow("FlameCutter");
     const auto* glow = cutter.FindBelow("Glow")->Get<rt::Light>();
     StandAt(planks.transform.Position() + Vec3(0, 0, 1.2f));
-    Hero().Use(*planks.Get<IInteractable>());
+    Hero().Work().Use(*planks.Get<IInteractable>());
     int lit = 0, dark = 0;
     for (int frame = 0; frame < 300; ++frame) {
         world->Frame(1.0f / 30);
@@ -211,9 +213,9 @@ TEST_F(InPlaces, NobodyOpensWhatStandsBehindAWall) {
     InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
     rt::Object* cabinet = rt::FindObject("Inside")->FindPath("Cabinet1");
     StandAt(cabinet->transform.Position() + Vec3(0, 0, 1.1f)); // in the street behind the pharmacy
-    EXPECT_NE(Hero().interactionTarget, cabinet);
+    EXPECT_NE(Hero().Work().interactionTarget, cabinet);
     StandAt(cabinet->transform.Position() - Vec3(0, 0, 0.9f));
-    EXPECT_EQ(Hero().interactionTarget, cabinet);
+    EXPECT_EQ(Hero().Work().interactionTarget, cabinet);
 }
 
 TEST_F(InPlaces, WhereARockStoodOneCanWalk) {
@@ -240,7 +242,7 @@ TEST_F(InPlaces, AtAWallTheHandTellsWhichToolItTakes) {
     Instantiate(*rt::LoadTemplate("NeighborPrefabs/Wall"), here + Vec3(0, 0, 1), rt::FromYaw(0));
     world->Frame(1.0f / 30);
     Hero().FindClosestTargets();
-    ASSERT_FALSE(Hero().interactionTarget);
+    ASSERT_FALSE(Hero().Work().interactionTarget);
     const int heard = News::Urgent.Add([&](const std::string& text) { told.push_back(text); });
     Hero().Interact();
     News::Urgent.Remove(heard);
@@ -260,12 +262,12 @@ TEST_F(InPlaces, WhatCanBeUsedForMoreComesFirst) {
     const Vec3 place = bench->transform.Position();
     for (int turn = 0; turn < 360; turn += 30) {
         const Vec3 beside = place + rt::FromYaw(float(turn)) * Vec3(0, 0, 1.2f);
-        if (!StandAt(beside) || Hero().interactionTarget != bench)
+        if (!StandAt(beside) || Hero().Work().interactionTarget != bench)
             continue;
         Instantiate(*rt::LoadTemplate("Resource/Wheat"), Hero().object->transform.Position(), rt::FromYaw(0));
         world->Frame(1.0f / 30);
         Hero().FindClosestTargets();
-        EXPECT_EQ(Hero().interactionTarget.Get(), bench);
+        EXPECT_EQ(Hero().Work().interactionTarget.Get(), bench);
         return;
     }
     FAIL() << "nobody can stand there";

@@ -9,7 +9,9 @@
 #include "core/player_state.hpp"
 #include "hero/after_death.hpp"
 #include "hero/drone_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
@@ -197,7 +199,7 @@ TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
             ASSERT_TRUE(hero->IsDead());
             Hurt(300); // a corpse can be hit too
             ExpectAll(InCorpse, 1, "dead");
-            EXPECT_FALSE(hero->AutoFlag);
+            EXPECT_FALSE(hero->AutoPlay().AutoFlag());
             Run(3);
             EXPECT_TRUE(hero->IsDead()) << "nothing he had begun may wake him";
             if (home) {

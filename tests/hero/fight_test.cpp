@@ -5,7 +5,9 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_test.hpp"
+#include "hero/hero_weapon.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -36,9 +38,9 @@ TEST_F(HeroFights, GoesForTheNearestEnemyAndStrikesIt) {
     EnemyCharacterController& far = Enemy({-5, 0, 0});
     EnemyCharacterController& near = Enemy({3.5f, 0, 0});
     Play(0.3f);
-    ASSERT_EQ(hero->enemyTarget, near.object);
+    ASSERT_EQ(hero->Fight().enemyTarget, near.object);
     hero->Attack(true, true);
-    EXPECT_TRUE(hero->IsMovingToAttack);
+    EXPECT_TRUE(hero->Fight().IsMovingToAttack());
     Play(3);
     EXPECT_LT(near.Health, 100);
     EXPECT_EQ(near.Health % 9, 100 % 9) << "bare hands take 9";
@@ -48,7 +50,7 @@ TEST_F(HeroFights, GoesForTheNearestEnemyAndStrikesIt) {
     hero->StopAttack();
     Play(1.5f);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
-    EXPECT_EQ(hero->enemyTarget, far.object);
+    EXPECT_EQ(hero->Fight().enemyTarget, far.object);
     EXPECT_EQ(far.Health, 100);
 }
 
@@ -69,16 +71,16 @@ TEST_F(HeroFights, AnUnseenFirstBlowCountsThreefold) {
 
 TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     int broken = 0;
-    const int id = PlayerMainCharacterController::OnActiveWeaponBreak.Add([&] { ++broken; });
+    const int id = HeroWeapon::OnActiveWeaponBreak.Add([&] { ++broken; });
     const ItemPtr club = Some(ItemName::Weapons_Club);
     club->durability = club->MaxDurability() - 1;
     home.bag->AddItem(club);
     club->Use();
     home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
     Play(0.1f);
-    EXPECT_EQ(hero->currentWeaponDamage, 24);
-    EXPECT_TRUE(hero->currentWeaponGO);
-    EXPECT_EQ(hero->currentWeaponType, PlayerMainCharacterController::WeaponType::Melee);
+    EXPECT_EQ(hero->Weapon().currentWeaponDamage, 24);
+    EXPECT_TRUE(hero->Weapon().currentWeaponGO);
+    EXPECT_EQ(hero->Weapon().currentWeaponType, HeroWeapon::WeaponType::Melee);
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
     Play(0.2f);
     hero->Attack(true, true);
@@ -86,8 +88,8 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     Play(1.5f);
     EXPECT_EQ(enemy.Health, 100 - 24);
     EXPECT_EQ(broken, 1);
-    EXPECT_EQ(hero->currentWeaponID, ItemName::Weapons_Machete);
-    PlayerMainCharacterController::OnActiveWeaponBreak.Remove(id);
+    EXPECT_EQ(hero->Weapon().currentWeaponID, ItemName::Weapons_Machete);
+    HeroWeapon::OnActiveWeaponBreak.Remove(id);
 }
 
 TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
@@ -100,14 +102,14 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     hero->StopAttack();
     Play(1.5f);
     EXPECT_LT(glm::length(Place()), 0.1f) << "he needs no step";
-    EXPECT_EQ(enemy.Health, 100 - 32);
+    EXPECT_EQ(enemy.Health, 100 - hero->Weapon().currentWeaponDamage);
     EXPECT_EQ(pistol->durability, 1);
 
     rt::Object& wall = rt::Create("Wall");
     wall.transform.SetPosition({2.2f, 1, 0});
     wall.Add<rt::BoxCollider>().size = {0.2f, 3, 2};
     hero->Attack(true, true);
-    EXPECT_TRUE(hero->IsMovingToAttack) << "he has to go round";
+    EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }
 
 TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
@@ -132,7 +134,7 @@ TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
 TEST_F(HeroFights, StrikesBackWhenHeStandsIdleButNotWhileHeWalks) {
     EnemyCharacterController& enemy = Enemy({1.1f, 0, 0});
     Play(0.3f);
-    ASSERT_EQ(hero->enemyTarget, enemy.object);
+    ASSERT_EQ(hero->Fight().enemyTarget, enemy.object);
     const int before = enemy.Health;
     hero->TakeDamage({1, DamageType::EatWater, "Hunger"});
     Play(1.5f);
@@ -160,7 +162,7 @@ TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
         const auto alive = [](const auto* one) { return !one->IsDead(); };
         for (int frame = 0; frame < 1500 && !hero->IsDead() && std::ranges::any_of(infected, alive);
              ++frame) {
-            if (hero->enemyTarget)
+            if (hero->Fight().enemyTarget)
                 hero->Attack(true, true);
             Play(kFrame);
         }

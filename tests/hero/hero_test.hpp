@@ -3,6 +3,7 @@
 
 #include "characters/ground.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"

@@ -1,7 +1,9 @@
 // A tree of the home scene, felled with the presses that a player makes.
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
 #include "items/player.hpp"
 #include "locations/i_interactable.hpp"
@@ -45,9 +47,9 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
     ASSERT_TRUE(ground);
     ASSERT_TRUE(hero.object->Get<PlayerMovementController>()->MoveTo(*ground, 1));
     play(12);
-    ASSERT_TRUE(hero.interactionTarget);
+    ASSERT_TRUE(hero.Work().interactionTarget);
     for (int presses = 0; presses < 40 && stands && stands->CanInteract(); ++presses) {
-        if (hero.interactionTarget != &ObjectOf(*stands))
+        if (hero.Work().interactionTarget != &ObjectOf(*stands))
             break; // another one was nearer: it will do as well
         hero.Interact();
         play(2);

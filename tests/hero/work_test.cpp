@@ -1,6 +1,8 @@
 // The hero fells, picks up and searches, told to or by himself.
 #include "core/item_names.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_test.hpp"
+#include "hero/hero_work.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "locations/interaction_object.hpp"
@@ -55,9 +57,9 @@ TEST_F(HeroWorks, FellsATreeWithTheAxeInHisBag) {
     TestTree& tree = Put<TestTree>({4, 0, 0});
     const rt::Ref<TestTree> stands = tree;
     Play(0.1f);
-    ASSERT_EQ(hero->interactionTarget, tree.object);
+    ASSERT_EQ(hero->Work().interactionTarget, tree.object);
     hero->Interact();
-    EXPECT_TRUE(hero->IsMovingToInteract);
+    EXPECT_TRUE(hero->Work().IsMovingToInteract());
     Play(12);
     EXPECT_FALSE(stands);
     EXPECT_EQ(home.bag->GetItemCount(ItemName::Resources_PineLogs), 3u);
@@ -65,7 +67,7 @@ TEST_F(HeroWorks, FellsATreeWithTheAxeInHisBag) {
     hero->StopInteract();
     Play(1);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
-    EXPECT_FALSE(hero->LockInteractionTarget);
+    EXPECT_FALSE(hero->Work().LockInteractionTarget());
 }
 
 TEST_F(HeroWorks, AButtonLetGoOnTheWayStillGivesOneBlow) {
@@ -98,17 +100,17 @@ TEST_F(HeroWorks, WithoutTheToolThereIsNothingToDoAndABrokenOneEndsTheWork) {
     TestTree& tree = Put<TestTree>({3, 0, 0});
     home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));
     Play(0.1f);
-    EXPECT_FALSE(hero->interactionTarget);
+    EXPECT_FALSE(hero->Work().interactionTarget);
     const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
     axe->durability = axe->MaxDurability() - 2;
     home.skillbar->AddItem(axe); // the pocket counts too
     Play(0.1f);
-    ASSERT_TRUE(hero->interactionTarget);
+    ASSERT_TRUE(hero->Work().interactionTarget);
     hero->Interact();
     Play(10);
     EXPECT_EQ(tree.hits, 2);
     EXPECT_FALSE(home.skillbar->operator[](0));
-    EXPECT_FALSE(hero->InteractionFlag);
+    EXPECT_FALSE(hero->Work().InteractionFlag());
     EXPECT_EQ(Legs().State, CharacterState::Idle);
 }
 
@@ -125,7 +127,8 @@ TEST_F(HeroWorks, ASceneLeftInTheMiddleOfTheWorkLeavesHimFree) {
         rt::LoadScene("Elsewhere");
         Play(0.1f);
         EXPECT_EQ(Legs().State, CharacterState::Idle);
-        EXPECT_FALSE(hero->InteractionFlag || hero->IsMovingToInteract || hero->LockInteractionTarget);
+        EXPECT_FALSE(hero->Work().InteractionFlag() || hero->Work().IsMovingToInteract() ||
+                     hero->Work().LockInteractionTarget());
         LayOut();
     }
     EXPECT_EQ(home.bag->GetItemCount(ItemName::Weapons_Axe), 1u);
@@ -135,10 +138,10 @@ TEST_F(HeroWorks, PicksUpWhatHasRoom) {
     TestStick::room = false;
     TestStick& stick = Put<TestStick>({0.5f, 0, 0.5f});
     Play(0.1f);
-    EXPECT_FALSE(hero->interactionTarget);
+    EXPECT_FALSE(hero->Work().interactionTarget);
     TestStick::room = true;
     Play(0.1f);
-    ASSERT_TRUE(hero->interactionTarget);
+    ASSERT_TRUE(hero->Work().interactionTarget);
     hero->Interact();
     EXPECT_EQ(stick.taken, 1) << "at once";
     Play(1.5f);
@@ -153,17 +156,17 @@ TEST_F(HeroWorks, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
         Put<TestStick>({30 + 0.1f * static_cast<float>(i), 0, 3.f * static_cast<float>(i)});
     const TestStick &near = Put<TestStick>({2, 0, 1}), &far = Put<TestStick>({-15, 0, 12});
     hero->Auto();
-    ASSERT_TRUE(hero->AutoFlag);
+    ASSERT_TRUE(hero->AutoPlay().AutoFlag());
     Play(60);
     EXPECT_EQ(near.taken, 1);
     EXPECT_EQ(far.taken, 1);
-    EXPECT_FALSE(hero->AutoFlag) << "stands at " << Place().x << " " << Place().z;
-    EXPECT_EQ(hero->resourcesSearchRange, 10);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag()) << "stands at " << Place().x << " " << Place().z;
+    EXPECT_EQ(hero->Work().resourcesSearchRange, 10);
 }
 
 TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
-    const auto former = PlayerMainCharacterController::Wished;
-    PlayerMainCharacterController::Wished.Answer([]() -> PlayerMainCharacterController::Wish {
+    const auto former = HeroAutoPlay::Wished;
+    HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
         return
             [](const IInteractable& thing) { return thing.GetInteractionType() == InteractionType::Felling; };
     });
@@ -174,12 +177,12 @@ TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
     home.skillbar->AddItem(axe);
     hero->Auto();
     Play(20);
-    EXPECT_FALSE(hero->AutoFlag);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
     EXPECT_EQ(stick.taken, 0) << "something else";
     hero->Auto(); // told to go on, he takes what he can
     Play(20);
     EXPECT_EQ(stick.taken, 1);
-    PlayerMainCharacterController::Wished = former;
+    HeroAutoPlay::Wished = former;
 }
 
 TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
@@ -188,11 +191,11 @@ TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
     Play(0.2f);
     hero->SetHealth(hero->StartHealth * 2 / 5);
     Play(0.2f);
-    EXPECT_FALSE(hero->AutoFlag);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
     Play(1);
     hero->Auto();
     Play(0.2f);
-    EXPECT_TRUE(hero->AutoFlag);
+    EXPECT_TRUE(hero->AutoPlay().AutoFlag());
 }
 
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
@@ -217,11 +220,11 @@ TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     EXPECT_TRUE(box.InUse());
     Play(0.5f);
     box.UnUse();
-    EXPECT_EQ(hero->interactionTarget, &chest);
+    EXPECT_EQ(hero->Work().interactionTarget, &chest);
     box.SetItems({});
     ASSERT_TRUE(Legs().MoveTo({0, 0, 0}, 0.1f));
     Play(2);
-    EXPECT_FALSE(hero->interactionTarget);
+    EXPECT_FALSE(hero->Work().interactionTarget);
     tap();
     Play(3);
     EXPECT_TRUE(box.InUse()) << "one may want to put something in";

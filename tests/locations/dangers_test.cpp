@@ -1,5 +1,6 @@
 // What hurts in a place: once for each source and moment, and only who is there.
 #include "enemies/fight.hpp"
+#include "hero/player_movement_controller.hpp"
 
 #include "enemies/turret_defense_controller.hpp"
 #include "locations/traps/electric_damage.hpp"

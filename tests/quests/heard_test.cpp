@@ -3,6 +3,7 @@
 #include "core/listener.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
@@ -107,7 +108,7 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     Create("Guide").Add(*ComponentType::Find("StoryGuide"));
     const auto wished = [] {
         MiaQuests::Changed();
-        return PlayerMainCharacterController::Wished();
+        return HeroAutoPlay::Wished();
     };
     EXPECT_FALSE(wished());
     Ask(MiaQuestType::Pickup, {{ItemName::Resources_PineLogs, 3, 3}, {ItemName::Resources_Limestone, 3, 0}});

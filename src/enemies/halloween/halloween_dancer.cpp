@@ -1,4 +1,5 @@
 #include "enemies/halloween/halloween_dancer.hpp"
+#include "core/the_hero.hpp"
 
 #include "characters/falling_object.hpp"
 #include "core/item_names.hpp"
@@ -9,7 +10,7 @@
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_weapon.hpp"
 #include "items/mails.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/render/particles.hpp"
@@ -47,8 +48,8 @@ int HalloweenDancerCharacterController::TakeDamage(const DamageInfo&) {
     const Object* wound = object->FindBelow("BloodPoint");
     if (auto* blood = wound ? wound->GetInChildren<Particles>() : nullptr)
         blood->Emit(14);
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
-    const bool sword = hero && hero->currentWeaponID == ItemName::Weapons_Twohandedsword;
+    const auto* held = TheHero::Get<HeroWeapon>();
+    const bool sword = held && held->currentWeaponID == ItemName::Weapons_Twohandedsword;
     const int blow = sword ? 100 : 1;
     Health -= blow;
     if (Health <= 0)

@@ -1,11 +1,13 @@
 #include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "characters/hunted.hpp"
+#include "core/the_hero.hpp"
 
 #include "characters/armour.hpp"
 #include "characters/worn_clothes.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/i_weapon.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
 #include "runtime/animation/animation.hpp"
@@ -120,10 +122,10 @@ void ZozezuriCharacterController::Arm(const InventoryItemBase* weapon) {
         currentWeaponRange = stat(StatNames::AttackRange);
         currentWeaponDamage = static_cast<int>(stat(StatNames::Attack));
         currentAttackSpeed = stat(StatNames::AttackSpeed) / 1.5f;
-        const auto* hero = PlayerMainCharacterController::Instance.Get();
+        const auto* his = TheHero::Get<HeroWeapon>();
         if (Mover().currentWeaponType.FirstType >= 0)
             weaponGO = HoldWeapon(*object, *weapon, Mover().currentWeaponType.Shoots(),
-                                  hero ? hero->WeaponModels : std::vector<WeaponModel>{});
+                                  his ? his->WeaponModels : std::vector<WeaponModel>{});
     } else { // bare hands
         currentWeaponRange = 1;
         currentWeaponDamage = 9;
@@ -139,7 +141,7 @@ void ZozezuriCharacterController::Arm(const InventoryItemBase* weapon) {
 // --- blows and shots
 
 void ZozezuriCharacterController::StrikeHero(bool shot) {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if (!CanStrike())
         return;
     Strike(currentWeaponDamage);
@@ -149,7 +151,7 @@ void ZozezuriCharacterController::StrikeHero(bool shot) {
 
 void ZozezuriCharacterController::Hit() {
     StrikeHero(false);
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if (animator && (!hero || hero->IsDead() || !Mover().HeroInReach(0.25f)))
         animator->SetBool("Attacking", false);
     if (auto* weapon = weaponGO ? weaponGO->Get<IWeapon>() : nullptr)
@@ -158,7 +160,7 @@ void ZozezuriCharacterController::Hit() {
 
 // Whoever got behind something while the gun was raised is safe.
 void ZozezuriCharacterController::Shoot() {
-    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const auto* hero = Hunted::Instance.Get();
     if (!hero || hero->IsDead())
         return;
     constexpr float chest = 1.2f;

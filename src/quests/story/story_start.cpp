@@ -10,9 +10,10 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/location_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
@@ -53,9 +54,9 @@ template<class T> void PointAt(bool shown) {
 void HintWoodAndStone() {
     GameManager::Instance->HintTwo = false;
     kHintPine.Set(false);
-    if (auto* hero = PlayerMainCharacterController::Instance.Get()) {
-        hero->AutoHintShown = true;
-        hero->AutoHintDone = false;
+    if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) {
+        byHimself->AutoHintShown = true;
+        byHimself->AutoHintDone = false;
     }
     kHintAuto.Set(false);
     Hints::Due(Hint::Auto);
@@ -64,8 +65,8 @@ void HintWoodAndStone() {
 
 void HintBuilding() {
     kTutorial.Set(false);
-    if (auto* hero = PlayerMainCharacterController::Instance.Get())
-        hero->Hint_Building_done = false;
+    if (auto* work = TheHero::Get<HeroWork>())
+        work->Hint_Building_done = false;
     kHintBuilding.Set(false);
     Hints::Due(Hint::Building);
 }
@@ -173,13 +174,13 @@ void MiaQuests::PutRadio() {
 }
 
 void MiaQuests::PickUpRadio() {
-    auto* hero = PlayerMainCharacterController::Instance.Get();
+    auto* work = TheHero::Get<HeroWork>();
     auto* radio = radio_ ? radio_->Get<WalkieObject>() : nullptr;
-    if (!hero || !radio || !radio->CanInteract())
+    if (!work || !radio || !radio->CanInteract())
         return;
     if (Visitor::IsArriving || Time().SinceSceneLoad() < 0.2f)
         return CallLater([this] { PickUpRadio(); }, 0.1f);
-    hero->Use(*radio);
+    work->Use(*radio);
 }
 
 void MiaQuests::FinishAnimationPickupRadio() {

@@ -5,7 +5,8 @@
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_fight.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/card_access_ui.hpp"
@@ -77,7 +78,7 @@ void Tutorial4BunkerStarting::OnEnable() {
 
 void Tutorial4BunkerStarting::OnStart() {
     kTutorial.Set(true);
-    PlayerMainCharacterController::OnActiveWeaponBreak.Add(
+    HeroWeapon::OnActiveWeaponBreak.Add(
         *this, [] { News::Urgent(Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "")); });
     DoorInteractibleState(false);
     if (kFirstStart.Get()) {
@@ -225,9 +226,8 @@ void Tutorial4BunkerStarting::EnemyDeadCountTask(int count, bool report) {
     if (count < 2 || count > 4)
         return;
     OpenTheDoor("door_" + std::to_string(count));
-    if (report &&
-        PlayerMainCharacterController::Instance) // a held button would carry him into the next fight
-        PlayerMainCharacterController::Instance->StopAttack();
+    if (auto* fight = TheHero::Get<HeroFight>(); fight && report)
+        fight->StopAttack(); // a held button would carry him into the next one
     if (report && count > 2)
         Passed(count == 3 ? BunkerSteps::FightTutorial : BunkerSteps::SnakeTutorial);
 }

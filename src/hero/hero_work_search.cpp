@@ -1,88 +1,20 @@
+// What he would use now: the nearest that he can reach, has the tool for, and room for what it gives.
 #include "characters/resource_controller.hpp"
-#include "core/news.hpp"
 #include "core/player_death.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_tools.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/full_bag.hpp"
 #include "items/item_database.hpp"
-#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/text/locale.hpp"
-#include "runtime/text/log.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
-
-static void Mark(ResourceController* marker, bool state) {
-    if (marker)
-        marker->Marked(state);
-}
-
-void PlayerMainCharacterController::FindClosestTargets() {
-    if (!LocationSettings::Instance)
-        return;
-    // A broken thing in the place must not keep the hero from all others, nor fill the log.
-    const auto guarded = [this](const char* what, void (PlayerMainCharacterController::*search)()) {
-        try {
-            (this->*search)();
-        } catch (const std::exception& error) {
-            if (searchFailure_ != error.what())
-                Log::Error("{} cause {}", what, error.what());
-            searchFailure_ = error.what();
-        }
-    };
-    guarded("Attack", &PlayerMainCharacterController::FindEnemy);
-    guarded("Interaction", &PlayerMainCharacterController::FindInteractable);
-}
-
-// --- enemies: who can be hit from here comes first, then the one with the shortest way to him
-
-void PlayerMainCharacterController::DropEnemy() {
-    if (enemyTargetCharacterController)
-        Mark(enemyTargetCharacterController->GetResourceController(), false);
-    enemyTarget = nullptr;
-    enemyTargetCharacterController = nullptr;
-}
-
-void PlayerMainCharacterController::FindEnemy() {
-    if (Movement().State == CharacterState::Attacking && !AttackFlag)
-        return;
-    auto& enemies = LocationSettings::Instance->EnemyBaseControllers;
-    std::erase_if(enemies, [](auto& enemy) {
-        return !enemy || !enemy->MovementController() ||
-               enemy->MovementController()->State == CharacterState::Dead;
-    });
-    BaseCharacterController* closest = nullptr;
-    const auto rank = [this](const BaseCharacterController& enemy) {
-        const float straight =
-            glm::distance(enemy.object->transform.Position(), object->transform.Position());
-        return std::pair(straight >= currentWeaponRange, enemy.DistanceToPlayer);
-    };
-    for (const auto& listed : enemies) {
-        BaseCharacterController& enemy = *listed;
-        // At exactly 0 its way is not known yet.
-        if (enemy.DistanceToPlayer > targetSearchRange || enemy.DistanceToPlayer == 0 ||
-            !enemy.isPathToPlayerAvailable() ||
-            std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
-            continue;
-        if (!closest || rank(enemy) < rank(*closest))
-            closest = &enemy;
-    }
-    if (closest != enemyTargetCharacterController.Get())
-        DropEnemy();
-    const bool near =
-        closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < currentWeaponRange);
-    EnemySeen({closest, near});
-    if (!closest)
-        return;
-    enemyTarget = closest->object;
-    enemyTargetCharacterController = closest;
-    Mark(closest->GetResourceController(), true);
-}
-
-// --- things to use: the nearest that he can reach, has the tool for, and room for what it gives
 
 // A bench or a terminal serves again and again; a plant or a body only once.
 static bool Serves(const IInteractable& thing) {
@@ -100,10 +32,10 @@ static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
     return std::ssize(items) - std::ranges::count(items, nullptr);
 }
 
-void PlayerMainCharacterController::FindInteractable() {
-    if (Movement().State == CharacterState::Interacting && InteractionFlag)
-        return;
-    if ((LockInteractionTarget || IsMovingToInteract) && !AutoFlag)
+void HeroWork::FindInteractable() {
+    const bool byHimself = ByHimself();
+    const bool works = object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+    if ((works && InteractionFlag()) || ((LockInteractionTarget() || IsMovingToInteract()) && !byHimself))
         return;
     struct Candidate {
         float distance;
@@ -124,9 +56,9 @@ void PlayerMainCharacterController::FindInteractable() {
             candidates.push_back({distance, &thing, &its});
     }
     std::ranges::sort(candidates, {}, &Candidate::distance);
-    if (const Wish wished = AutoFlag ? Wished() : Wish())
+    if (const Wish wished = byHimself ? HeroAutoPlay::Wished() : Wish())
         std::ranges::stable_partition(candidates, [&](const Candidate& one) { return wished(*one.thing); });
-    else if (!AutoFlag) { // of what lies at hand, what he is breaking open, and what can be used for more
+    else if (!byHimself) { // of what lies at hand, what he is breaking open, and what can be used for more
         const auto bringForward = [this](const auto& which) {
             std::ranges::stable_partition(
                 candidates, [&](const Candidate& one) { return which(one) && IsAtHand(*one.thing); });
@@ -156,32 +88,24 @@ void PlayerMainCharacterController::FindInteractable() {
     }
     if (former && former != interactionTarget)
         if (auto* thing = former->Get<IInteractable>())
-            Mark(thing->GetResourceController(), false);
+            ResourceController::Mark(thing->GetResourceController(), false);
     if (interactionTarget)
-        Mark(interactionTarget->Get<IInteractable>()->GetResourceController(), true);
+        ResourceController::Mark(interactionTarget->Get<IInteractable>()->GetResourceController(), true);
     ShowInteractionIcon();
 }
 
 // By himself he only gathers.
-bool PlayerMainCharacterController::MayUse(IInteractable& interactable) const {
+bool HeroWork::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
     if (!interactable.Offered())
         return false;
-    return !AutoFlag || type == InteractionType::PickUp || type == InteractionType::Mining ||
+    return !ByHimself() || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;
 }
 
-void PlayerMainCharacterController::ReportFullBag() {
-    if (std::exchange(inventoryIsFull, true))
-        return;
-    Log::Info("Inventory is full");
-    News::Urgent(Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full"));
-    AutoEnded("Inventory full");
-}
-
-bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
-    if (AutoFlag && !interactable.CheckInventory()) {
-        ReportFullBag();
+bool HeroWork::Suits(IInteractable& interactable) {
+    if (ByHimself() && !interactable.CheckInventory()) {
+        object->Get<HeroAutoPlay>()->ReportFullBag();
         return false;
     }
     if (!interactable.CanInteract() || !CanInteract(interactable))
@@ -191,35 +115,67 @@ bool PlayerMainCharacterController::Suits(IInteractable& interactable) {
     return room && Reaches(interactable);
 }
 
-bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
+bool HeroWork::Reaches(const IInteractable& interactable) const {
     Object* lookAt = nullptr;
     return StandsAt(interactable, lookAt) || WayTo(interactable);
 }
 
-bool PlayerMainCharacterController::IsAtHand(const IInteractable& interactable) const {
+bool HeroWork::IsAtHand(const IInteractable& interactable) const {
     return glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <=
            interactable.GetMaximumInteractionDistance();
 }
 
-void PlayerMainCharacterController::ShowInteractionIcon() {
+void HeroWork::ShowInteractionIcon() {
     Asset<Sprite> icon;
     if (interactionTarget) {
         auto& thing = *interactionTarget->Get<IInteractable>();
         if (IsAtHand(thing)) {
-            const Instrument* tool = Tools().Find(interactionCheckInstrument);
+            const Instrument* tool = object->Get<HeroTools>()->Find(interactionCheckInstrument);
             icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
         }
     }
     WorkSeen(icon);
 }
 
-void PlayerMainCharacterController::DeselectAllObjects() {
+void HeroWork::DeselectAllObjects() {
     if (!LocationSettings::Instance)
         return;
     auto& all = LocationSettings::Instance->Interactables;
     std::erase_if(all, [](auto& thing) { return !thing; });
     for (const auto& thing : all)
-        Mark(thing->GetResourceController(), false);
+        ResourceController::Mark(thing->GetResourceController(), false);
+}
+
+// --- why there is nothing
+
+std::string HeroWork::WhyNothingToUse() const {
+    if (noRoomForIt_)
+        return FullBagText();
+    const std::string lacks = LacksToolFor([this](const IInteractable& thing) { return IsAtHand(thing); });
+    return lacks.empty() ? Locale::TextOr("HUD/NothingNear", "Nothing to use here") : lacks;
+}
+
+std::string HeroWork::LacksToolFor(const Wish& among) const {
+    const auto& tools = *object->Get<HeroTools>();
+    IInteractable* nearest = nullptr;
+    float distance = 0;
+    for (const auto& thing : LocationSettings::Instance->Interactables) {
+        RequiredInstrument carried{};
+        if (!thing || !ObjectOf(*thing).Active() || !thing->CanInteract() || !thing->Offered() ||
+            !among(*thing) || tools.CanInteract(*thing, carried))
+            continue;
+        const float away = glm::distance(thing->GetObjectPoint().Position(), object->transform.Position());
+        if (!nearest || away < distance) {
+            distance = away;
+            nearest = thing.Get();
+        }
+    }
+    // Its list begins with the simplest tool that will do.
+    const Instrument* tool = nearest ? tools.Find(nearest->GetRequiredInstruments().front()) : nullptr;
+    if (!tool)
+        return {};
+    return Locale::Fill(Locale::TextOr("HUD/NeedsTool", "You need a tool for this: {[tool]}"), "tool",
+                        ItemManager::database()[tool->InstrumentBase].nameLocalize());
 }
 
 } // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/hook.hpp"
+#include "hero/hero_work.hpp"
+
+namespace game {
+
+// He works a place by himself: fights who comes close, gathers all he can reach and carry.
+class HeroAutoPlay : public rt::Component {
+public:
+    static inline rt::Signal<const std::string&>
+        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken" or
+                   // "Location empty"
+    static inline Hook<HeroWork::Wish()> Wished; // what he should gather first; an empty one: nothing special
+
+    bool AutoFlag() const { return run_.has_value(); } // he does
+    bool IsSentFor(const IInteractable& thing) const;  // it is what he should gather first
+
+    void Auto(); // the button: on and off
+    void DisableAuto();
+    void End(const std::string& why);
+    void ReportFullBag(); // once in a run
+
+    bool AutoHintShown = false; // the player has been told that the hero can play by himself
+    bool AutoHintDone = false;  // and has tried it
+
+    void OnCreate() override;
+    void OnStart() override;
+    DESCRIBE(HeroAutoPlay, (rt::Component))
+
+private:
+    struct Run {
+        int health = 0;      // when it began
+        bool wished = false; // there was something to gather for then
+        bool toldFull = false;
+    };
+    void Start();
+    void Step();
+    bool MustFight() const; // rather than go on gathering
+    bool TooHurtToGoOn() const;
+    rt::Routine AutoRoutine();
+
+    std::optional<Run> run_; // none: the player decides
+    rt::RoutineHandle autoRoutine_;
+};
+
+} // namespace game

@@ -1,0 +1,242 @@
+#include "hero/hero_fight.hpp"
+
+#include "characters/damage_info.hpp"
+#include "characters/hunted.hpp"
+#include "characters/resource_controller.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_weapon.hpp"
+#include "hero/hero_work.hpp"
+#include "inventory/inventory_window.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(HeroFight)
+
+void HeroFight::OnCreate() {
+    PlayerMovementController::Steered.Add(*this, [this] { StopMovingToEnemy(); });
+}
+
+// --- whom: who can be hit from here comes first, then the one with the shortest way to him
+
+void HeroFight::DropEnemy() {
+    if (enemyTargetCharacterController)
+        ResourceController::Mark(enemyTargetCharacterController->GetResourceController(), false);
+    enemyTarget = nullptr;
+    enemyTargetCharacterController = nullptr;
+}
+
+void HeroFight::FindEnemy() {
+    if (object->Get<PlayerMovementController>()->State == CharacterState::Attacking && !AttackFlag())
+        return;
+    auto& enemies = LocationSettings::Instance->EnemyBaseControllers;
+    std::erase_if(enemies, [](auto& enemy) {
+        return !enemy || !enemy->MovementController() ||
+               enemy->MovementController()->State == CharacterState::Dead;
+    });
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    const auto rank = [&](const BaseCharacterController& enemy) {
+        const float straight =
+            glm::distance(enemy.object->transform.Position(), object->transform.Position());
+        return std::pair(straight >= reach, enemy.DistanceToPlayer);
+    };
+    BaseCharacterController* closest = nullptr;
+    for (const auto& listed : enemies) {
+        BaseCharacterController& enemy = *listed;
+        // At exactly 0 its way is not known yet.
+        if (enemy.DistanceToPlayer > targetSearchRange || enemy.DistanceToPlayer == 0 ||
+            !enemy.isPathToPlayerAvailable() ||
+            std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
+            continue;
+        if (!closest || rank(enemy) < rank(*closest))
+            closest = &enemy;
+    }
+    if (closest != enemyTargetCharacterController.Get())
+        DropEnemy();
+    const bool near = closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < reach);
+    EnemySeen({closest, near});
+    if (!closest)
+        return;
+    enemyTarget = closest->object;
+    enemyTargetCharacterController = closest;
+    ResourceController::Mark(closest->GetResourceController(), true);
+}
+
+bool HeroFight::EnemyLives() const {
+    return enemyTarget && enemyTargetCharacterController && !enemyTargetCharacterController->IsDead();
+}
+
+bool HeroFight::InReach(const Object& target) const {
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    const Vec3 here = object->transform.Position(), way = target.transform.Position() - here;
+    const float distance = glm::length(way);
+    if (distance >= reach)
+        return false;
+    if (distance < 0.01f)
+        return true;
+    const auto wall = CastRay(here + kUp * 1.5f, way / distance, reach);
+    return !wall || wall->distance > distance ||
+           wall->collider->object->GetInParents<BaseCharacterController>() ==
+               enemyTargetCharacterController.Get();
+}
+
+// --- the button
+
+void HeroFight::Attack(bool attackFlag, bool disableAuto) {
+    auto& movement = *object->Get<PlayerMovementController>();
+    auto& byHimself = *object->Get<HeroAutoPlay>();
+    if (Visitor::IsArriving || movement.IsDead())
+        return;
+    const State told = attackFlag ? State::Striking : State::Rests;
+    if (movement.State == CharacterState::Attacking) {
+        if (!byHimself.AutoFlag())
+            state_ = told;
+        return;
+    }
+    auto& work = *object->Get<HeroWork>();
+    work.StopMovingToInteractable();
+    if (disableAuto)
+        byHimself.DisableAuto();
+    if (movement.State == CharacterState::Interacting)
+        return work.StopInteract(); // first he ends the stroke
+    if (!byHimself.AutoFlag())
+        state_ = told;
+    else if (movement.isSneaking)
+        movement.Sneak();
+    object->Get<HeroWeapon>()->Show(true);
+    GoOn();
+}
+
+void HeroFight::Follow() {
+    if (!IsMovingToAttack())
+        return;
+    if (enemyTarget)
+        return GoOn();
+    StopMovingToEnemy();
+    object->Get<PlayerMovementController>()->Stop();
+}
+
+void HeroFight::GoOn() {
+    auto& movement = *object->Get<PlayerMovementController>();
+    auto* agent = object->Get<NavAgent>();
+    const bool byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
+    if (!EnemyLives())
+        return Strike(nullptr);
+    if (InReach(*enemyTarget)) {
+        if (agent)
+            agent->avoidance = Avoidance::Low;
+        if (!IsMovingToAttack())
+            state_ = State::Striking;
+        return Strike(enemyTarget.Get());
+    }
+    if (byHimself)
+        state_ = State::Rests;
+
+    const Vec3 here = object->transform.Position(), there = enemyTarget->transform.Position();
+    const auto goal = NearestWalkable(there + glm::normalize(here - there) * 0.1f, 1.2f);
+    // On the way already: a new path for each step of the enemy would only make him stumble.
+    if (goal && IsMovingToAttack() && movement.State == CharacterState::Moving &&
+        glm::distance(*goal, chaseGoal_) < 0.4f)
+        return;
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    if (goal && movement.MoveTo(*goal, std::clamp(reach - 0.3f, 0.5f, 2.f))) {
+        if (agent)
+            agent->avoidance = Avoidance::None;
+        chaseGoal_ = *goal;
+        if (!byHimself && !IsMovingToAttack()) // by himself he comes here each frame
+            state_ = State::Coming;
+    } else if (!byHimself) {
+        Strike(nullptr);
+    }
+}
+
+void HeroFight::Strike(Object* target) {
+    auto& movement = *object->Get<PlayerMovementController>();
+    movement.Stop();
+    StopMovingToEnemy();
+    movement.Attack(target, false);
+}
+
+void HeroFight::StopAttack() {
+    state_ = IsMovingToAttack() ? State::ComingForOne : State::Rests;
+}
+
+void HeroFight::StopMovingToEnemy() {
+    if (IsMovingToAttack())
+        state_ = state_ == State::Coming ? State::Striking : State::Rests;
+}
+
+void HeroFight::StopAll() {
+    DropEnemy();
+    state_ = State::Rests;
+    object->Get<HeroWeapon>()->Relax();
+    if (auto* animator = object->Get<Animator>()) {
+        PlayerMovementController::ResetAttackTriggers(*animator);
+        animator->SetBool("Attacking", false);
+    }
+}
+
+void HeroFight::StrikeBack() {
+    if (object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving ||
+        object->Get<PlayerMovementController>()->State != CharacterState::Idle || !EnemyLives() ||
+        !InReach(*enemyTarget))
+        return;
+    Attack(true, false);
+    StopAttack();
+}
+
+// --- the blow
+
+void HeroFight::StrikeAtEnemy(DamageType type, int damage) {
+    BaseCharacterController& enemy = *enemyTargetCharacterController;
+    enemy.TakeDamage({damage, type, "Player", object});
+    EnemySeen({&enemy, true});
+    object->Get<HeroWeapon>()->ChangeDurabilityWeapon();
+}
+
+void HeroFight::Hit() {
+    auto& movement = *object->Get<PlayerMovementController>();
+    auto& weapon = *object->Get<HeroWeapon>();
+    if (movement.State == CharacterState::Interacting)
+        return; // the tool's
+    const bool unseen = movement.isSneaking && object->Get<Hunted>()->HuntingEnemiesCount == 0;
+    if (movement.isSneaking)
+        movement.Sneak();
+    const bool strikes = movement.State == CharacterState::Attacking && EnemyLives();
+    if (strikes) {
+        const float melee =
+            weapon.currentWeaponType == HeroWeapon::WeaponType::Melee ? weapon.meleeDamageMultiplayer : 1;
+        StrikeAtEnemy(DamageType::Hit,
+                      RoundHalfEven(static_cast<double>(static_cast<float>(weapon.currentWeaponDamage) *
+                                                        melee * (unseen ? 3.f : 1.f))));
+        movement.PauseAtHit();
+    }
+    weapon.OnHit(strikes);
+}
+
+void HeroFight::Shoot() {
+    auto& movement = *object->Get<PlayerMovementController>();
+    auto& weapon = *object->Get<HeroWeapon>();
+    if (movement.isSneaking)
+        movement.Sneak();
+    if (Hunted::IsInvisibleGenomActive && InventoryWindow::Instance)
+        InventoryWindow::Instance->StopInvisibleGenomTimer();
+    weapon.HitAtEnemy();
+    constexpr float chest = 1.2f, ahead = 9; // without an enemy: a good way ahead
+    const Vec3 here = object->transform.Position();
+    const Vec3 aim =
+        enemyTarget ? enemyTarget->transform.Position() : here + object->transform.Forward() * ahead;
+    FireTrail(weapon.currentWeaponGO.Get(), aim + kUp * chest);
+    if (movement.State == CharacterState::Attacking && EnemyLives() &&
+        glm::distance(enemyTarget->transform.Position(), here) <= weapon.currentWeaponRange + 0.1f)
+        StrikeAtEnemy(DamageType::Shoot, weapon.currentWeaponDamage);
+}
+
+} // namespace game

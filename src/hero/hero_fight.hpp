@@ -1,0 +1,68 @@
+#pragma once
+
+#include "runtime/scene/component.hpp"
+
+namespace rt {
+class Object;
+}
+
+namespace game {
+
+class BaseCharacterController;
+enum class DamageType;
+
+// Whom he would strike at.
+struct EnemySight {
+    BaseCharacterController* enemy; // none: nobody
+    bool near;                      // so that the player should know it
+};
+
+// The hero's fight: whom he is after, his way there, and his blows.
+class HeroFight : public rt::Component {
+public:
+    static inline rt::Signal<const EnemySight&> EnemySeen; // each frame, and after each blow of his
+
+    std::vector<std::string> EnemyTag{"Enemy"};
+    float targetSearchRange = 7.5f; // metres
+    rt::Ref<rt::Object> enemyTarget;
+    rt::Ref<BaseCharacterController> enemyTargetCharacterController;
+
+    // What the button asks of him.
+    enum class State {
+        Rests,
+        Coming,       // to the enemy, to strike for as long as the button is held
+        ComingForOne, // the button was let go on the way: one blow
+        Striking,     // the button is held: blow after blow
+    };
+    bool AttackFlag() const { return state_ != State::Rests; }
+    bool IsMovingToAttack() const { return state_ == State::Coming || state_ == State::ComingForOne; }
+
+    void Attack(bool attackFlag, bool disableAuto); // the enemy in reach, else goes there, else the air
+    void StopAttack();                              // the button is up
+    void StopMovingToEnemy();
+    void Follow();     // each frame: the enemy that he is on his way to
+    void StrikeBack(); // one blow at whoever has struck him, unless he has something else to do
+    void StopAll();    // he dies, or is somewhere else
+
+    void FindEnemy();
+    void DropEnemy();
+
+    // --- called by clips
+    void Hit();
+    void Shoot();
+
+    void OnCreate() override;
+    DESCRIBE(HeroFight, (rt::Component), EnemyTag, Hit, Shoot)
+
+private:
+    bool EnemyLives() const;
+    bool InReach(const rt::Object& target) const;
+    void GoOn();
+    void Strike(rt::Object* target);
+    void StrikeAtEnemy(DamageType type, int damage);
+
+    State state_ = State::Rests;
+    rt::Vec3 chaseGoal_{0};
+};
+
+} // namespace game

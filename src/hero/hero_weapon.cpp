@@ -1,0 +1,157 @@
+#include "hero/hero_weapon.hpp"
+
+#include "core/item_names.hpp"
+#include "hero/hero_armour.hpp"
+#include "hero/hero_tools.hpp"
+#include "hero/i_weapon.hpp"
+#include "inventory/equippable_inventory_item.hpp"
+#include "items/character_ui.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/player.hpp"
+#include "items/stat_bridge.hpp"
+#include "runtime/animation/animation.hpp"
+#include "runtime/scene/world.hpp"
+
+namespace game {
+using namespace rt;
+
+REGISTER_COMPONENT(HeroWeapon)
+
+// What the weapon says, else what the player has by himself.
+static float Value(const InventoryItemBase& weapon, const char* stat) {
+    if (const StatDecorator* own = weapon.definition.FindStat(stat))
+        return own->floatValue();
+    const Stat* his = PlayersStat(stat);
+    return his ? his->currentValue() : 0;
+}
+
+void HeroWeapon::OnStart() {
+    World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) {
+        weaponRead_ = false; // the new HUD has to be told all again
+    });
+}
+
+void HeroWeapon::FollowEquipment() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (weaponRead_ && weapon == weapon_)
+        return;
+    weaponRead_ = true;
+    weapon_ = weapon;
+    OnWeaponSwitch();
+}
+
+void HeroWeapon::OnWeaponSwitch() {
+    auto& movement = *object->Get<PlayerMovementController>();
+    auto& animator = *object->Get<Animator>();
+    Raise(false);
+    if (movement.State == CharacterState::Attacking) {
+        movement.hitPerformed = true;
+        animator.SetBool("Attacking", false);
+    }
+    PlayerMovementController::ResetAttackTriggers(animator);
+
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
+    currentWeaponAnimation = PlayerMovementController::ParseWeaponType(type ? type->value : "");
+    const int first = currentWeaponAnimation.FirstType;
+    currentWeaponID = weapon ? weapon->ID() : kNoItem;
+    if (weapon) {
+        currentAttackSpeed = Value(*weapon, StatNames::AttackSpeed);
+        currentWeaponRange = Value(*weapon, StatNames::AttackRange);
+        currentWeaponDamage = static_cast<int>(Value(*weapon, StatNames::Attack));
+    } else { // bare hands
+        currentAttackSpeed = 1.2f;
+        currentWeaponDamage = 9;
+        currentWeaponRange = 1.25f;
+    }
+    animator.SetFloat("AttackSpeed", currentAttackSpeed);
+    movement.SetWeapon(first, currentWeaponAnimation.SecondType,
+                       movement.State != CharacterState::Interacting);
+    // Brass knuckles are no model in the hand, but a weapon all the same.
+    const bool knuckles = weapon && weapon->ID() == ItemName::Weapons_BrassKnuckles;
+    currentWeaponType = currentWeaponAnimation.Shoots() ? WeaponType::Range
+                        : first >= 0 || knuckles        ? WeaponType::Melee
+                                                        : WeaponType::Unarmed;
+    TakeInHand(first >= 0 ? weapon.get() : nullptr);
+    WeaponChanged();
+}
+
+void HeroWeapon::StatMeleeDamageChanged() {
+    const Stat* stat = PlayersStat(StatNames::DamageColdWeapons);
+    meleeDamageMultiplayer = 1 + (stat ? stat->currentValue() : 0) / 100;
+}
+
+// --- in his hand
+
+void HeroWeapon::TakeInHand(const InventoryItemBase* weapon) {
+    Destroy(currentWeaponGO.Get());
+    currentWeaponGO = nullptr;
+    if (weapon)
+        currentWeaponGO = HoldWeapon(*object, *weapon, currentWeaponType == WeaponType::Range, WeaponModels);
+    Show(!object->Get<HeroTools>()->Shown());
+}
+
+void HeroWeapon::Show(bool shown) {
+    if (currentWeaponGO)
+        currentWeaponGO->SetActive(shown);
+}
+
+IWeapon* HeroWeapon::Held() const {
+    return currentWeaponGO ? currentWeaponGO->Get<IWeapon>() : nullptr;
+}
+
+void HeroWeapon::OnHit(bool enemyWasAttacked) const {
+    if (Held())
+        Held()->OnHit(enemyWasAttacked);
+}
+
+void HeroWeapon::Raise(bool raised) {
+    attackPrepare = raised;
+    if (auto* animator = object->Get<Animator>())
+        animator->SetBool("AttackPrepare", raised);
+}
+void HeroWeapon::Aim() {
+    if (Held())
+        Held()->OnAim();
+    Raise(true);
+}
+void HeroWeapon::Relax() {
+    if (Held())
+        Held()->OnRelax();
+    Raise(false);
+}
+
+// --- wear
+
+void HeroWeapon::ChangeDurabilityWeapon() {
+    const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (!weapon)
+        return;
+    const bool lastStep = weapon->definition.FindStat(StatNames::Durability) &&
+                          weapon->durability + 1 >= weapon->MaxDurability();
+    weapon->ChangeDurability(-1);
+    if (lastStep) {
+        OnActiveWeaponBreak();
+        ReplaceFromPocket();
+    }
+    WeaponChanged();
+    const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    if (held)
+        HeroArmour::GearWore({EquipmentName::Weapon, held->DurabilityPercentage(), "Player"});
+}
+
+void HeroWeapon::ReplaceFromPocket() {
+    InventoryPlayer* player = PlayerManager::currentInventory();
+    const ItemPtr spare = InventoryManager::GetCurrentSkillbarItem();
+    if (!player || !player->characterUI || !spare || !spare->definition.equipmentType)
+        return;
+    const auto& slots = player->characterUI->equippableSlots;
+    for (std::size_t i = slots.size(); i-- > 0;)
+        if (!slots[i].equipmentTypes.empty() &&
+            slots[i].equipmentTypes.front() == spare->definition.equipmentType->name) {
+            player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(i));
+            return;
+        }
+}
+
+} // namespace game

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "locations/i_interactable.hpp"
+#include "runtime/scene/component.hpp"
+
+#include <functional>
+#include <optional>
+
+namespace rt {
+class Sprite;
+}
+
+namespace game {
+
+// The hero's work: what he would use now, his way there, and doing it. What stands where:
+//   hero_work.cpp         orders, the work itself, what its clips report
+//   hero_work_way.cpp     where he can do it, and getting there
+//   hero_work_search.cpp  what is near, fits his tools, and has room
+class HeroWork : public rt::Component {
+public:
+    using Wish = std::function<bool(const IInteractable&)>;
+    static inline rt::Signal<const rt::Asset<rt::Sprite>&>
+        WorkSeen; // each frame: what he would use now, or with
+
+    std::vector<std::string> InteractionTag{"Resource", "Bench", "Trap"};
+    float resourcesSearchRange = 10; // metres
+    rt::Ref<rt::Object> interactionTarget;
+    rt::Ref<IInteractable> interactionObject;        // of the target
+    rt::Ref<IInteractable> iteractedObject;          // of the work in progress
+    RequiredInstrument interactionCheckInstrument{}; // found by the latest test
+
+    // What the button asks of him.
+    enum class State {
+        Rests,
+        Coming,       // there, to work for as long as the button is held
+        ComingForOne, // the button was let go on the way: once
+        Working,      // stroke after stroke
+        LetGo,        // the button is up: he ends the stroke, and stays with his target until he moves
+        Held,         // the button is held, but there is nothing more to do
+    };
+    bool InteractionFlag() const { return state_ == State::Working || state_ == State::Held; }
+    bool IsMovingToInteract() const { return state_ == State::Coming || state_ == State::ComingForOne; }
+    bool LockInteractionTarget() const { return state_ == State::Working || state_ == State::LetGo; }
+
+    void Interact();                       // with the target; goes there first
+    void Use(IInteractable& interactable); // goes there; a tree or rock he works at to the end
+    void StopInteract();                   // the button is up
+    void StopMovingToInteractable();
+    void SetInteractionFlag(bool value);
+    void BreakSearchOff(); // so that he has his hands free to strike back
+    void StopAll();        // he dies, or is somewhere else
+
+    void FindInteractable();
+    void DeselectAllObjects(); // nothing near is marked any more
+    // Whether he needs no tool for it or carries one that fits.
+    bool CanInteract(IInteractable& interactable);
+    // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
+    std::string LacksToolFor(const Wish& among) const;
+
+    bool Hint_Building_done = true; // false: it is time to tell him about building
+
+    // --- called by clips
+    void Hit();
+    void AttackCompleted(); // the end of every stroke
+    void PickUpOrInteractionCompleted();
+    void PlayInstrumentEffect();
+
+    void OnCreate() override;
+    DESCRIBE(HeroWork, (rt::Component), InteractionTag, Hit, AttackCompleted, PickUpOrInteractionCompleted,
+             PlayInstrumentEffect)
+
+private:
+    void LeaveTarget(); // the search may choose another
+    bool ByHimself() const;
+
+    // --- the search
+    bool MayUse(IInteractable& interactable) const;
+    bool Suits(IInteractable& interactable);
+    bool Reaches(const IInteractable& interactable) const;
+    bool IsAtHand(const IInteractable& interactable) const;
+    void ShowInteractionIcon();
+    std::string WhyNothingToUse() const;
+
+    // --- the way
+    struct Way {
+        rt::Vec3 goal;
+        float stoppingDistance;
+    };
+    bool StandsAt(const IInteractable& interactable, rt::Object*& lookAt) const;
+    std::optional<Way> WayTo(const IInteractable& interactable) const;
+    void Walk(Way way);
+
+    // --- the work
+    void Begin(IInteractable& interactable, rt::Object* lookAt);
+    const char* WreckingTrigger(bool interior) const;
+    void CheckCraftHints();
+
+    State state_ = State::Rests;
+    int walkEnd_ = 0;            // listener of the walk
+    bool usesAfterBlow_ = false; // the button has been held since
+    rt::Ref<rt::Object> begun_;  // what he breaks open, also while he fights in between
+    bool noRoomForIt_ = false;   // what lies nearest would not fit into his bag
+    bool hintFirstCraftDone_ = true;
+};
+
+} // namespace game

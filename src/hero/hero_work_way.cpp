@@ -1,0 +1,126 @@
+// Where he can do it, and getting there.
+#include "characters/base_character_controller.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+Vec3 Toward(Vec3 from, Vec3 to, float metres) {
+    const Vec3 way = to - from;
+    const float length = glm::length(way);
+    return length > 1e-3f ? from + way * (metres / length) : from;
+}
+
+// Nobody empties a cupboard from the street, however near it stands to the wall.
+bool ThroughAWall(Vec3 feet, const IInteractable& thing) {
+    const InteractionType type = thing.GetInteractionType();
+    if (type != InteractionType::Chest && type != InteractionType::WreckingInterior)
+        return false;
+    constexpr float overTheTable = 1.3f; // metres
+    const Vec3 eyes = feet + kUp * overTheTable, point = thing.GetObjectPoint().Position();
+    const Vec3 way{point.x - eyes.x, 0, point.z - eyes.z};
+    const float length = glm::length(way);
+    const auto hit = length > 0.01f ? CastRay(eyes, way / length, length) : std::nullopt;
+    if (!hit)
+        return false;
+    const Object &its = ObjectOf(thing), &met = *hit->collider->object;
+    const auto isPartOf = [](const Object* part, const Object& whole) {
+        while (part && part != &whole)
+            part = part->Parent();
+        return part != nullptr;
+    };
+    return !isPartOf(&met, its) && !isPartOf(&its, met) && !met.GetInParents<BaseCharacterController>();
+}
+
+} // namespace
+
+bool HeroWork::StandsAt(const IInteractable& interactable, Object*& lookAt) const {
+    const Vec3 here = object->transform.Position();
+    lookAt = nullptr;
+    const auto& spots = interactable.GetInteractionPositions();
+    for (const InteractionPoint& spot : spots) {
+        if (!spot.InteractionPosition)
+            continue;
+        const Vec3 off = spot.InteractionPosition->transform.Position() - here;
+        if (std::hypot(off.x, off.z) <= 0.2f && std::abs(off.y) < 1) { // the ground may slope beside it
+            lookAt = spot.LookAtPoint.Get();
+            return true;
+        }
+    }
+    constexpr float aStep = 0.1f; // where his way ends may lie at the edge: he doesn't stop to the centimetre
+    const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
+    return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() - aStep &&
+           distance <= interactable.GetMaximumInteractionDistance() + aStep &&
+           !ThroughAWall(here, interactable);
+}
+
+std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) const {
+    constexpr float exact = 0.05f;
+    const Vec3 here = object->transform.Position();
+    const auto& spots = interactable.GetInteractionPositions();
+    if (!spots.empty()) {
+        std::optional<Way> best;
+        float shortest = std::numeric_limits<float>::max();
+        for (const InteractionPoint& spot : spots) {
+            if (!spot.InteractionPosition)
+                continue;
+            const Vec3 point = spot.InteractionPosition->transform.Position();
+            const auto ground = NearestWalkable(point, exact);
+            const Path path = ground ? FindPath(here, *ground) : Path{};
+            if (path.status == PathStatus::Complete && path.Length() < shortest) {
+                shortest = path.Length();
+                best = Way{point, exact};
+            }
+        }
+        return best;
+    }
+    const float least = interactable.GetMinimumInteractionDistance(),
+                most = interactable.GetMaximumInteractionDistance();
+    const Vec3 point = interactable.GetObjectPoint().Position();
+    const auto leads = [&](const std::optional<Vec3>& ground) {
+        return ground && glm::distance(*ground, point) <= most && !ThroughAWall(*ground, interactable) &&
+               FindPath(here, *ground).status == PathStatus::Complete;
+    };
+    if (glm::distance(point, here) > most) {
+        const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);
+        if (leads(ground))
+            return Way{*ground, std::clamp(most - glm::distance(point, *ground) - 0.1f, exact,
+                                           std::max(exact, most - 0.2f))};
+    }
+    // He stands too near, or what is nearest to it is shut off: some other side of it will do.
+    const Vec3 aside = Toward(point, here, (least + most) / 2) - point;
+    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
+        if (leads(ground) && glm::distance(*ground, point) >= least)
+            return Way{*ground, exact};
+    }
+    return {};
+}
+
+void HeroWork::Walk(Way way) {
+    auto& movement = *object->Get<PlayerMovementController>();
+    const Vec3 here = object->transform.Position();
+    if (glm::distance(way.goal, here) < way.stoppingDistance)
+        way.goal += Toward(here, way.goal, way.stoppingDistance) - here;
+    if (!movement.MoveTo(way.goal, way.stoppingDistance))
+        return;
+    state_ = State::Coming;
+    walkEnd_ = movement.OnDestinationReached.Add(*this, [this] { Interact(); }); // there it begins
+}
+
+void HeroWork::StopMovingToInteractable() {
+    object->Get<PlayerMovementController>()->OnDestinationReached.Remove(std::exchange(walkEnd_, 0));
+    if (IsMovingToInteract())
+        state_ = State::Rests;
+}
+
+} // namespace game
