@@ -42,7 +42,8 @@ bool SeeThrough::HidesHero() const {
     const float before = -glm::dot(way, away); // it stands so much nearer to the camera than he does
     const float shade = 2 * half.y * level / -look.y;
     const float breadth = narrows ? 1 - std::max(before, 0.f) / shade : 1;
-    return before > -reach(away) && before < shade &&
+    const float deep = reach(away);
+    return before > -deep && before < shade + (narrows ? 0 : deep) &&
            std::abs(glm::dot(way, across)) < reach(across) * breadth + 0.2f;
 }
 
