@@ -87,7 +87,7 @@ Routine DayNightController::FadeInShadows() {
     co_await RealSeconds{3}; // a new place comes to rest first
     while (shadows_ < 1) {
         co_await NextFrame{};
-        shadows_ = std::min(shadows_ + Time().delta, 1.f);
+        shadows_ = std::min(shadows_ + Time().unscaledDelta, 1.f);
     }
 }
 

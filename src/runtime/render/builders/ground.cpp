@@ -129,7 +129,7 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
             p[i] = {at.x, land.Height(at.x, at.y), at.y};
             middle += at / 3.f;
         }
-        const float patch = glm::mix(0.5f, Noise(middle.x * 0.16f + 3, middle.y * 0.16f), 0.65f),
+        const float patch = glm::mix(0.5f, Noise(middle.x * 0.16f + 3, middle.y * 0.16f), 0.5f),
                     outside = earth.Outside(middle);
         Vec3 green = patch < 0.5f ? glm::mix(lush, grass, patch * 2) : glm::mix(grass, dry, patch * 2 - 1);
         green = glm::mix(green, forest,
