@@ -341,6 +341,9 @@ TEST_F(BuildingHome, ATapOnTheFloorInsideLeadsThroughTheDoor) {
     Assistant().DrawBuildedItems();
     rt::Object& hero = *TheHero::object;
     const Vec3 door = Standing("Building_Door1")->transform.Position(), inside = door + Vec3(0, 0, 3);
+    for (rt::Object* plant : rt::FindTagged("Resource")) // nobody builds over it, and he would gather it
+        if (glm::distance(plant->transform.Position(), inside) < 6)
+            plant->SetActive(false);
     ASSERT_TRUE(hero.Get<rt::NavAgent>()->Warp(door + Vec3(1.5f, 0, -2.5f)));
     Play(1);
     Tap(Vec2(rt::Camera::Main()->WorldToScreen(inside)));
