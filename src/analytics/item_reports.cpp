@@ -67,7 +67,7 @@ const int inStations = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     if (item)
         Hub::Report(Reported::CraftButtonTap, {crafted.category.name, item->categoryName(), item->name()});
 });
-const int machines = MechanismUI::Assembled.Add([](const CraftingBlueprint& made) {
+const int machines = MechanismTrigger::Assembled.Add([](const CraftingBlueprint& made) {
     Hub::Report(Reported::PrebuildFinished, {NameOf(made.requiredItems.front().item)});
 });
 

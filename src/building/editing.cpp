@@ -44,7 +44,7 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePo
     const CraftingBlueprint* blueprint = item.BuildingInventoryItem();
     if (currentBuildingType == Types::Building) {
         UIAssistant::OpenManageBuildingWnd();
-        UIAssistant::Send("UPDATE_BUILDING_IMPROVE_INF");
+        UIAssistant::Send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
         if (const CraftingBlueprint* next = blueprint ? GetNextLevelBuildingBleprint(*blueprint) : nullptr)
             TellHint(next->hintLocalize());
     } else if (currentBuildingType == Types::Furniture) {
@@ -194,7 +194,7 @@ void BuildingAssistant::PutBackInInventoryCurrentBuildingItemGameObject() {
     KeepWithBag();
     selected_ = nullptr;
     HideSelectedIndicator();
-    UIAssistant::Send("UPDATE_FURNITURE_ITEMS");
+    UIAssistant::Send(BuildingEvent::UPDATE_FURNITURE_ITEMS);
 }
 
 void BuildingAssistant::RemoveCurrentBuildingItemGameObject() {

@@ -19,15 +19,13 @@ using namespace rt;
 REGISTER_COMPONENT(MechanismTrigger)
 REGISTER_COMPONENT(MechanismUI)
 
-static constexpr const char* kFinished = "MechanismFinished";
-
 // --- the machine
 
 void MechanismTrigger::OnEnable() {
-    EventManager::StartListening<&MechanismTrigger::MechanismFinished>(kFinished, *this);
+    EventManager::StartListening<&MechanismTrigger::MechanismFinished>(Events::MechanismFinished, *this);
 }
 void MechanismTrigger::OnDisable() {
-    EventManager::StopListening<&MechanismTrigger::MechanismFinished>(kFinished, *this);
+    EventManager::StopListening<&MechanismTrigger::MechanismFinished>(Events::MechanismFinished, *this);
     CraftingLayoutTrigger::OnDisable();
 }
 
@@ -46,6 +44,7 @@ void MechanismTrigger::MechanismFinished() {
     const CraftingBlueprint* made = mechanismBlueprint();
     if (!made || !MechanismUI::Instance || MechanismUI::Instance->Trigger() != this)
         return; // another one is complete
+    Assembled(*made);
     if (BuildingAssistant::Instance)
         BuildingAssistant::Instance->SaveAssembledFurniture(
             *object->GetInChildren<BuildingController>(true)->buildingItem);
@@ -121,10 +120,7 @@ void MechanismUI::OnCraftButtonClicked() {
     if (!left.empty() && !InventoryManager::AddItems(RowsToItems(left, true)))
         return; // it told why
     cells.Clear();
-    if (const auto* machine = dynamic_cast<const MechanismTrigger*>(Trigger()))
-        if (const CraftingBlueprint* made = machine->mechanismBlueprint())
-            Assembled(*made);
-    EventManager::TriggerEvent(kFinished);
+    EventManager::TriggerEvent(Events::MechanismFinished);
     window->Hide();
 }
 

@@ -14,6 +14,8 @@ namespace game {
 // The frame of a machine. Its parts are kept in it until all are there; then it becomes what it is for.
 class MechanismTrigger : public CraftingLayoutTrigger {
 public:
+    static inline rt::Signal<const CraftingBlueprint&> Assembled; // it is complete; its parts are used up
+
     const CraftingBlueprint* mechanismBlueprint() const; // of the finished machine: it tells the parts
     void MechanismFinished();
 
@@ -29,8 +31,6 @@ protected:
 class MechanismUI : public CraftingWindowLayoutUI {
 public:
     static inline rt::Ref<MechanismUI> Instance;
-    static inline rt::Signal<const CraftingBlueprint&> Assembled; // its parts are used up
-
     rt::Ref<rt::Image> mechanismIcon;
     rt::Ref<rt::Text> mechanismTitle, missingParts;
     rt::Ref<rt::Button> blueprintCraftButton;

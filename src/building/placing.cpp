@@ -230,10 +230,10 @@ void BuildingAssistant::WriteOffRequeredInventory(const CraftingBlueprint& bluep
             continue;
         InventoryManager::RemoveItem(row.item, row.amount);
         if (building)
-            Messenger<const CraftingBlueprint*>::Broadcast("UPDATE_REQUIRED_INVENTORY_ITEM", &blueprint,
-                                                           DONT_REQUIRE_LISTENER);
+            Messenger<const CraftingBlueprint*>::Broadcast(BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM,
+                                                           &blueprint, DONT_REQUIRE_LISTENER);
         else if (!isImprove)
-            Messenger<>::Broadcast("UPDATE_FURNITURE_ITEMS", DONT_REQUIRE_LISTENER);
+            Messenger<>::Broadcast(BuildingEvent::UPDATE_FURNITURE_ITEMS, DONT_REQUIRE_LISTENER);
     }
     if (building)
         MaterialsSpent(blueprint);

@@ -25,8 +25,12 @@ void EventManager::OnStart() {
 }
 
 void EventManager::StartListening(const std::string& eventName, const Listener& listener) {
-    if (EventManager* manager = instance())
-        manager->eventDictionary[eventName].push_back(listener);
+    EventManager* manager = instance();
+    if (!manager)
+        return;
+    auto& listeners = manager->eventDictionary[eventName];
+    std::erase_if(listeners, [](const Listener& one) { return one.Gone(); }); // with their scene
+    listeners.push_back(listener);
 }
 
 void EventManager::StopListening(const std::string& eventName, const Listener& listener) {

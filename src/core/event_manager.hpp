@@ -1,6 +1,6 @@
 // Named events without arguments. It stands on the hub's object and lives as long as that.
 //
-//   EventManager::StartListening<&Badge::Refresh>("ChangeCountBlueprintsNotLearning", *this);
+//   EventManager::StartListening<&Badge::Refresh>(Events::ChangeCountBlueprintsNotLearning, *this);
 #pragma once
 
 #include "core/listener.hpp"
@@ -9,6 +9,17 @@
 #include <unordered_map>
 
 namespace game {
+
+namespace Events { // by who tells them, and to whom
+inline constexpr const char *ChangeCountBlueprintsNotLearning =
+                                "ChangeCountBlueprintsNotLearning", // learning: badges of the HUDs
+    *ChangeNameCraftingLayout = "ChangeNameCraftingLayout",   // a place put up again: the effects of stations
+        *MechanismFinished = "MechanismFinished",             // the window of machines: all machines
+            *PlayerDamageTaken = "PlayerDamageTaken",         // the hero, not for radiation: open windows
+                *TakeAllFromCarEvent = "TakeAllFromCarEvent", // the window of boxes: the hero
+                    *Vector2CurrentLoc =
+                        "Vector2CurrentLoc"; // the hero's place on the map: his picture there
+}
 
 class EventManager : public rt::Component {
 public:

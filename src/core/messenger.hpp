@@ -13,6 +13,10 @@
 
 namespace game {
 
+namespace MapEvents { // the player's gold has changed, for who shows it
+inline constexpr const char* UPDATE_COIN_ENERGY = "UPDATE_COIN_ENERGY";
+}
+
 enum MessengerMode { DONT_REQUIRE_LISTENER, REQUIRE_LISTENER };
 
 namespace MessengerInternal {

@@ -47,7 +47,7 @@ void PlayerState::Keep(PlayerStat stat, const char* key, float value, bool fireE
 void PlayerState::SaveGold(float value) {
     gold = std::clamp(value, 0.f, kMostGold);
     Keep(PlayerStat::Gold, kGold.key, gold, false);
-    Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
+    Messenger<>::Broadcast(MapEvents::UPDATE_COIN_ENERGY, DONT_REQUIRE_LISTENER);
 }
 
 bool PlayerState::Pay(float price) {
@@ -99,7 +99,7 @@ void PlayerState::SaveLVL(float level, bool fireEvents) {
     LVL = std::clamp(ToInt(level), 1, kMostLevel);
     Keep(PlayerStat::LVL, kLVL.key, static_cast<float>(LVL), fireEvents);
     ChangePoints(PointsOfLevel(LVL));
-    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
 }
 
 void PlayerState::SaveExperience(float experience, bool fireEvents) {
@@ -159,7 +159,7 @@ void PlayerState::ProlongExperienceTime(int days) {
 
 void PlayerState::LoadStats() {
     gold = kGold.Get();
-    Messenger<>::Broadcast("UPDATE_COIN_ENERGY", DONT_REQUIRE_LISTENER);
+    Messenger<>::Broadcast(MapEvents::UPDATE_COIN_ENERGY, DONT_REQUIRE_LISTENER);
     LVL = ToInt(std::nearbyint(kLVL.Get()));
     Experience = ToInt(std::nearbyint(kExperience.Get()));
     radiation = kRadiation.Get();

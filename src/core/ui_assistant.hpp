@@ -28,6 +28,12 @@ inline constexpr const char *OPEN_WINDOW = "OPEN_WINDOW", *CLOSE_WINDOW = "CLOSE
                             *HIDE_UI = "HIDE_UI";
 }
 
+namespace BuildingEvent { // things for the base were spent, came or went; another piece was chosen
+inline constexpr const char *UPDATE_REQUIRED_INVENTORY_ITEM = "UPDATE_REQUIRED_INVENTORY_ITEM",
+                            *UPDATE_FURNITURE_ITEMS = "UPDATE_FURNITURE_ITEMS",
+                            *UPDATE_BUILDING_IMPROVE_INF = "UPDATE_BUILDING_IMPROVE_INF";
+}
+
 namespace UIAssistant {
 
 inline void Send(const char* event) {

@@ -33,12 +33,14 @@ void CraftingLayout::OnCreate() {
 }
 
 void CraftingLayout::OnEnable() {
-    EventManager::StartListening<&CraftingLayout::StartCraftingEffect>("ChangeNameCraftingLayout", *this);
+    EventManager::StartListening<&CraftingLayout::StartCraftingEffect>(Events::ChangeNameCraftingLayout,
+                                                                       *this);
 }
 
 void CraftingLayout::OnDisable() {
     CraftingLayoutTrigger::OnDisable();
-    EventManager::StopListening<&CraftingLayout::StartCraftingEffect>("ChangeNameCraftingLayout", *this);
+    EventManager::StopListening<&CraftingLayout::StartCraftingEffect>(Events::ChangeNameCraftingLayout,
+                                                                      *this);
 }
 
 void CraftingLayout::OnStart() {

@@ -58,7 +58,7 @@ bool Learn(const CraftingBlueprint& blueprint) {
     hub->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
     hub->ChangePoints(-blueprint.accessPoints);
     PlayerPrefsExtend::Save();
-    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
     return true;
 }
 
@@ -73,7 +73,7 @@ bool ResetLearned() {
     hub->ChangePoints(points);
     hub->ClearBlueprintPoints();
     PlayerPrefsExtend::Save();
-    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "effects/follower_card.hpp"
 
+#include "core/event_manager.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
 
@@ -39,6 +40,7 @@ void PlayerImageUITransform::OnCreate() {
 void PlayerImageUITransform::OnStart() {
     FindChild();
     CallEvery("FindChild", 2, 2);
+    EventManager::StartListening<&PlayerImageUITransform::HeIsElsewhere>(Events::Vector2CurrentLoc, *this);
 }
 
 bool PlayerImageUITransform::Follows() {

@@ -31,9 +31,10 @@ private:
 class PlayerImageUITransform : public FollowerCard {
 public:
     static inline rt::Ref<PlayerImageUITransform> Instance;
-    bool RecalcParentLock = false; // he has got to another place: look for it in the next frame
+    bool RecalcParentLock = false; // look for it in the next frame
 
     void FindChild(); // the object "PlayerImage"; none: the last one
+    void HeIsElsewhere() { RecalcParentLock = true; }
 
     void OnCreate() override;
     void OnStart() override;

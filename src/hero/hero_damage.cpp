@@ -55,7 +55,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         source->PlayOnce(CharacterHit, 0.3f);
     OnDamageTaken();
     if (damageInfo.type != DamageType::Radiation)
-        EventManager::TriggerEvent("PlayerDamageTaken");
+        EventManager::TriggerEvent(Events::PlayerDamageTaken);
 
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;

@@ -63,12 +63,12 @@ void PlayerMainCharacterController::OnStart() {
 }
 
 void PlayerMainCharacterController::OnEnable() {
-    EventManager::StartListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
-                                                                                      *this);
+    EventManager::StartListening<&PlayerMainCharacterController::TakeAllFromCarEvent>(
+        Events::TakeAllFromCarEvent, *this);
 }
 void PlayerMainCharacterController::OnDisable() {
-    EventManager::StopListening<&PlayerMainCharacterController::TakeAllFromCarEvent>("TakeAllFromCarEvent",
-                                                                                     *this);
+    EventManager::StopListening<&PlayerMainCharacterController::TakeAllFromCarEvent>(
+        Events::TakeAllFromCarEvent, *this);
 }
 
 PlayerMovementController& PlayerMainCharacterController::Movement() const {

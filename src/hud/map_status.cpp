@@ -3,6 +3,7 @@
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
 #include "core/in_turn.hpp"
+#include "core/messenger.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/presses.hpp"
@@ -36,9 +37,11 @@ void MapStatus::OnCreate() {
 
 void MapStatus::OnStart() {
     ShowCounters();
+    ShowGold();
+    Messenger<>::AddListener<&MapStatus::ShowGold>(MapEvents::UPDATE_COIN_ENERGY, *this);
     Mails::Changed.Add(*this, [this] { ShowCounters(); });
     Quest::Changed.Add(*this, [this] { ShowCounters(); });
-    EventManager::StartListening<&MapStatus::ShowCounters>("ChangeCountBlueprintsNotLearning", *this);
+    EventManager::StartListening<&MapStatus::ShowCounters>(Events::ChangeCountBlueprintsNotLearning, *this);
     // However it is closed, he has declined; unless he has just agreed.
     rateGameWindow->hiddenEvent.Add(*this, [] { RateGame::Decline(PlayerState::Instance->LVL); });
     if (InventoryWindow::Instance)
@@ -50,9 +53,12 @@ void MapStatus::ShowCounters() {
     HudWindows::ShowBlueprints(blueprintsCounter);
 }
 
-void MapStatus::OnUpdate() {
+void MapStatus::ShowGold() {
     if (const PlayerState* player = PlayerState::Instance.Get())
         moneyText->SetText(std::to_string(static_cast<int>(player->gold)));
+}
+
+void MapStatus::OnUpdate() {
     if (!news_.empty() && !InTurn::Open())
         Tell(std::exchange(news_, ""));
 }

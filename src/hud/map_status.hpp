@@ -41,6 +41,7 @@ public:
 
 private:
     void ShowCounters();
+    void ShowGold();
     void Tell(const std::string& news);
     std::string news_; // waits until the windows that opened by themselves are closed
 };

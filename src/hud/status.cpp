@@ -91,7 +91,8 @@ void Status::OnStart() {
         return;
     ConnectStats();
     ShowEnemyTargetStat(nullptr);
-    EventManager::StartListening<&Status::OnSetCountBlueprints>("ChangeCountBlueprintsNotLearning", *this);
+    EventManager::StartListening<&Status::OnSetCountBlueprints>(Events::ChangeCountBlueprintsNotLearning,
+                                                                *this);
     OnSetCountBlueprints();
     static constexpr std::string_view unknownPlaces[] = {"HumanitarianAid", "СarAccident", "PlaneCrash"};
     if (std::ranges::find(unknownPlaces, ActiveSceneName()) != std::end(unknownPlaces))

@@ -1,5 +1,6 @@
 #include "inventory/box_trigger.hpp"
 
+#include "core/event_manager.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -63,6 +64,9 @@ void BoxWindow::TakeAll() {
     for (const ItemPtr& item : collection->GetItems())
         if (!full || InventoryManager::CanAddItem(*item))
             full |= !InventoryManager::AddItem(item);
+    if (const auto* box = dynamic_cast<const BoxTrigger*>(TriggerBase::Used());
+        box && box->_uniqueName == kFirstCar)
+        EventManager::TriggerEvent(Events::TakeAllFromCarEvent);
     if (window && collection->isEmpty())
         window->Hide();
 }

@@ -10,6 +10,8 @@ class Panel;
 
 namespace game {
 
+inline constexpr const char* kFirstCar = "box_car"; // in which a beginner learns to search
+
 // The one window in which every box shows what lies in it. Its collection holds the items while a box is
 // open.
 class BoxWindow : public rt::Component, public SlotWindow {

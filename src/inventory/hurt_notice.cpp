@@ -12,10 +12,10 @@ public:
         if (!window)
             return;
         window->shownEvent.Add(*this, [this] {
-            EventManager::StartListening<&HurtNotice::PlayerDamageTaken>("PlayerDamageTaken", *this);
+            EventManager::StartListening<&HurtNotice::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
         });
         window->hiddenEvent.Add(*this, [this] {
-            EventManager::StopListening<&HurtNotice::PlayerDamageTaken>("PlayerDamageTaken", *this);
+            EventManager::StopListening<&HurtNotice::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
             object->Get<rt::Panel>()->Hide();
         });
     }

@@ -87,7 +87,7 @@ void InventoryWindow::OnStart() {
                 ShowRadiation();
         });
     ConnectBoosters(*this);
-    EventManager::TriggerEvent("ChangeCountBlueprintsNotLearning");
+    EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
 
     if (window) {
         window->shownEvent.Add(*this, [this] { WindowOnShow(); });

@@ -199,7 +199,7 @@ void ObjectSaverLoader::SetUniqueName() {
     const std::string before = station->uniqueName(), name = Numbered(before, "Crafting");
     station->SetUniqueName(name);
     if (name != before)
-        EventManager::TriggerEvent("ChangeNameCraftingLayout");
+        EventManager::TriggerEvent(Events::ChangeNameCraftingLayout);
     if (ItemCollectionBase* materials = station->craftingItemsCollection())
         materials->collectionName = name + kMaterials;
     if (ItemCollectionBase* results = station->craftingRewardItemsCollection())

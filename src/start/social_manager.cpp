@@ -1,6 +1,5 @@
 #include "start/social_manager.hpp"
 
-#include "core/event_manager.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/render/sprite.hpp"
 #include "start/config.hpp"
@@ -25,7 +24,6 @@ void SocialManager::SavePhoto(const Http::Answer& answer) {
         photo_ = name;
         Instance = this;
     }
-    EventManager::TriggerEvent("PhotoDownloaded"); // or not: nobody need wait for it any more
 }
 
 std::string SocialManager::FormatName(const std::string& name) {

@@ -3,7 +3,6 @@
 #include "core/event_manager.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"
-#include "effects/follower_card.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_scroll.hpp"
 #include "worldmap/travel/traveller.hpp"
@@ -57,10 +56,8 @@ void CurrentLocation::Show(bool here) {
             if (Object* shown = CurLocation->FindPath(child))
                 shown->SetActive(here);
     }
-    if (PlayerImageUITransform::Instance)
-        PlayerImageUITransform::Instance->RecalcParentLock = true;
     FindWayToLocation::SendLocationNeirbNameToGM();
-    EventManager::TriggerEvent("Vector2CurrentLoc");
+    EventManager::TriggerEvent(Events::Vector2CurrentLoc);
 }
 
 void CurrentLocation::GoToLocation() {

@@ -275,7 +275,7 @@ TEST_F(Hub, SecondHubGoesWithItsObject) {
 TEST_F(Hub, GoldIsBroadcast) {
     GoldLabel& panel = rt::Create("Panel").Add<GoldLabel>();
     Messenger<>::AddListener<&GoldLabel::Refresh>("UPDATE_COIN_ENERGY", panel);
-    EventManager::StartListening<&GoldLabel::Refresh>("ChangeCountBlueprintsNotLearning", panel);
+    EventManager::StartListening<&GoldLabel::Refresh>(game::Events::ChangeCountBlueprintsNotLearning, panel);
     hub().SaveGold(1);
     EXPECT_EQ(panel.refreshed, 1);
     hub().SaveLVL(2);

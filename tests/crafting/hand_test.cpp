@@ -175,7 +175,7 @@ TEST_F(HandWindow, FollowsLevelAndHurts) {
     EXPECT_TRUE(window.needLVL->Active());
     EXPECT_FALSE(window.object->FindPath("Danger")->Get<rt::Panel>()->shown);
     hub().SaveLVL(3);
-    EventManager::TriggerEvent("PlayerDamageTaken");
+    EventManager::TriggerEvent(game::Events::PlayerDamageTaken);
     Run(0.1f);
     EXPECT_FALSE(window.needLVL->Active());
     EXPECT_TRUE(window.learnButton->object->Active());

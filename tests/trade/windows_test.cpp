@@ -132,7 +132,7 @@ TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {
         UIWindow::FindByName(name)->Show();
         const auto& warning = *Shown(name, "Danger").Get<rt::Panel>();
         EXPECT_FALSE(warning.shown) << name;
-        EventManager::TriggerEvent("PlayerDamageTaken");
+        EventManager::TriggerEvent(game::Events::PlayerDamageTaken);
         EXPECT_TRUE(warning.shown) << name;
         Game::HidingInventoryWindows();
         EXPECT_FALSE(Open(name) || warning.shown) << name;

@@ -85,12 +85,12 @@ void InventoryTypeToggleController::Check(bool on) {
         one->object->SetActive(on);
 }
 void InventoryTypeToggleController::OnEnable() {
-    Messenger<>::AddListener<&InventoryTypeToggleController::UpdateFurnMarkCountInf>("UPDATE_FURNITURE_ITEMS",
-                                                                                     *this);
+    Messenger<>::AddListener<&InventoryTypeToggleController::UpdateFurnMarkCountInf>(
+        BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
 }
 void InventoryTypeToggleController::OnDisable() {
     Messenger<>::RemoveListener<&InventoryTypeToggleController::UpdateFurnMarkCountInf>(
-        "UPDATE_FURNITURE_ITEMS", *this);
+        BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
 }
 
 // --- one thing to build
@@ -146,11 +146,11 @@ void InventoryToggleController::SelectItem(bool isOn) {
 
 void InventoryToggleController::OnEnable() {
     Messenger<const CraftingBlueprint*>::AddListener<&InventoryToggleController::OnRequiredItemInfUpdated>(
-        "UPDATE_REQUIRED_INVENTORY_ITEM", *this);
+        BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, *this);
 }
 void InventoryToggleController::OnDisable() {
     Messenger<const CraftingBlueprint*>::RemoveListener<&InventoryToggleController::OnRequiredItemInfUpdated>(
-        "UPDATE_REQUIRED_INVENTORY_ITEM", *this);
+        BuildingEvent::UPDATE_REQUIRED_INVENTORY_ITEM, *this);
 }
 
 // --- the window
@@ -169,8 +169,9 @@ void BuildingWndController::OnEnable() {
         UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, *this);
     Messenger<std::string>::AddListener<&BuildingWndController::OnUpdateBuildingHint>(
         UIEvent::UPDATE_BUILDING_HINT, *this);
-    Messenger<>::AddListener<&BuildingWndController::OnUpdateFurnitureItems>("UPDATE_FURNITURE_ITEMS", *this);
-    EventManager::StartListening<&BuildingWndController::PlayerDamageTaken>("PlayerDamageTaken", *this);
+    Messenger<>::AddListener<&BuildingWndController::OnUpdateFurnitureItems>(
+        BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
+    EventManager::StartListening<&BuildingWndController::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
     FillHeaderContent();
     Assistant().AllBuildsSetBuildingControllerEnable(true);
     Assistant().ChangeInventoryTriggerForAllBuilding(false);
@@ -184,9 +185,9 @@ void BuildingWndController::OnDisable() {
         UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE, *this);
     Messenger<std::string>::RemoveListener<&BuildingWndController::OnUpdateBuildingHint>(
         UIEvent::UPDATE_BUILDING_HINT, *this);
-    Messenger<>::RemoveListener<&BuildingWndController::OnUpdateFurnitureItems>("UPDATE_FURNITURE_ITEMS",
-                                                                                *this);
-    EventManager::StopListening<&BuildingWndController::PlayerDamageTaken>("PlayerDamageTaken", *this);
+    Messenger<>::RemoveListener<&BuildingWndController::OnUpdateFurnitureItems>(
+        BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
+    EventManager::StopListening<&BuildingWndController::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
     if (auto* hero = PlayerMainCharacterController::Instance.Get())
         hero->EndBuilding();
     DestroyChildren(inventoryTypeGroup);

@@ -40,12 +40,12 @@ void Show(const Component* widget, bool shown) {
 
 void ManageBuildingWndController::OnEnable() {
     Messenger<>::AddListener<&ManageBuildingWndController::FillWindowInformation>(
-        "UPDATE_BUILDING_IMPROVE_INF", *this);
+        BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, *this);
     FillWindowInformation();
 }
 void ManageBuildingWndController::OnDisable() {
     Messenger<>::RemoveListener<&ManageBuildingWndController::FillWindowInformation>(
-        "UPDATE_BUILDING_IMPROVE_INF", *this);
+        BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, *this);
 }
 
 void ManageBuildingWndController::FillWindowInformation() {
@@ -78,13 +78,13 @@ void ManageBuildingWndController::RemoveBuilding() {
 // --- furniture
 
 void ManageFurnitureWndController::OnEnable() {
-    Messenger<>::AddListener<&ManageFurnitureWndController::WindowManager>("UPDATE_BUILDING_IMPROVE_INF",
-                                                                           *this);
+    Messenger<>::AddListener<&ManageFurnitureWndController::WindowManager>(
+        BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, *this);
     WindowManager();
 }
 void ManageFurnitureWndController::OnDisable() {
-    Messenger<>::RemoveListener<&ManageFurnitureWndController::WindowManager>("UPDATE_BUILDING_IMPROVE_INF",
-                                                                              *this);
+    Messenger<>::RemoveListener<&ManageFurnitureWndController::WindowManager>(
+        BuildingEvent::UPDATE_BUILDING_IMPROVE_INF, *this);
 }
 
 void ManageFurnitureWndController::WindowManager() {

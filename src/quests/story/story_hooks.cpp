@@ -7,6 +7,7 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/raider_status.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
@@ -25,9 +26,6 @@ using namespace rt;
 namespace {
 
 using enum MiaQuestType;
-
-// The story is off, and he is about to search his first car.
-constexpr const char* kFirstCar = "box_car";
 
 bool IsHereOrAnywhere(const MiaQuest& quest) {
     return quest.location.scene.empty() || IsHere(quest.location);
