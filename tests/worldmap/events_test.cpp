@@ -146,6 +146,12 @@ TEST_F(MapOfEvents, OneOfAKindIsDroppedWhileItPauses) {
         Open();
         EXPECT_EQ(Place(kHumanitarianAid).Active(), comes);
     }
+    Timer(kHumanitarianAid).totalTimeDestroy = 0;
+    world->Frame(0.1f);
+    rt::TrustedClock::Advance(-1e7); // set back: it pauses no longer for that
+    kNextEvent.Set(kHumanitarianAid);
+    Open();
+    EXPECT_EQ(OnMap(), 1);
     kNextEvent.Set(77); // damaged
     Open();
     EXPECT_EQ(OnMap(), 1);
@@ -287,6 +293,9 @@ TEST_F(MapOfEvents, EachBrokenHouseThreatensOnceAndIsPaidOrComes) {
 
     RaidThreat::Begin();
     Prefs::SetInt("randomeAttackHouse", 5);
+    rt::TrustedClock::Advance(-1e7); // set back
+    RaidThreat::SettleAtHome();
+    EXPECT_TRUE(RaidThreat::Pending());
     rt::TrustedClock::Advance(5 * 3600 - 60);
     RaidThreat::SettleAtHome();
     EXPECT_TRUE(RaidThreat::Pending());

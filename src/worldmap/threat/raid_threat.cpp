@@ -66,7 +66,10 @@ bool RaidThreat::BuyOff(int price) {
 void RaidThreat::SettleAtHome() {
     if (!Pending())
         return;
-    if (const auto since = GameDates::SecondsSince(kSince.key); since && *since < kHours.Get() * 3600)
+    const auto since = GameDates::SecondsSince(kSince.key);
+    if (since && *since < 0) // the clock was set back
+        GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
+    if (since && *since < kHours.Get() * 3600)
         return;
     const PlayerPrefsExtend::OneCommit together;
     RaidState::Instance->RaiderLooting();
