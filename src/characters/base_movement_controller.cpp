@@ -59,6 +59,18 @@ void BaseMovementController::AttackSwitch() {
         navObstacle->SetEnabled(true);
 }
 
+// Pushed straight against a stone or a tree it slips past on the nearer side; before a wall it stays.
+static Vec3 SideToPass(Vec3 here, Vec3 forward) {
+    constexpr float widest = 1.6f, beyond = 0.8f; // metres
+    const Vec3 right = FromYaw(90) * forward, free = here - forward * 0.1f;
+    for (float aside = 0.2f; aside < widest; aside += 0.2f)
+        for (const Vec3 side : {right, -right})
+            if (const Vec3 beside = free + side * aside;
+                WalkableLine(free, beside) && WalkableLine(beside, beside + forward * beyond))
+                return side;
+    return Vec3(0);
+}
+
 void BaseMovementController::OnUpdate() {
     if (!navAgent || !navAgent->OnMesh() || State == CharacterState::Dead)
         return;
@@ -68,7 +80,10 @@ void BaseMovementController::OnUpdate() {
             remainingDistanceRoutine_.Stop();
         }
         velocity_ = object->transform.Forward() * navAgent->speed;
-        navAgent->Move(velocity_ * Time().delta);
+        const Vec3 here = object->transform.Position(), step = velocity_ * Time().delta;
+        navAgent->Move(step);
+        if (glm::dot(object->transform.Position() - here, step) < 0.2f * glm::dot(step, step))
+            navAgent->Move(SideToPass(here, object->transform.Forward()) * glm::length(step));
         moveToPosition_ = Vec3(0);
         return;
     }
