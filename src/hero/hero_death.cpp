@@ -1,4 +1,5 @@
 // His death, the corpse that holds all he carried, and the two ways back.
+#include "characters/gunman.hpp"
 #include "core/cloud_save_controller.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
@@ -20,6 +21,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <algorithm>
@@ -29,27 +31,55 @@ using namespace rt;
 
 namespace {
 
-// Some steps away from whoever stands where he is revived, or goes back there: they fall on him at once.
+// 1: he has some steps to go to him who stands there; of a man with a gun, ten seconds until the first shot.
+float Respite(const BaseCharacterController& enemy, Vec3 from, Vec3 spot) {
+    constexpr float someSteps = 8, seconds = 10; // metres, and
+    const auto* gunman = enemy.object->Get<Gunman>();
+    const float range = gunman ? gunman->ShotRange() : 0, straight = glm::distance(from, spot);
+    if (range <= 0)
+        return std::min(1.f, straight / someSteps);
+    const float enough = range + seconds * enemy.object->Get<BaseMovementController>()->MovingSpeed;
+    if (straight >= enough)
+        return 1;
+    const Path way = FindPath(from, spot);
+    return way.status == PathStatus::Complete ? std::min(1.f, way.Length() / enough) : 1;
+}
+
+bool InSightOfAGun(const BaseCharacterController& enemy, Vec3 spot) {
+    const auto* gunman = enemy.object->Get<Gunman>();
+    const Vec3 chest = kUp * 1.25f, way = spot - enemy.StartPosition;
+    return gunman && gunman->ShotRange() > 0 && glm::length(way) > 0.01f &&
+           !CastRay(enemy.StartPosition + chest, glm::normalize(way), glm::length(way));
+}
+
+// He wakes away from whoever stands where he is revived, or goes back there: they fall on him at once.
 Vec3 WhereHeWakes(const LocationSettings& place) {
-    constexpr float enough = 8; // metres
-    const auto room = [&place](Vec3 spot) {
-        float nearest = enough;
+    const auto peace = [&place](Vec3 spot) {
+        std::pair<float, bool> least{1, true};
         for (const auto& other : place.EnemyBaseControllers)
-            if (other && !other->IsDead())
-                nearest = std::min({nearest, glm::distance(spot, other->object->transform.Position()),
-                                    glm::distance(spot, other->StartPosition)});
-        return nearest;
+            if (other && !other->IsDead()) {
+                least.first =
+                    std::min({least.first, Respite(*other, other->object->transform.Position(), spot),
+                              Respite(*other, other->StartPosition, spot)});
+                least.second = least.second && !InSightOfAGun(*other, spot);
+            }
+        return least;
     };
+    constexpr std::pair<float, bool> full{1, true};
     const Vec3 middle = place.ReanimatePosition->transform.Position();
     Vec3 best = middle;
-    for (int turn = 0; turn < 360 && room(best) < enough; turn += 45) {
-        const auto spot = NearestWalkable(middle + FromYaw(static_cast<float>(turn)) * kForward * enough, 1);
-        if (!spot || room(*spot) <= room(best))
-            continue;
-        const Path way = FindPath(middle, *spot);
-        if (way.status == PathStatus::Complete && way.Length() < 2 * enough) // not behind a wall
-            best = *spot;
-    }
+    auto most = peace(middle);
+    for (float radius = 8; radius <= 40 && most != full; radius += 8)
+        for (float turn = 0; turn < 360 && most != full; turn += 45) {
+            const auto spot = NearestWalkable(middle + FromYaw(turn) * kForward * radius, 1);
+            const Path way = spot ? FindPath(middle, *spot) : Path{};
+            if (way.status != PathStatus::Complete || way.Length() >= 2 * radius) // behind a wall
+                continue;
+            if (const auto there = peace(*spot); there > most) {
+                most = there;
+                best = *spot;
+            }
+        }
     return best;
 }
 
@@ -65,7 +95,7 @@ void PlayerMainCharacterController::Die() {
         OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() + 1);
         Work().DeselectAllObjects();
         if (AutoPlay().AutoFlag())
-            AutoPlay().End("Death");
+            AutoPlay().End("Death", "");
         DropAll();
         Health = 0;
         Movement().SetDead(true);

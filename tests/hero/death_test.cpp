@@ -346,6 +346,18 @@ TEST_F(DeathTest, NobodyStandsWhereHeIsWoken) {
     EXPECT_EQ(hero->Health, 100);
 }
 
+TEST_F(DeathTest, HeWakesOutOfRangeOfAMansGun) {
+    LocationSettings::Instance->ReanimatePosition = rt::Create("Spawn");
+    LocationSettings::Instance->ReanimatePosition->transform.SetPosition({3, 0, 0});
+    const rt::Object& killer =
+        Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {6, 0, 2}, rt::FromYaw(0));
+    Run(0.1f);
+    Hurt(300);
+    Run(3);
+    const Vec3 wakes = hero->object->transform.Position(), post = killer.transform.Position();
+    EXPECT_GT(glm::distance(post, wakes), 15);
+}
+
 TEST_F(DeathTest, WhoKilledHimDriftsOffSoThatHisThingsCanBeFetched) {
     LocationSettings::Instance->PlayerSpawnPosition = rt::Create("Spawn");
     LocationSettings::Instance->PlayerSpawnPosition->transform.SetPosition({0, 0, -12});

@@ -140,6 +140,11 @@ void ZozezuriCharacterController::Arm(const InventoryItemBase* weapon) {
 
 // --- blows and shots
 
+float ZozezuriCharacterController::ShotRange() const {
+    const auto* mover = object->Get<ZozezuriMovementController>();
+    return mover && mover->currentWeaponType.Shoots() ? currentWeaponRange : 0;
+}
+
 void ZozezuriCharacterController::StrikeHero(bool shot) {
     const auto* hero = Hunted::Instance.Get();
     if (!CanStrike())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/gunman.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
@@ -21,7 +22,7 @@ struct ZozezuriEquip {
 
 // An armed survivor. Chance decides how he looks, what he wears and what he fights with; his clothes protect
 // him as the hero's do, and all of it lies on his body.
-class ZozezuriCharacterController : public EnemyCharacterController {
+class ZozezuriCharacterController : public EnemyCharacterController, public Gunman {
 public:
     // When one of them last killed the hero hand to hand.
     static constexpr const char* PlayerKilledBot = "PlayerKilledBot";
@@ -39,6 +40,7 @@ public:
     float currentWeaponRange = 0, currentAttackSpeed = 0;
     int currentWeaponDamage = 0;
 
+    float ShotRange() const override;
     void SetStartHealth() override;
     void GenerateEquip();
     void Dress(); // in what is drawn: also a dead one, who never starts
