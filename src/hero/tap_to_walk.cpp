@@ -6,6 +6,7 @@
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/see_through.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -45,9 +46,11 @@ public:
             return;
         const auto ray = camera->ScreenRay(pixel);
         const auto hit = CastRay(ray.from, ray.direction, reach);
-        IInteractable* thing = hit ? ThingAt(*hit, work) : nullptr;
+        IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
+        if (!thing && hit)
+            thing = ThingAt(*hit, work);
         if (!thing)
-            thing = UprightAt(ray.from, ray.direction, work);
+            thing = BodyAt(ray.from, ray.direction, work);
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, work);
         const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
@@ -147,29 +150,40 @@ private:
         return nearest;
     }
 
-    // A trunk is thin, and the crown that the player taps stands over ground far behind it. So does the head
-    // of somebody who only waits for a word.
-    static IInteractable* UprightAt(Vec3 from, Vec3 direction, HeroWork& work) {
-        struct Shape {
-            float width, lowest, highest; // metres
-        };
-        constexpr Shape crown{0.8f, 1, 4}, body{0.4f, 0, 1.9f};
+    // A trunk is thin, and the crown that the player taps stands over ground far behind it.
+    static IInteractable* TreeAt(Vec3 from, Vec3 direction, float before, HeroWork& work) {
+        IInteractable* nearest = nullptr;
+        if (!LocationSettings::Instance)
+            return nullptr;
+        for (const auto& thing : LocationSettings::Instance->Interactables) {
+            if (!thing || thing->GetInteractionType() != InteractionType::Felling || !Usable(*thing, work))
+                continue;
+            const auto* crown = ObjectOf(*thing).GetInChildren<SeeThrough>();
+            const auto along = crown ? crown->Meets(from, direction) : std::nullopt;
+            if (along && *along < before && work.CanInteract(*thing)) {
+                nearest = thing.Get();
+                before = *along;
+            }
+        }
+        return nearest;
+    }
+
+    // So stands the head of somebody who only waits for a word.
+    static IInteractable* BodyAt(Vec3 from, Vec3 direction, HeroWork& work) {
+        constexpr float width = 0.4f, height = 1.9f; // metres
         IInteractable* nearest = nullptr;
         float closest = 0;
         if (!LocationSettings::Instance)
             return nullptr;
         for (const auto& thing : LocationSettings::Instance->Interactables) {
-            const InteractionType type = thing ? thing->GetInteractionType() : InteractionType::PickUp;
-            if ((type != InteractionType::Felling && type != InteractionType::None) || !Usable(*thing, work))
+            if (!thing || thing->GetInteractionType() != InteractionType::None || !Usable(*thing, work))
                 continue;
-            const Shape& shape = type == InteractionType::Felling ? crown : body;
             const Vec3 foot = ObjectOf(*thing).transform.Position();
             const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
             const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
-            const float height = from.y + direction.y * along - foot.y;
-            if (along > 0 && height > shape.lowest && height < shape.highest &&
-                glm::distance(flat * along, way) < shape.width && (!nearest || along < closest) &&
-                work.CanInteract(*thing)) {
+            const float up = from.y + direction.y * along - foot.y;
+            if (along > 0 && up > 0 && up < height && glm::distance(flat * along, way) < width &&
+                (!nearest || along < closest) && work.CanInteract(*thing)) {
                 nearest = thing.Get();
                 closest = along;
             }

@@ -21,6 +21,22 @@ void SeeThrough::OnUpdate() {
     model->tint.a = std::clamp(wanted, model->tint.a - step, model->tint.a + step);
 }
 
+std::optional<float> SeeThrough::Meets(Vec3 from, Vec3 direction) const {
+    const auto* model = object->Get<MeshRenderer>();
+    if ((model && model->tint.a < 0.9f) || direction.y > -0.01f)
+        return {};
+    const Transform& place = object->transform;
+    const float height = size.y * place.Scale().y;
+    for (float up = height; up > 0; up -= 0.1f) {
+        const float along = (place.Position().y + up - from.y) / direction.y;
+        const Vec3 at = place.ToLocal(from + direction * along);
+        const float breadth = 0.5f * (narrows ? 1 - up / height : 1);
+        if (along > 0 && std::abs(at.x) < size.x * breadth && std::abs(at.z) < size.z * breadth)
+            return along;
+    }
+    return {};
+}
+
 bool SeeThrough::HidesHero() const {
     const Object* hero = TheHero::object.Get();
     if (!hero)

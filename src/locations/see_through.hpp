@@ -3,6 +3,8 @@
 
 #include "runtime/scene/component.hpp"
 
+#include <optional>
+
 namespace game {
 
 class SeeThrough : public rt::Component {
@@ -10,6 +12,9 @@ public:
     rt::Vec3 size{3, 5, 3}; // metres, standing on the object's place
     bool narrows = false;   // toward its top
     float thinned = 0.3f;   // what is left of it then
+
+    // How far along a ray it is met; none: the ray misses it, or the hero is seen through it now.
+    std::optional<float> Meets(rt::Vec3 from, rt::Vec3 direction) const;
 
     void OnUpdate() override;
     DESCRIBE(SeeThrough, (rt::Component), size, narrows, thinned)
