@@ -105,6 +105,7 @@ void Status::OnStart() {
 }
 
 void Status::OnUpdate() {
+    ReadInPeace();
     StateHeroShow();
     ItemInfo.Step(Time().delta);
     EXPInfo.Step(Time().delta);

@@ -130,6 +130,8 @@ public:
              SneakTutorial)
 
 private:
+    void ReadInPeace();
+    static inline bool unread_ = false; // a letter, also from the place before
     void FollowHero();
     void ShowWeapon();
     void ShowGarment(const HeroArmour::Garment& garment);

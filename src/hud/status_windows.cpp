@@ -1,9 +1,12 @@
 // The HUD's way to the windows, and the badges that call there.
 #include "building/building_assistant.hpp"
+#include "characters/hunted.hpp"
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
 #include "core/presses.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hud/hud_windows.hpp"
 #include "hud/journal/note_window.hpp"
 #include "hud/status.hpp"
@@ -60,6 +63,18 @@ void Status::OnNote() {
     if (found > NoteWindow::NONES_MAX)
         return;
     NoteWindow::kNotesCounter.Set(found);
+    unread_ = true;
+    ReadInPeace();
+}
+
+// Its page would cover whoever comes for him.
+void Status::ReadInPeace() {
+    const auto* hero = Hunted::Instance.Get();
+    const auto* byHimself = TheHero::Get<HeroAutoPlay>();
+    if (!unread_ || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
+        (byHimself && byHimself->AutoFlag()))
+        return;
+    unread_ = false;
     Quest::OpenListWnd(ToggleType::Note);
 }
 

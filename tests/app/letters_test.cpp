@@ -1,6 +1,7 @@
 // Letters lie where the hero can get at them, and each opens a chapter of the journal.
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
+#include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/the_hero.hpp"
@@ -68,6 +69,16 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     world->Pause(true);
     Enter("TentTown");
     EXPECT_TRUE(FindAll<LetterObject>().empty()) << "the place is as he left it";
+
+    const int counted = NoteWindow::kNotesCounter.Get();
+    Hunted::Instance->HuntingEnemiesCount = 1;
+    Instantiate(*LoadTemplate("Resource/Letter")).Get<LetterObject>()->ApplyIteraction();
+    Play(0.5f);
+    EXPECT_EQ(NoteWindow::kNotesCounter.Get(), counted + 1);
+    EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "he fights";
+    Hunted::Instance->HuntingEnemiesCount = 0;
+    Play(0.1f);
+    EXPECT_TRUE(NoteWindow::Instance && NoteWindow::Instance->object->Active());
 
     struct Case {
         int found, pages;
