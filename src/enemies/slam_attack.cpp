@@ -3,6 +3,7 @@
 #include "characters/damage_info.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/optional_part.hpp"
@@ -42,6 +43,9 @@ void SlamAttack::SlamPerformed() {
     for (const auto& character : affectedCharacters)
         if (character && !character->IsDead() && std::ranges::find(struck, character.Get()) == struck.end())
             struck.push_back(character.Get());
+    constexpr float far = 50; // metres
+    if (const auto* mover = object->Get<EnemyMovementController>(); mover && mover->WallBeforeHero(far))
+        struck.clear();
     for (BaseCharacterController* character : struck)
         character->TakeDamage({SlamDamage, DamageType::Hit, "Slam", object});
     if (SlamEffect)

@@ -7,6 +7,7 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/inventory_window.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
@@ -43,11 +44,10 @@ void HeroFight::FindEnemy() {
     });
     const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
     const auto rank = [&](const BaseCharacterController& enemy) {
-        const float straight =
-            glm::distance(enemy.object->transform.Position(), object->transform.Position());
-        return std::pair(straight >= reach, enemy.DistanceToPlayer);
+        return std::pair(!InReach(enemy), enemy.DistanceToPlayer);
     };
     BaseCharacterController* closest = nullptr;
+    std::pair<bool, float> best;
     for (const auto& listed : enemies) {
         BaseCharacterController& enemy = *listed;
         // At exactly 0 its way is not known yet.
@@ -55,8 +55,10 @@ void HeroFight::FindEnemy() {
             !enemy.isPathToPlayerAvailable() ||
             std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
             continue;
-        if (!closest || rank(enemy) < rank(*closest))
+        if (const auto its = rank(enemy); !closest || its < best) {
             closest = &enemy;
+            best = its;
+        }
     }
     if (closest != enemyTargetCharacterController.Get())
         DropEnemy();
@@ -73,18 +75,24 @@ bool HeroFight::EnemyLives() const {
     return enemyTarget && enemyTargetCharacterController && !enemyTargetCharacterController->IsDead();
 }
 
-bool HeroFight::InReach(const Object& target) const {
-    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
-    const Vec3 here = object->transform.Position(), way = target.transform.Position() - here;
-    const float distance = glm::length(way);
-    if (distance >= reach)
-        return false;
+bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
+    const Vec3 here = object->transform.Position(), there = enemy.object->transform.Position();
+    const float distance = glm::distance(here, there);
     if (distance < 0.01f)
-        return true;
-    const auto wall = CastRay(here + kUp * 1.5f, way / distance, reach);
-    return !wall || wall->distance > distance ||
-           wall->collider->object->GetInParents<BaseCharacterController>() ==
-               enemyTargetCharacterController.Get();
+        return false;
+    const auto wall = CastRay(here + kUp * 1.5f, (there - here) / distance, distance);
+    return (wall && wall->collider->object->GetInParents<BaseCharacterController>() != &enemy) ||
+           DoorObject::ShutBetween(here, there);
+}
+
+bool HeroFight::InReach(const BaseCharacterController& enemy) const {
+    return glm::distance(object->transform.Position(), enemy.object->transform.Position()) <
+               object->Get<HeroWeapon>()->currentWeaponRange &&
+           !IsHidden(enemy);
+}
+
+bool HeroFight::EnemyInReach() const {
+    return EnemyLives() && InReach(*enemyTargetCharacterController);
 }
 
 // --- the button
@@ -129,7 +137,7 @@ void HeroFight::GoOn() {
     const bool byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
     if (!EnemyLives())
         return Strike(nullptr);
-    if (InReach(*enemyTarget)) {
+    if (EnemyInReach()) {
         if (agent)
             agent->avoidance = Avoidance::Low;
         if (!IsMovingToAttack())
@@ -185,8 +193,7 @@ void HeroFight::StopAll() {
 
 void HeroFight::StrikeBack() {
     if (object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving ||
-        object->Get<PlayerMovementController>()->State != CharacterState::Idle || !EnemyLives() ||
-        !InReach(*enemyTarget))
+        object->Get<PlayerMovementController>()->State != CharacterState::Idle || !EnemyInReach())
         return;
     Attack(true, false);
     StopAttack();
@@ -209,7 +216,8 @@ void HeroFight::Hit() {
     const bool unseen = movement.isSneaking && object->Get<Hunted>()->HuntingEnemiesCount == 0;
     if (movement.isSneaking)
         movement.Sneak();
-    const bool strikes = movement.State == CharacterState::Attacking && EnemyLives();
+    const bool strikes = movement.State == CharacterState::Attacking && EnemyLives() &&
+                         !IsHidden(*enemyTargetCharacterController);
     if (strikes) {
         const float melee =
             weapon.currentWeaponType == HeroWeapon::WeaponType::Melee ? weapon.meleeDamageMultiplayer : 1;
@@ -235,6 +243,7 @@ void HeroFight::Shoot() {
         enemyTarget ? enemyTarget->transform.Position() : here + object->transform.Forward() * ahead;
     FireTrail(weapon.currentWeaponGO.Get(), aim + kUp * chest);
     if (movement.State == CharacterState::Attacking && EnemyLives() &&
+        !IsHidden(*enemyTargetCharacterController) &&
         glm::distance(enemyTarget->transform.Position(), here) <= weapon.currentWeaponRange + 0.1f)
         StrikeAtEnemy(DamageType::Shoot, weapon.currentWeaponDamage);
 }

@@ -44,6 +44,7 @@ public:
     void StrikeBack(); // one blow at whoever has struck him, unless he has something else to do
     void StopAll();    // he dies, or is somewhere else
 
+    bool EnemyInReach() const; // from where he stands, with nothing between
     void FindEnemy();
     void DropEnemy();
 
@@ -56,7 +57,8 @@ public:
 
 private:
     bool EnemyLives() const;
-    bool InReach(const rt::Object& target) const;
+    bool IsHidden(const BaseCharacterController& enemy) const; // by a wall or a shut door
+    bool InReach(const BaseCharacterController& enemy) const;
     void GoOn();
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);

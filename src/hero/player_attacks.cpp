@@ -2,7 +2,6 @@
 #include "characters/base_character_controller.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
-#include "hero/hero_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -83,8 +82,7 @@ void PlayerMovementController::AttackCompleted() {
         return;
     const bool byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
     Object* target = fight->enemyTarget.Get();
-    const bool inReach = target && glm::distance(target->transform.Position(), object->transform.Position()) <
-                                       object->Get<HeroWeapon>()->currentWeaponRange;
+    const bool inReach = fight->EnemyInReach();
     lookAtTarget_ = inReach ? target : nullptr;
     if (!fight->AttackFlag()) {
         hitPerformed = true;

@@ -47,9 +47,10 @@ TEST_F(Fight, OneSpecialAttackAtATimeInTheirOrder) {
     EXPECT_EQ(second.cancelled, 1);
 }
 
-TEST_F(Fight, ASlamHurtsWhoStaysInItsMark) {
-    for (const bool leaves : {false, true}) {
+TEST_F(Fight, ASlamHurtsWhoStaysInItsMarkUnlessAShutDoorHidesHim) {
+    for (const auto& [leaves, hidden] : {std::pair(false, false), {true, false}, {false, true}}) {
         SCOPED_TRACE(leaves);
+        SCOPED_TRACE(hidden);
         hero->object->SetTag("Player");
         hero->object->GetOrAdd<rt::CapsuleCollider>().trigger = true;
         MoveHero({0, 0, 0});
@@ -67,11 +68,13 @@ TEST_F(Fight, ASlamHurtsWhoStaysInItsMark) {
         ASSERT_TRUE(slam.isPerforming);
         if (leaves)
             MoveHero({8, 0, 0});
+        if (hidden)
+            Instantiate(*rt::LoadTemplate("Doors/Jammed"), {0, 0, 0.6f}, rt::FromYaw(0));
         Play(1.6f);
         int slams = 0;
         for (const DamageInfo& blow : hero->blows)
             slams += blow.source == "Slam" && blow.damage == slam.SlamDamage;
-        EXPECT_EQ(slams, leaves ? 0 : 1);
+        EXPECT_EQ(slams, leaves || hidden ? 0 : 1);
         Play(1);
         EXPECT_LT(slam.SkillCooldownTimer, 2) << "it has ended";
         Destroy(enemy.object);

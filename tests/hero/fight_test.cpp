@@ -105,9 +105,20 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     EXPECT_EQ(enemy.Health, 100 - hero->Weapon().currentWeaponDamage);
     EXPECT_EQ(pistol->durability, 1);
 
-    rt::Object& wall = rt::Create("Wall");
+    const int before = enemy.Health;
+    hero->Attack(true, true);
+    rt::Object& wall = rt::Create("Wall"); // it steps behind one before he has fired
     wall.transform.SetPosition({2.2f, 1, 0});
     wall.Add<rt::BoxCollider>().size = {0.2f, 3, 2};
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(enemy.Health, before);
+    EXPECT_EQ(pistol->durability, 1);
+    EnemyCharacterController& open = Enemy({0, 0, -5});
+    Play(0.3f);
+    EXPECT_EQ(hero->Fight().enemyTarget, open.object) << "farther, but he can hit it from here";
+    Destroy(open.object);
+    Play(0.3f);
     hero->Attack(true, true);
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }

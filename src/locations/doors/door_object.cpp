@@ -10,6 +10,9 @@
 #include "runtime/text/log.hpp"
 #include "sound/audio_settings.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 namespace game {
 using namespace rt;
 
@@ -54,6 +57,30 @@ void DoorObject::Animate(const char* trigger) const {
 void DoorObject::PlaySound() const {
     if (auto* source = object->Get<AudioSource>())
         source->Play();
+}
+
+bool DoorObject::ShutBetween(Vec3 from, Vec3 to) {
+    return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
+        const NavObstacle* leaves = door->_isOpen ? nullptr : door->MeshObstracle.Get();
+        if (!leaves)
+            return false;
+        const Transform& frame = leaves->object->transform;
+        const Vec3 half = leaves->size * 0.5f, start = frame.ToLocal(from) - leaves->centre,
+                   way = frame.ToLocal(to) - leaves->centre - start;
+        float enters = 0, leavesAt = 1; // parts of the way
+        for (const int axis : {0, 2}) {
+            if (std::abs(way[axis]) < 1e-4f) {
+                if (std::abs(start[axis]) > half[axis])
+                    return false;
+                continue;
+            }
+            const float one = (-half[axis] - start[axis]) / way[axis],
+                        other = (half[axis] - start[axis]) / way[axis];
+            enters = std::max(enters, std::min(one, other));
+            leavesAt = std::min(leavesAt, std::max(one, other));
+        }
+        return enters < leavesAt;
+    });
 }
 
 void DoorObject::SetOpen(bool open) {

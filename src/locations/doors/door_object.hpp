@@ -25,6 +25,8 @@ public:
     std::vector<rt::Ref<rt::Object>> hiddenRoomObjects; // cover what lies behind, until it opens first
     bool isBroken = false;
 
+    static bool ShutBetween(rt::Vec3 from, rt::Vec3 to); // rays pass through their leaves
+
     virtual void OpenDoor();
     virtual void OpenDoorNoSound();
     void CloseDoor();    // without a sound
