@@ -6,6 +6,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/full_bag.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
@@ -20,6 +21,10 @@ namespace {
 constexpr float kSearchAll = 500, kEnemyRange = 7.5f, kResourceRange = 10; // metres
 constexpr float kLongestWayToFight = 12;
 constexpr float kBadlyHurt = 0.5f; // of his health
+
+std::string ToolBrokeText() {
+    return Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
+}
 
 } // namespace
 
@@ -69,6 +74,8 @@ void HeroAutoPlay::Start() {
             News::Urgent(lacks);
             run_->wished = false; // he gathers all the rest
         }
+    if (std::exchange(toldNoRoom_, false) && work.noRoomForWish)
+        run_->wished = false; // so he does
     Screen::NeverSleep(true);
     autoRoutine_.Stop();
     autoRoutine_ = StartRoutine(AutoRoutine());
@@ -87,9 +94,20 @@ void HeroAutoPlay::DisableAuto() {
     work.resourcesSearchRange = kResourceRange;
 }
 
-void HeroAutoPlay::End(const std::string& why) {
+void HeroAutoPlay::End(const std::string& why, const std::string& inWords) {
+    if (!inWords.empty())
+        News::Urgent(inWords);
     AutoEnded(why);
     DisableAuto();
+    Stopped(inWords);
+}
+
+// He doesn't fill the bag with other things instead.
+void HeroAutoPlay::ToolBroke(bool wasSentForIt) {
+    if (wasSentForIt)
+        End("Tool broken", ToolBrokeText());
+    else if (run_)
+        run_->toolBroke = true;
 }
 
 void HeroAutoPlay::ReportFullBag() {
@@ -116,37 +134,37 @@ bool HeroAutoPlay::MustFight() const {
            fight.enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
 }
 
-// He defends himself, but doesn't walk on into the next fight. Who began hurt has chosen so.
+// In a fight too: half his health is left for the player to win it, or to run. Who began hurt has chosen so.
 bool HeroAutoPlay::TooHurtToGoOn() const {
     const auto& hero = *object->Get<Hunted>();
-    return hero.HuntingEnemiesCount == 0 && hero.Health < run_->health &&
+    return hero.Health < run_->health &&
            static_cast<float>(hero.Health) < kBadlyHurt * static_cast<float>(hero.StartHealth);
 }
 
 void HeroAutoPlay::Step() {
     auto& fight = *object->Get<HeroFight>();
     auto& work = *object->Get<HeroWork>();
-    const auto stop = [&](const char* why) {
-        End(why);
+    const auto stop = [&](const char* why, const std::string& inWords) {
+        End(why, inWords);
         work.StopMovingToInteractable();
         object->Get<PlayerMovementController>()->Stop();
     };
-    if (TooHurtToGoOn()) {
-        News::Urgent(
-            Locale::TextOr("EventShowMessage/Message_TooHurt", "I'm too badly hurt to go on by myself"));
-        return stop("Badly hurt");
-    }
-    if (run_->wished && !Wished()) { // pressed again, he goes on with all the rest
-        News::Urgent(Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));
-        return End("Goal gathered");
-    }
+    if (TooHurtToGoOn())
+        return stop("Badly hurt", Locale::TextOr("EventShowMessage/Message_TooHurt",
+                                                 "I'm too badly hurt to go on by myself"));
+    // Pressed again, he goes on with all the rest.
+    if (run_->wished && !Wished())
+        return stop("Goal gathered", Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));
     object->Get<PlayerMainCharacterController>()->FindClosestTargets();
-    if (const HeroWork::Wish wished = run_->wished && work.interactionTarget ? Wished() : HeroWork::Wish();
-        wished && !wished(*work.interactionTarget->Get<IInteractable>()))
-        if (const std::string lacks = work.LacksToolFor(wished); !lacks.empty()) {
-            News::Urgent(lacks); // pressed again, he goes on with all the rest
-            return stop("Tool missing");
+    if (const HeroWork::Wish wished = run_->wished ? Wished() : HeroWork::Wish();
+        wished && !(work.interactionTarget && wished(*work.interactionTarget->Get<IInteractable>()))) {
+        if (const std::string lacks = work.LacksToolFor(wished); !lacks.empty())
+            return stop("Tool missing", lacks);
+        if (work.noRoomForWish) {
+            toldNoRoom_ = true;
+            return stop("Inventory full", FullBagText());
         }
+    }
     const bool enemy = fight.enemyTarget && fight.enemyTargetCharacterController;
     if (enemy && (!work.interactionTarget || MustFight())) {
         fight.Attack(true, false);
@@ -156,10 +174,11 @@ void HeroAutoPlay::Step() {
     } else if (!work.InteractionFlag() && !fight.AttackFlag()) {
         const HeroWork::Wish wished = Wished();
         const std::string lacks = wished ? work.LacksToolFor(wished) : "";
-        News::Urgent(lacks.empty()
-                         ? Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now")
-                         : lacks);
-        End("Location empty");
+        End("Location empty",
+            !lacks.empty()    ? lacks
+            : run_->toolBroke ? ToolBrokeText()
+            : run_->toldFull  ? FullBagText()
+                             : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
     }
 }
 

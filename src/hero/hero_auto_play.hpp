@@ -11,6 +11,7 @@ public:
     static inline rt::Signal<const std::string&>
         AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken" or
                    // "Location empty"
+    static inline rt::Signal<const std::string&> Stopped; // the same in words, for the player
     static inline Hook<HeroWork::Wish()> Wished; // what he should gather first; an empty one: nothing special
 
     bool AutoFlag() const { return run_.has_value(); } // he does
@@ -18,8 +19,9 @@ public:
 
     void Auto(); // the button: on and off
     void DisableAuto();
-    void End(const std::string& why);
-    void ReportFullBag(); // once in a run
+    void End(const std::string& why, const std::string& inWords);
+    void ReportFullBag();              // once in a run
+    void ToolBroke(bool wasSentForIt); // and he has no other
 
     bool AutoHintShown = false; // the player has been told that the hero can play by himself
     bool AutoHintDone = false;  // and has tried it
@@ -32,7 +34,7 @@ private:
     struct Run {
         int health = 0;      // when it began
         bool wished = false; // there was something to gather for then
-        bool toldFull = false;
+        bool toldFull = false, toolBroke = false;
     };
     void Start();
     void Step();
@@ -40,7 +42,8 @@ private:
     bool TooHurtToGoOn() const;
     rt::Routine AutoRoutine();
 
-    std::optional<Run> run_; // none: the player decides
+    std::optional<Run> run_;  // none: the player decides
+    bool toldNoRoom_ = false; // what the goal takes didn't fit, and he stopped
     rt::RoutineHandle autoRoutine_;
 };
 

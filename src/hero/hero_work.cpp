@@ -261,8 +261,8 @@ void HeroWork::Hit() {
         if (broke) {
             Tell("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
             SetInteractionFlag(false);
-            if (sentForIt && tools.Carried(kinds) == RequiredInstrument::None)
-                byHimself.End("Tool broken"); // he doesn't fill the bag with other things instead
+            if (tools.Carried(kinds) == RequiredInstrument::None)
+                byHimself.ToolBroke(sentForIt);
         }
     }
     CheckCraftHints();

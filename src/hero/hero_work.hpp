@@ -28,6 +28,7 @@ public:
     rt::Ref<IInteractable> interactionObject;        // of the target
     rt::Ref<IInteractable> iteractedObject;          // of the work in progress
     RequiredInstrument interactionCheckInstrument{}; // found by the latest test
+    bool noRoomForWish = false;                      // by himself: what he should gather first doesn't fit
 
     // What the button asks of him.
     enum class State {

@@ -77,7 +77,7 @@ void HeroWork::FindInteractable() {
 
     const Ref<Object> former = interactionTarget;
     interactionTarget = nullptr;
-    noRoomForIt_ = false;
+    noRoomForIt_ = noRoomForWish = false;
     if (!candidates.empty())
         candidates.front().thing->ResetInventoryCheck();
     for (const Candidate& candidate : candidates) {
@@ -105,7 +105,9 @@ bool HeroWork::MayUse(IInteractable& interactable) const {
 
 bool HeroWork::Suits(IInteractable& interactable) {
     if (ByHimself() && !interactable.CheckInventory()) {
-        object->Get<HeroAutoPlay>()->ReportFullBag();
+        auto& byHimself = *object->Get<HeroAutoPlay>();
+        byHimself.ReportFullBag();
+        noRoomForWish = noRoomForWish || (interactable.CanInteract() && byHimself.IsSentFor(interactable));
         return false;
     }
     if (!interactable.CanInteract() || !CanInteract(interactable))

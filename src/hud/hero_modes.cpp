@@ -1,7 +1,11 @@
-// Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise.
+// Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise, and why he
+// no longer works by himself: until the player is back, and has read it.
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;
@@ -9,16 +13,39 @@ using namespace rt;
 class HeroModes : public Component {
 public:
     Ref<Object> sneaking, working; // lit on the buttons
+    Ref<Object> stopped;           // says why
 
+    void OnCreate() override {
+        HeroAutoPlay::Stopped.Add(*this, [this](const std::string& why) {
+            if (!stopped)
+                return;
+            stopped->GetInChildren<Text>(true)->SetText(why);
+            stopped->SetActive(!why.empty());
+            left_ = toRead;
+            isBack_ = false;
+        });
+        PlayerMovementController::Steered.Add(*this, [this] { isBack_ = true; });
+    }
     void OnUpdate() override {
         const auto* byHimself = TheHero::Get<HeroAutoPlay>();
         const auto* mover = PlayerMovementController::Instance.Get();
+        const bool works = byHimself && byHimself->AutoFlag();
         if (sneaking)
             sneaking->SetActive(mover && mover->isSneaking);
         if (working)
-            working->SetActive(byHimself && byHimself->AutoFlag());
+            working->SetActive(works);
+        isBack_ = isBack_ || Input::PointerDown();
+        if (isBack_)
+            left_ -= Time().unscaledDelta;
+        if (stopped && stopped->Active() && (works || left_ < 0))
+            stopped->SetActive(false);
     }
-    DESCRIBE(HeroModes, (Component), sneaking, working)
+    DESCRIBE(HeroModes, (Component), sneaking, working, stopped)
+
+private:
+    static constexpr float toRead = 5; // seconds
+    float left_ = 0;
+    bool isBack_ = false;
 };
 REGISTER_COMPONENT(HeroModes)
 

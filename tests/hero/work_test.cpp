@@ -185,10 +185,35 @@ TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
     HeroAutoPlay::Wished = former;
 }
 
-TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
+TEST_F(HeroWorks, ByHimselfHeFellsNothingWhileWhatTheGoalTakesDoesNotFit) {
+    const auto former = HeroAutoPlay::Wished;
+    HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
+        return
+            [](const IInteractable& thing) { return thing.GetInteractionType() == InteractionType::PickUp; };
+    });
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const std::string& text) { why = text; });
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    const TestTree& tree = Put<TestTree>({2, 0, 0});
+    Put<TestStick>({6, 0, 0});
+    TestStick::room = false;
+    hero->Auto();
+    Play(3);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
+    EXPECT_EQ(tree.hits, 0);
+    EXPECT_FALSE(why.empty());
+    hero->Auto(); // told to go on, he takes what he can
+    Play(3);
+    EXPECT_GT(tree.hits, 0);
+    HeroAutoPlay::Stopped.Remove(id);
+    HeroAutoPlay::Wished = former;
+}
+
+TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtInAFightTooButGoesOnWhenToldTo) {
     Put<TestStick>({-15, 0, 12});
     hero->Auto();
     Play(0.2f);
+    hero->HuntingEnemiesCount = 1;
     hero->SetHealth(hero->StartHealth * 2 / 5);
     Play(0.2f);
     EXPECT_FALSE(hero->AutoPlay().AutoFlag());
@@ -196,6 +221,37 @@ TEST_F(HeroWorks, ByHimselfHeStopsOnceBadlyHurtButGoesOnWhenToldTo) {
     hero->Auto();
     Play(0.2f);
     EXPECT_TRUE(hero->AutoPlay().AutoFlag());
+}
+
+TEST_F(HeroWorks, SteeredStraightAgainstAStoneHeSlipsPast) {
+    rt::Object& stone = rt::Create("Stone");
+    const Vec3 ahead = rt::FromYaw(-90) * rt::Camera::Main()->object->transform.Right();
+    stone.transform.SetPosition(Place() + ahead * 2.f);
+    stone.Add<rt::NavObstacle>().size = {1.2f, 2, 1.2f};
+    Play(0.1f);
+    rt::Input::FeedKey("W", true);
+    Play(3);
+    rt::Input::FeedKey("W", false);
+    EXPECT_GT(glm::dot(Place(), ahead), 4);
+}
+
+TEST_F(HeroWorks, TheCrownOfATreeIsTheTree) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    rt::Screen::SetSize(1280, 720);
+    rt::Object& camera = *rt::Camera::Main()->object;
+    camera.transform.SetPosition({3, 12, -8});
+    camera.transform.LookAt({3, 0, 0});
+    const rt::Object& pine = Instantiate(*rt::LoadTemplate("Trees/Pine"), {3, 0, 0}, rt::FromYaw(0));
+    const Vec3 crown = pine.transform.Position() + Vec3(0.3f, 3, 0);
+    const Vec3 way = crown - camera.transform.Position(); // the stick lies on the ground behind it
+    const TestStick& stick = Put<TestStick>(crown - way * (crown.y / way.y));
+    const Vec3 at = rt::Camera::Main()->WorldToScreen(crown);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, {at.x, at.y});
+    Play(kFrame);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, {at.x, at.y});
+    Play(kFrame * 2);
+    EXPECT_EQ(hero->Work().interactionTarget, &pine);
+    EXPECT_EQ(stick.taken, 0);
 }
 
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
