@@ -28,7 +28,8 @@ rt::Panel& FillBag(rt::World& world) {
     backpack->Use();
     ItemCollectionBase& bag = *ItemCollectionBase::FindByName("Inventory");
     for (std::uint32_t slot = 0; slot < bag.Size(); ++slot)
-        bag.SetItem(slot, ItemManager::database().Create(10 * (slot + 1), 2)); // a picture of its own each
+        bag.SetItem(
+            slot, ItemManager::database().Create(ItemName(10 * (slot + 1)), 2)); // a picture of its own each
     return *InventoryWindow::Instance->window;
 }
 

@@ -66,7 +66,7 @@ void RecipeListOpens(benchmark::State& state) {
     Begin(world);
     ItemCollectionBase& bag = *ItemCollectionBase::FindByName("Inventory");
     for (std::uint32_t slot = 0; slot < bag.Size(); ++slot)
-        bag.SetItem(slot, ItemManager::database().Create(10 * (slot + 1), 2));
+        bag.SetItem(slot, ItemManager::database().Create(ItemName(10 * (slot + 1)), 2));
     for (int category = 0; category < 40; ++category)
         GameManager::Instance->openCraftCategories[category] = 1;
     rt::Panel& window = *CraftingWindowStandard::Instance->window;

@@ -19,7 +19,7 @@ struct FullCollections {
             auto& collection = rt::Create("Collection").Add<ItemCollectionBase>();
             collection.initialCollectionSize = 30;
             for (std::uint32_t slot = 0; slot < 30; ++slot)
-                collection.SetItem(slot, Things().Create(100 + slot));
+                collection.SetItem(slot, Things().Create(ItemName(100 + slot)));
             InventoryManager::AddInventoryCollection(collection, -c);
         }
         // The only logs, and the only room, are at the very end.
@@ -63,7 +63,7 @@ static void SaveSixtyBoxes(benchmark::State& state) {
         box.SetUniqueName("Box " + std::to_string(i));
         ItemCollectionBase::Items items;
         for (int place = 0; place < 25; ++place)
-            items.push_back(ItemManager::database().Create(i + place));
+            items.push_back(ItemManager::database().Create(ItemName(i + place)));
         box.SetItems(std::move(items));
         object.Add<ObjectSaverLoader>().LoadBuiltObject(box.uniqueName());
     }

@@ -106,7 +106,7 @@ void HeroByHimself(benchmark::State& state) {
         if (frame++ % 600 == 0) {
             InventoryManager::RemoveAllItemsInventory();
             for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
-                InventoryManager::AddItem(ItemManager::database().Create(static_cast<std::uint32_t>(tool)));
+                InventoryManager::AddItem(ItemManager::database().Create(tool));
         }
         GameManager::Instance->SaveHP(100, true);
         const auto start = std::chrono::steady_clock::now();

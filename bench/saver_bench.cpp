@@ -53,7 +53,7 @@ struct Place {
         for (std::size_t i = 0; i < enemies.size(); i += 2) {
             auto* body = enemies[i]->Get<LootCharacterController>();
             body->LootContainer->Get<BoxTrigger>()->SetItems(
-                ItemCollectionBase::Items(1, ItemManager::database().Create(1)));
+                ItemCollectionBase::Items(1, ItemManager::database().Create(ItemName(1))));
             body->Die();
             body->LootContainer->SetActive(true);
         }

@@ -15,6 +15,7 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
 #include "sound/audio_settings.hpp"
 #include "sound/data_sound.hpp"
@@ -79,6 +80,7 @@ TEST_F(SoundSwitches, AnotherLanguageCountsAsAChange) {
         Run(0.5f);
     }
     game::SettingsPopup::Closed.Remove(told);
+    Locale::SetLanguage("en");
     EXPECT_EQ(changed, (std::vector{true, false}));
 }
 
