@@ -16,7 +16,7 @@ namespace {
 constexpr const char* kUsage = R"(game                       plays
 game SCENE                 begins in that scene
 game --shot SCENE OUT.png  makes a picture: [--time 0..1] [--size WxH] [--seconds N]
-                           [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES] [--marks]
+                           [--camera x,y,z,yaw,pitch,distance] [--sound OUT.wav] [--bench FRAMES] [--marks] [--bare]
                            [--film N] for N more pictures, a tenth of a second apart
 game --icons               draws the pictures of all items anew
 game --land                draws the land of the world's map anew

@@ -5,6 +5,7 @@
 #include "app/window.hpp"
 #include "core/world_clock.hpp"
 #include "devtools/gizmos.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/graphics.hpp"
@@ -103,8 +104,8 @@ std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* w
             (options.scene.empty() ? options.scene : options.file) = word;
             continue;
         }
-        if (word == "--marks") {
-            options.marks = true;
+        if (word == "--marks" || word == "--bare") {
+            (word == "--bare" ? options.bare : options.marks) = true;
             continue;
         }
         if (++i == count)
@@ -171,6 +172,9 @@ int TakePicture(const PictureOptions& options) {
         }
         if (options.view)
             Look(*options.view);
+        if (options.bare)
+            for (rt::Canvas* canvas : rt::FindAll<rt::Canvas>())
+                canvas->SetEnabled(false);
         graphics.Start();
         world.Frame(kFrame);
         if (options.benchFrames > 0)

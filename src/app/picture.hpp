@@ -23,11 +23,12 @@ struct PictureOptions {
     int film = 0;        // so many more pictures, OUT-1.png and so on, a tenth of a second apart
     int quality = 2;     // 0 to 2
     bool marks = false;  // also of what is invisible: where he arrives
+    bool bare = false;   // without the interface, as the map shows places
     std::string data;    // a player's data folder: shows his world, and leaves it as it is
 };
 
 // Reads "SCENE OUT.png [--time 0..1] [--size WxH] [--camera x,y,z,yaw,pitch,distance] [--seconds N] [--sound
-// OUT.wav] [--bench FRAMES] [--film N] [--quality 0..2] [--data FOLDER] [--marks]".
+// OUT.wav] [--bench FRAMES] [--film N] [--quality 0..2] [--data FOLDER] [--marks] [--bare]".
 std::optional<PictureOptions> ReadPictureOptions(int count, const char* const* words);
 
 int TakePicture(const PictureOptions& options); // the program's exit code; mounts the content itself
