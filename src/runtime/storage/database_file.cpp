@@ -273,8 +273,9 @@ ValueStoreState DatabaseFile::OpenLocked(const Row& row) {
 void DatabaseFile::Close() {
     if (tidying_.valid())
         tidying_.wait();
-    if (db_ && sqlite3_close(std::exchange(db_, nullptr)) == SQLITE_OK)
-        NoteLog(false);
+    if (db_)
+        NoteLog(false); // before it goes: a kill in between must not look like a lost log
+    sqlite3_close(std::exchange(db_, nullptr));
     logNoted_ = false;
     Unlock();
     path_.clear();
