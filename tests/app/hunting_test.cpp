@@ -99,6 +99,26 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     EXPECT_EQ(LivingEnemies("Flush"), 4);
 }
 
+TEST_F(Hunting, AllPlacesThatTheRaidersNameHoldEnough) {
+    constexpr std::pair<int, const char*> hunts[] = {{23, "Zikhtel"}, {25, "Headcrab"}, {26, "Flush"}};
+    Device::TellStory(false);
+    Start("Level02");
+    for (const auto& [quest, kind] : hunts) {
+        const std::vector<QuestLocation> grounds = RaiderQuests::Instance->book[quest].grounds;
+        EXPECT_FALSE(grounds.empty()) << kind;
+        for (const QuestLocation& place : grounds) {
+            SCOPED_TRACE(kind + (" in " + place.title));
+            FindEmpty(place.scene, place.difficulty);
+            RaiderQuests::Instance->book.AgreeQuest(quest);
+            const int count = RaiderQuests::Instance->book[quest].count;
+            PlayerPrefsExtend::Save();
+            Start(place.scene, place.difficulty);
+            EXPECT_EQ(LivingEnemies(kind), count);
+            RaiderQuests::Instance->book.GiveBack(quest);
+        }
+    }
+}
+
 TEST_F(Hunting, HeIsToldOnceThatAnotherKindDoesNotCount) {
     std::vector<std::string> told;
     const int listener = News::Chat.Add([&](const std::string& news) { told.push_back(news); });
