@@ -122,11 +122,31 @@ void CameraController::OnLateUpdate() {
 
 // --- modes and glides
 
+// Where he stands, or his house when that is out of view: walls and doors stand only there.
+Vec3 CameraController::WhereToBuild() const {
+    constexpr float inView = 9; // metres
+    const Vec3 hero = Followed() - offset;
+    Vec3 nearest = hero;
+    float away = 0;
+    for (const BuildingController* part : FindAll<BuildingController>()) {
+        const CraftingBlueprint* made =
+            part->buildingItem ? part->buildingItem->BuildingInventoryItem() : nullptr;
+        const Vec3 place = part->object->transform.Position();
+        if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Floor)
+            continue;
+        if (const float distance = glm::distance(place, hero); away == 0 || distance < away) {
+            away = distance;
+            nearest = {place.x, hero.y, place.z};
+        }
+    }
+    return away > inView ? nearest : hero;
+}
+
 void CameraController::SetBuildingMode(bool isAutoBuild) {
     StopAllRoutines(); // the last mode's glide may still run
     isCanUseClick = true;
     isFollowTarget = false;
-    const Vec3 place = Followed() + buildingOffset, view = normalView_ + buildingOffsetRotation;
+    const Vec3 place = WhereToBuild() + offset + buildingOffset, view = normalView_ + buildingOffsetRotation;
     if (isAutoBuild) {
         object->transform.SetPosition(place);
         object->transform.SetEuler(view);

@@ -41,6 +41,7 @@ private:
     void BuildingClick();
     void StopTouch();
     rt::Vec3 Followed() const;
+    rt::Vec3 WhereToBuild() const;
     void Glide(rt::Vec3 end, float seconds, bool follow); // and then stays with the hero
     rt::Routine CameraMover(rt::Vec3 end, float seconds, bool follow);
     rt::Routine Turn(rt::Quat to);

@@ -1,4 +1,6 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
+#include "hero/tap_to_walk.hpp"
+
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -17,6 +19,8 @@
 
 namespace game {
 using namespace rt;
+
+REGISTER_COMPONENT(MarkOver)
 
 class TapToWalk : public Component {
 public:
@@ -44,6 +48,8 @@ public:
         const Camera* camera = Camera::Main();
         if (!camera)
             return;
+        if (Object* marked = MarkedAt(pixel, *camera))
+            return GoTo(*marked);
         const auto ray = camera->ScreenRay(pixel);
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
@@ -53,26 +59,49 @@ public:
             thing = BodyAt(ray.from, ray.direction, work);
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, work);
-        const auto ground = thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction);
-        if (!thing && !ground)
-            return;
-        hero->Fight().StopMovingToEnemy();
-        work.StopMovingToInteractable();
-        movement.OnDestinationReached.Clear();
-        beyond_.reset();
-        const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
-        if (const auto door = goal ? DoorTo(*goal) : std::nullopt; door && movement.MoveTo(*door, 0.1f)) {
-            beyond_ = Beyond{*goal, thing, Time().now + 20};
-            return;
-        }
-        if (thing)
-            work.Use(*thing);
-        else
-            movement.MoveTo(*ground, 0.1f);
+        Go(*hero, thing, thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction));
+    }
+    void GoTo(Object& marked) {
+        const auto& hero = *object->Get<PlayerMainCharacterController>();
+        auto* thing = marked.Get<IInteractable>();
+        if (thing && !(Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
+            thing = nullptr;
+        Go(hero, thing, NearestWalkable(marked.transform.Position(), 3));
     }
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
+    void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground) {
+        if (!thing && !ground)
+            return;
+        auto& movement = *object->Get<PlayerMovementController>();
+        hero.Fight().StopMovingToEnemy();
+        hero.Work().StopMovingToInteractable();
+        movement.OnDestinationReached.Clear();
+        beyond_.reset();
+        const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
+        if (const auto door = goal ? Doorway::Between(object->transform.Position(), *goal) : std::nullopt;
+            door && movement.MoveTo(*door, 0.1f)) {
+            beyond_ = Beyond{*goal, thing, Time().now + 20};
+            return;
+        }
+        if (thing)
+            hero.Work().Use(*thing);
+        else
+            movement.MoveTo(*ground, 0.1f);
+    }
+
+    static Object* MarkedAt(Vec2 pixel, const Camera& camera) {
+        constexpr float size = 0.5f; // metres from its middle
+        for (const MarkOver* mark : FindAll<MarkOver>()) {
+            const Vec3 middle = mark->object->transform.Position();
+            const Vec3 seen = camera.WorldToScreen(middle), rim = camera.WorldToScreen(middle + kUp * size);
+            if (seen.z > 0 && glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen)))
+                return mark->thing ? mark->thing.Get() : mark->object->Parent();
+        }
+        return nullptr;
+    }
+
     struct Tap {
         Vec2 pixel;
         double until;
@@ -88,20 +117,6 @@ private:
     std::optional<Beyond> beyond_;
 
     static bool Leads(Vec3 from, Vec3 to) { return FindPath(from, to).status == PathStatus::Complete; }
-
-    // Where to stand before the door that parts him from the goal; none when none does.
-    std::optional<Vec3> DoorTo(Vec3 goal) const {
-        const Vec3 here = object->transform.Position();
-        if (Leads(here, goal))
-            return {};
-        for (const Doorway* door : FindAll<Doorway>()) {
-            const auto [front, back] = door->Sides();
-            for (const auto& [near, far] : {std::pair(front, back), std::pair(back, front)})
-                if (Leads(here, near) && Leads(far, goal))
-                    return near;
-        }
-        return {};
-    }
 
     void GoOnThroughTheDoor(HeroWork& work) {
         auto& movement = *object->Get<PlayerMovementController>();
@@ -227,5 +242,11 @@ private:
     }
 };
 REGISTER_COMPONENT(TapToWalk)
+
+void GoTo(Object& thing) {
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr)
+        feet->GoTo(thing);
+}
 
 } // namespace game

@@ -18,6 +18,7 @@ public:
     Ref<Text> text;
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
     Ref<CanvasGroup> banner;                // and that of a new level farther down
+    Ref<UiRect> enemy;                      // his health stands right below it
     std::vector<Ref<UiRect>> below;         // in which arrows move: they keep clear of it
 
     void OnStart() override {
@@ -34,16 +35,19 @@ public:
     void OnLateUpdate() override {
         const bool covered = std::ranges::any_of(messages, [](const auto& one) { return one->alpha > 0; });
         auto& y = panel->Get<UiRect>()->position.y;
-        if (!top_)
+        if (!top_) {
             top_ = y;
-        y = covered ? std::min(*top_, -92.f) : *top_; // and below an enemy's health
+            enemyTop_ = enemy->position.y;
+        }
+        enemy->position.y = std::min(enemyTop_, *top_ - panel->Get<UiRect>()->size.y - 3);
+        y = covered ? std::min(*top_, enemy->position.y - enemy->size.y - 6) : *top_;
         const bool notice = NoticeWindow::Instance && NoticeWindow::Instance->window->shown;
         const bool stands = !covered && panel->Get<UiRect>()->size.y <= 32; // in its place, on one line
         panel->Get<CanvasGroup>()->alpha = !stands && (notice || banner->alpha > 0) ? 0 : 1;
         constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, below)
+    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, enemy, below)
 
 private:
     void KeepBelow(float height) {
@@ -56,6 +60,7 @@ private:
     }
     std::vector<float> tops_;  // of those, as long as there is room
     std::optional<float> top_; // where it stands as long as nothing else is told
+    float enemyTop_ = 0;
 };
 REGISTER_COMPONENT(StoryGoal)
 

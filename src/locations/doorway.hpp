@@ -3,6 +3,7 @@
 #include "runtime/math/math.hpp"
 
 #include <array>
+#include <optional>
 
 namespace game {
 
@@ -11,6 +12,9 @@ class Doorway {
 public:
     virtual ~Doorway() = default;
     virtual std::array<rt::Vec3, 2> Sides() const = 0; // where it opens for him: before and behind it
+
+    // Where to stand before the one that parts two places; none when none does.
+    static std::optional<rt::Vec3> Between(rt::Vec3 here, rt::Vec3 goal);
 };
 
 } // namespace game

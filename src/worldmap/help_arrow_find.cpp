@@ -3,10 +3,12 @@
 #include "effects/follower_card.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "worldmap/map_scroll.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -40,6 +42,27 @@ void HelpArrowFind::BtnPressedInImage(const std::string& name) {
         MapScroll::Instance->Follow(*(*arrow)->target);
 }
 
+// Arrows that point the same way would lie on each other, and the upper one would take every tap.
+void HelpArrowFind::KeepApart() {
+    constexpr float apart = 50; // reference units
+    std::vector<Vec2> taken;
+    for (const auto& arrow : arrows) {
+        if (!arrow->object->Active() || !arrow->Points())
+            continue;
+        auto& rect = *arrow->object->Get<UiRect>();
+        const Vec2 half = rect.object->Parent()->Get<UiRect>()->Size() * 0.5f;
+        Vec2& at = rect.position;
+        const bool upright = std::abs(at.x) / half.x > std::abs(at.y) / half.y; // on the left or right edge
+        float& along = upright ? at.y : at.x;
+        const float step = along > 0 ? -apart : apart;
+        while (
+            std::ranges::any_of(taken, [&](Vec2 other) { return glm::distance(other, at) < apart * 0.9f; }) &&
+            std::abs(along + step) < (upright ? half.y : half.x))
+            along += step;
+        taken.push_back(at);
+    }
+}
+
 void HelpArrowFind::OnLateUpdate() {
     for (const auto& arrow : arrows) {
         if (NameOf(*arrow) == kPlayer && PlayerImageUITransform::Instance)
@@ -50,6 +73,7 @@ void HelpArrowFind::OnLateUpdate() {
             SetTurn(*icon, 0);
         }
     }
+    KeepApart();
 }
 
 } // namespace game

@@ -18,6 +18,9 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
     DESCRIBE(HelpArrowFind, (rt::Component), arrows, BtnPressedInImage)
+
+private:
+    void KeepApart();
 };
 
 } // namespace game

@@ -1,7 +1,9 @@
 // Points from the edge of the screen at the nearest way out, until its own sign takes over.
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/location_exit.hpp"
@@ -19,7 +21,13 @@ public:
     Ref<Object> icon;
     float near = 13; // metres: its sign can be seen from there
 
-    void OnStart() override { CallEvery("Look", 0, 1); }
+    void OnStart() override {
+        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
+            if (arrow->target)
+                GoTo(*arrow->target);
+        });
+        CallEvery("Look", 0, 1);
+    }
     void OnLateUpdate() override {
         arrow->object->SetActive(static_cast<bool>(arrow->target));
         icon->SetActive(arrow->Points());

@@ -1,5 +1,6 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "building/mechanism.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "crafting/repair_ui.hpp"
@@ -332,7 +333,7 @@ TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "IronOre") << "a pickaxe in any quick slot serves";
     EXPECT_EQ(RunningQuests().front().location.scene, "Level03");
-    EXPECT_NE(NextGoal::Now().text.find("Iron ore 6"), std::string::npos) << NextGoal::Now().text;
+    EXPECT_NE(NextGoal::Now().text.find("Iron ore\u00a06"), std::string::npos) << NextGoal::Now().text;
     give(ItemName::Resources_IronOre, 6);
     Play(1.1f);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
@@ -515,4 +516,70 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         Play(3);
         EXPECT_TRUE(Speaks());
     }
+}
+
+// Reads all that she says before that step.
+struct Directions : StoryPlay {
+    void Told(int step, const char* place = "Level01") {
+        Stored(step, "", place);
+        while (Speaks())
+            Tap();
+        Play(1.2f);
+    }
+    static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    void TapAt(rt::Vec2 pixel) {
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, pixel);
+        Play(0.1f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, pixel);
+        Play(0.1f);
+    }
+};
+
+TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    PlayerPrefsExtend::Save();
+    Told(12);
+    ASSERT_TRUE(Star()->target);
+    rt::Object& rock = *Star()->target;
+    ASSERT_TRUE(rock.Get<PickUpObject>()) << "he has no pickaxe yet";
+    const auto near = rt::NearestWalkable(rock.transform.Position() + rt::Vec3(2.5f, 0, 2.5f), 3);
+    ASSERT_TRUE(near);
+    Hero().object->Get<rt::NavAgent>()->Warp(*near);
+    Play(1.2f);
+    rt::Object& next = *Star()->target;
+    const rt::Object& mark = *rt::FindObject("GoalMark(Clone)");
+    ASSERT_TRUE(mark.Active());
+    TapAt(rt::Vec2(rt::Camera::Main()->WorldToScreen(mark.transform.Position())));
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), &next);
+
+    Told(15); // the way out lies beyond the picture's edge
+    ASSERT_TRUE(Star()->Points());
+    const rt::Vec3 exit = Star()->target->transform.Position();
+    const float before = glm::distance(exit, Hero().object->transform.Position());
+    TapAt(Star()->object->Get<rt::UiRect>()->OnScreen().Centre());
+    Play(2);
+    EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
+}
+
+TEST_F(Directions, TellWhereToGoNext) {
+    Told(13);
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
+        << "a door takes one more than a wall";
+    Told(22, "Level02");
+    EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
+
+    Stored(20, "", "Locations"); // nobody hears her on the map
+    ASSERT_TRUE(RunningQuests().empty());
+    EXPECT_EQ(DetailOf({}).description, *rt::Locale::Text("Quest_popup/MiaCalls"));
+
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    Told(55, "RaiderCamp");
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff) << "he has told where it is";
+    kRaiderStatus.Set(RaiderStatus::NoContact);
+
+    BuildingModel::Instance->AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
+    Told(48);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "the radio lacks its parts";
 }

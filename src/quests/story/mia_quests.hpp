@@ -39,6 +39,7 @@ public:
     int GetCurrentQuestStatus(MiaQuestStatus status);    // the first such step; -1: none
     int NumberTasks();                                   // steps taken and not yet done
     const MiaQuest* CurrentQuest() { return Current(); } // none before it has begun
+    bool HasNews();                                      // waits until he can listen
     void RefreshMiaQuest();                              // from the first step on, when the next place begins
 
     // --- what the hero has done

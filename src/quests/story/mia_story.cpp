@@ -80,6 +80,11 @@ int MiaQuests::NumberTasks() {
     return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
 }
 
+bool MiaQuests::HasNews() {
+    const MiaQuest* quest = Current();
+    return quest && (quest->status == Briefing || quest->status == Success || quest->status == NextQuest);
+}
+
 // --- messages
 
 void MiaQuests::Say(const std::string& term) const {

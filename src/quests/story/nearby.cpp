@@ -1,6 +1,7 @@
 #include "quests/story/nearby.hpp"
 
 #include "building/anothers_wall_object.hpp"
+#include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
@@ -9,6 +10,7 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
@@ -56,6 +58,15 @@ Object* Nearby::WayOut(std::string_view scene) {
     return Nearest(exits);
 }
 
+// A box in a hut with a shut door: he walks in.
+static Object* Indoors(const std::vector<Object*>& boxes) {
+    const auto found = std::ranges::find_if(boxes, [](const Object* box) {
+        const auto ground = NearestWalkable(box->transform.Position(), 2);
+        return ground && Doorway::Between(Hero(), *ground);
+    });
+    return found == boxes.end() ? nullptr : *found;
+}
+
 Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
     std::vector<Object*> things;
     Visitor* hero = Visitor::Instance.Get();
@@ -65,11 +76,14 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
             hero->CanInteract(*thing))
             things.push_back(&ObjectOf(*thing));
-    for (const BoxTrigger* box : FindAll<BoxTrigger>()) // that he has looked into
+    std::vector<Object*> boxes; // that he has looked into
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
         if (!box->firstCheck &&
             std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
-            things.push_back(box->object);
-    return Nearest(things);
+            boxes.push_back(box->object);
+    things.insert(things.end(), boxes.begin(), boxes.end());
+    Object* nearest = Nearest(things);
+    return nearest ? nearest : Indoors(boxes);
 }
 
 std::vector<Object*> Nearby::Living(const char* kind) {
@@ -139,7 +153,8 @@ Object* Nearby::Opens(ItemWindow window) {
 
 Object* Nearby::Unassembled(std::string_view machine) {
     for (const MechanismTrigger* thing : FindAll<MechanismTrigger>())
-        if (thing->object->Name().starts_with(machine))
+        if (const auto* part = thing->object->Get<BuildingController>();
+            part && part->buildingItem && part->buildingItem->blueprintName == machine)
             return thing->object;
     return nullptr;
 }

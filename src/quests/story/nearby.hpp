@@ -17,7 +17,7 @@ rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard); // with him on one side, and behind it what he can't reach yet
 rt::Object* Opens(ItemWindow window);   // the thing that this window belongs to
-rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its item's name
+rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its blueprint's name
 rt::Object* Station(ItemName product);             // that makes it
 rt::Object* BrokenStation();
 rt::Object* InWork(); // a station where something is being made, or waits to be taken

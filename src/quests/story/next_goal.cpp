@@ -10,6 +10,7 @@
 #include "quests/story/goal_here.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -27,7 +28,7 @@ std::string Missing(const Needs& lacking) {
     int named = 0;
     for (const auto& [item, count] : lacking)
         if (named++ < 3)
-            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + " " +
+            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + "\u00a0" +
                       std::to_string(count);
     return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
 }
@@ -36,8 +37,11 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     if (const auto station = ToPlace(step))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());
+    const bool elsewhere = step.count > 0 && !step.location.scene.empty() && !IsHere(step.location);
     const bool sees = (IsHere(step.location) && StillToSee(step.index)) || StillToFind(step.index);
-    std::string text = Counted(step.shortMessage + (sees ? "_Here" : ""), step);
+    std::string text = elsewhere
+                           ? Locale::Fill(Locale::TextOr("HUD/GoTo", ""), "place", PlaceName(step.location))
+                           : Counted(step.shortMessage + (sees ? "_Here" : ""), step);
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
     if (step.type == Craft || step.type == CraftInPlant || step.type == Building)

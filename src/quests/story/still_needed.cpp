@@ -118,15 +118,18 @@ const CraftingBlueprint* ById(int id) {
 
 void ForTheHut(Reckoning& reckoning) {
     const auto* home = BuildingModel::Instance.Get();
-    using Type = CraftingBlueprint::ConstructionTypes;
-    for (const auto& [type, wanted, stands] :
-         {std::tuple{Type::Floor, 4, home ? home->GetFloorCount() : 0},
-          std::tuple{Type::Construction, 8, home ? home->GetConstructionCount() : 0}}) {
-        const auto parts = InventoryManager::GetBuildingBlueprints(1);
-        const auto part = std::ranges::find(parts, type, &CraftingBlueprint::constructionType);
-        if (part != parts.end() && stands < wanted)
-            reckoning.Make(**part, static_cast<std::uint32_t>(wanted - stands));
-    }
+    const auto isDoor = [](const BuildingItem& built) {
+        const CraftingBlueprint* part = built.BuildingInventoryItem();
+        return part &&
+               std::string_view(rt::EnumName(part->resultItems.front().item)).starts_with("Building_Door");
+    };
+    const int floors = home ? home->GetFloorCount() : 0, walls = home ? home->GetConstructionCount() : 0;
+    const int doors = home && std::ranges::any_of(home->GetAllBuildingItems(), isDoor) ? 0 : 1;
+    for (const auto& [part, count] :
+         {std::pair{"Building_Floor1", 4 - floors}, std::pair{"Building_Door1", std::min(doors, 8 - walls)},
+          std::pair{"Building_Wall1", 8 - walls - doors}})
+        if (const auto* recipe = InventoryManager::GetBuildingBlueprint(part); recipe && count > 0)
+            reckoning.Make(*recipe, static_cast<std::uint32_t>(count));
 }
 
 const CraftingBlueprint* Tool(const MiaQuest& step) {

@@ -14,7 +14,7 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     using enum ItemName;
     using enum StoryFact;
     const std::string& here = rt::ActiveSceneName();
-    const bool houseStands = kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
+    const int raiders = kRaiderStatus.Get();
     switch (fact) {
     case None:
         return true;
@@ -26,11 +26,11 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
         return CheckInstalledBuild(
             std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
     case RaidersCalled:
-        return kRaiderStatus.Get() != RaiderStatus::NoContact || here == kRaidersScene || here == kTipOff;
+        return raiders != RaiderStatus::NoContact || here == kRaidersScene || here == kTipOff;
     case HouseKnown:
-        return houseStands;
+        return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
     case HouseSearched:
-        return !houseStands || HasFound(step.index);
+        return raiders > RaiderStatus::SentOut || HasFound(step.index);
     }
     return true;
 }

@@ -87,7 +87,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
     QuestDetail detail{
         Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
     if (quest.questIndex < 0) {
-        detail.description = Said("Quest_popup/NoneTask");
+        const bool calls = MiaQuests::Instance && MiaQuests::Instance->HasNews();
+        detail.description = Said(calls ? "Quest_popup/MiaCalls" : "Quest_popup/NoneTask");
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)

@@ -13,7 +13,8 @@ using namespace rt;
 
 namespace {
 
-const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None};
+const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None},
+    kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None};
 
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
@@ -41,6 +42,23 @@ std::string Filled(const std::string& term, const Task& task) {
                : Replace(text, "{[item]}", ItemManager::database()[task.item.index].nameLocalize());
 }
 
+// With where those live whom they want killed.
+std::string ShortText(const Task& task) {
+    std::string places;
+    for (const QuestLocation& ground : task.grounds)
+        places += (places.empty() ? "" : ", ") + PlaceName(ground);
+    return Filled(task.messageShort, task) + (places.empty() ? "" : " (" + places + ")");
+}
+
+QuestLocation WhereToGo(const Task& task) {
+    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
+        (task.type == QuestType::TakeItem && Progress(task) >= task.count))
+        return kCamp;
+    if (task.type == QuestType::CompleteQuestAdventurer)
+        return kAdventurer;
+    return task.grounds.empty() ? task.location : task.grounds.front();
+}
+
 Asset<Sprite> Icon(const Task& task) {
     switch (task.type) {
     case QuestType::TakeItem:
@@ -61,19 +79,15 @@ Asset<Sprite> Icon(const Task& task) {
 
 QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
     const Task& task = raiders[index];
-    std::string text = Filled(task.messageShort, task);
+    std::string text = ShortText(task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
-    const bool atCamp = task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
-                        (task.type == QuestType::TakeItem && Progress(task) >= task.count);
     const bool done = task.status == QuestStatus::Success;
     return {QuestStarter::Raiders,
             index,
             Icon(task),
             text,
-            done     ? QuestLocation{}
-            : atCamp ? kCamp
-                     : task.location,
+            done ? QuestLocation{} : WhereToGo(task),
             done,
             done ? std::nullopt : raiders.SecondsLeft(index),
             done ? std::vector<QuestLocation>() : task.grounds};
@@ -85,7 +99,7 @@ QuestDetail RaidersDetail(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
         return detail;
     detail.prize = Said("Raiders/CompleteAllQuest_Label");
-    detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task);
+    detail.goal = IsOfThings(task) ? Filled("Raiders/YourMission", task) : ShortText(task);
     if (task.status == QuestStatus::Success) {
         detail.description = Said("Raiders/Quest_Success");
         return detail;

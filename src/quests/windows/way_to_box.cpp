@@ -3,9 +3,11 @@
 #include "core/player_death.hpp"
 #include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
@@ -28,6 +30,10 @@ public:
     void OnStart() override {
         mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
         mark_->SetActive(false);
+        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
+            if (arrow->target)
+                GoTo(*arrow->target);
+        });
         CallEvery("Look", 0, 0.5f);
     }
     void OnLateUpdate() override {
@@ -51,6 +57,7 @@ public:
             return glm::distance(box->object->transform.Position(), hero);
         });
         arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
+        mark_->Get<MarkOver>()->thing = arrow->target;
     }
     DESCRIBE(WayToBox, (Component), arrow, icon, Look)
 

@@ -2,6 +2,7 @@
 // of view, and one over the button that serves.
 #include "building/anothers_wall_object.hpp"
 #include "effects/map_canvas_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -9,6 +10,7 @@
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -36,6 +38,10 @@ public:
     void OnStart() override {
         mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
         mark_->SetActive(false);
+        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
+            if (arrow->target)
+                GoTo(*arrow->target);
+        });
         NextGoal::Changed.Add(*this, [this] { Look(); });
     }
     void OnLateUpdate() override {
@@ -55,7 +61,7 @@ public:
     }
     void Look() {
         const NextGoal& goal = NextGoal::Now();
-        arrow->target = goal.thing;
+        arrow->target = mark_->Get<MarkOver>()->thing = goal.thing;
         const Object* shown = goal.button ? object->Parent()->FindPath(goal.button) : nullptr;
         pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
     }
