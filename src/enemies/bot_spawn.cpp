@@ -2,15 +2,18 @@
 
 #include "characters/base_character_controller.hpp"
 #include "core/game_dates.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <array>
@@ -32,8 +35,12 @@ bool Within(const DateTime& since, int minutes) {
 } // namespace
 
 void BotSpawn::OnCreate() {
-    LocationSaverLoader::ObjectRestored.Add(
-        *this, [this](Object& made) { spawned = spawned || made.Get<ZozezuriCharacterController>(); });
+    LocationSaverLoader::ObjectRestored.Add(*this, [this](Object& made) {
+        if (!made.Get<ZozezuriCharacterController>())
+            return;
+        spawned = true;
+        Announce(made);
+    });
 }
 
 void BotSpawn::OnStart() {
@@ -85,8 +92,24 @@ void BotSpawn::Spawn(int index) {
             break;
         }
     auto* character = Instantiate(*bot, place, Quat(1, 0, 0, 0)).Get<BaseCharacterController>();
-    if (character)
-        character->OnDeath.Add(*this, [this] { OnDeathBot(); });
+    if (!character)
+        return;
+    character->OnDeath.Add(*this, [this] { OnDeathBot(); });
+    Announce(*character->object);
+}
+
+void BotSpawn::Announce(Object& bot) {
+    constexpr float drawn = 1; // seconds: by then he holds his weapon
+    CallLater(
+        [him = Ref<Object>(&bot)] {
+            const auto* character = him ? him->Get<ZozezuriCharacterController>() : nullptr;
+            if (!character || character->IsDead())
+                return;
+            const bool shoots = him->Get<ZozezuriMovementController>()->currentWeaponType.Shoots();
+            News::Urgent(shoots ? Locale::TextOr("Armed/Gun", "Somebody with a gun is after me!")
+                                : Locale::TextOr("Armed/Blade", "Somebody is after me!"));
+        },
+        drawn);
 }
 
 void BotSpawn::OnDeathBot() {

@@ -14,8 +14,8 @@ struct BotPrefab {
     DESCRIBE(BotPrefab, (), difficulty, prefab, levelMin, levelMax, spawnDelay)
 };
 
-// Once a visit a lone armed survivor may come by, from as far off as there is room. Not soon after one has
-// killed the hero, and in the deadliest places not soon after the last one died.
+// Once a visit a lone armed survivor may come by, from as far off as there is room; the hero hears him in
+// time. Not soon after one has killed the hero, and in the deadliest places not soon after the last one died.
 class BotSpawn : public rt::Component {
 public:
     std::vector<BotPrefab> BotPrefabsArray; // the last one that fits counts
@@ -31,6 +31,7 @@ public:
 private:
     bool Blocked() const;
     void OnDeathBot();
+    void Announce(rt::Object& bot);
 
     int indexBot = -1; // none fits
     float timer = 0;   // seconds

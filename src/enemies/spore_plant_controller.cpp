@@ -2,6 +2,7 @@
 
 #include "characters/base_character_controller.hpp"
 #include "characters/creature_name.hpp"
+#include "characters/hunted.hpp"
 #include "characters/lose_health.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
@@ -61,6 +62,7 @@ void SporePlantController::OnUpdate() {
 
 Routine SporePlantController::SporePlantShoot() {
     isShooting = true;
+    Hunted::ShotAt(*object);
     if (animator)
         animator->SetTrigger("Attack1Trigger");
     co_await Seconds{delayTimeShoot}; // felled by now, it still bursts

@@ -1,5 +1,7 @@
 #include "hero/held_weapon.hpp"
 
+#include "characters/hunted.hpp"
+#include "hero/i_weapon.hpp"
 #include "hero/shot_trail.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
@@ -36,6 +38,15 @@ void FireTrail(const Object* weapon, Vec3 aim) {
     const Vec3 from = trail->object->transform.Position();
     const auto wall = CastRay(from, glm::normalize(aim - from), glm::distance(aim, from));
     trail->Fire(wall ? wall->point : aim);
+}
+
+void FireAtHero(Object& shooter, const Object* weapon) {
+    constexpr float chest = 1.2f; // metres
+    if (const Hunted* hero = Hunted::Instance.Get())
+        FireTrail(weapon, hero->object->transform.Position() + kUp * chest);
+    if (auto* held = weapon ? weapon->Get<IWeapon>() : nullptr)
+        held->OnHit(false);
+    Hunted::ShotAt(shooter);
 }
 
 } // namespace game

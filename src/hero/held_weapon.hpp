@@ -20,5 +20,7 @@ rt::Object* HoldWeapon(rt::Object& body, const InventoryItemBase& weapon, bool s
                        const std::vector<WeaponModel>& models);
 // The streak of a shot, up to what stands in its way.
 void FireTrail(const rt::Object* weapon, rt::Vec3 aim);
+// At the hero, heard and with sparks.
+void FireAtHero(rt::Object& shooter, const rt::Object* weapon);
 
 } // namespace game

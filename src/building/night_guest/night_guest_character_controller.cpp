@@ -32,14 +32,10 @@ void NightGuestCharacterController::OnStart() {
 
 // Whoever got behind something while the gun was raised is safe.
 void NightGuestCharacterController::Shoot() {
-    const auto* hero = Hunted::Instance.Get();
     const auto* mover = object->Get<AdditionalControllerNightGuests>();
     if (!CanStrike() || !mover)
         return;
-    constexpr float chest = 1.2f; // metres
-    FireTrail(weaponGO_.Get(), hero->object->transform.Position() + kUp * chest);
-    if (auto* held = weaponGO_ ? weaponGO_->Get<IWeapon>() : nullptr)
-        held->OnHit(false);
+    FireAtHero(*object, weaponGO_.Get());
     if (mover->distanceToPlayer <= mover->ShootRange && !mover->WallBeforeHero(mover->ShootRange))
         Strike(HitDamage);
 }

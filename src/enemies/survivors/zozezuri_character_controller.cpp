@@ -168,10 +168,7 @@ void ZozezuriCharacterController::Shoot() {
     const auto* hero = Hunted::Instance.Get();
     if (!hero || hero->IsDead())
         return;
-    constexpr float chest = 1.2f;
-    FireTrail(weaponGO.Get(), hero->object->transform.Position() + kUp * chest);
-    if (auto* weapon = weaponGO ? weaponGO->Get<IWeapon>() : nullptr)
-        weapon->OnHit(false);
+    FireAtHero(*object, weaponGO.Get());
     if (Mover().HeroInReach(0.25f))
         StrikeHero(true);
 }

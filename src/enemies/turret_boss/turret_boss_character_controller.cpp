@@ -1,11 +1,13 @@
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 
 #include "characters/creature_name.hpp"
+#include "characters/hunted.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
+#include "hero/held_weapon.hpp"
 #include "inventory/box_contents.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
@@ -153,6 +155,7 @@ void TurretBossCharacterController::Attack(Attacks attack) {
     if (attack == None)
         return;
     attacking_ = true;
+    Hunted::ShotAt(*object);
     Trigger(TurretAnimator, triggers[attack]);
     if (attack == FourAreas)
         delay = 0.6f;
@@ -225,6 +228,8 @@ void TurretBossCharacterController::DoubleShoot() {
     PlaySound(RocketShootSound);
 }
 void TurretBossCharacterController::GunShoot() {
+    Burst(GunFlash);
+    FireAtHero(*object, GunFlash ? GunFlash->object : nullptr);
     PlaySound(GunShootSound);
 }
 

@@ -31,7 +31,8 @@ public:
     rt::Ref<rt::Object> TurretHead; // faces the hero
     rt::Ref<rt::Object> DamageTextSpawnPosition;
     rt::Ref<rt::Particles> DeathParticles, LeftReactorDead, RightReactorDead, LeftRocket, RightRocket;
-    rt::Ref<rt::Object> DamageArea; // template with AttackPointSettings
+    rt::Ref<rt::Particles> GunFlash; // at the muzzle, from which its shots fly
+    rt::Ref<rt::Object> DamageArea;  // template with AttackPointSettings
     rt::Asset<rt::Sound> RocketShootSound, GunShootSound;
     rt::Ref<rt::Object> Loot; // stands beside it, hidden until it is dead
 
@@ -70,7 +71,7 @@ public:
              OneShootAttackWeight, TwoShootsAttackWeight, FourShootsAttackWeight, LineShootAttackWeight,
              GunShootAttackWeight, AfterShootMultiplayer, TurretPadAnimator, TurretAnimator, TurretHead,
              DamageTextSpawnPosition, DeathParticles, LeftReactorDead, RightReactorDead, LeftRocket,
-             RightRocket, DamageArea, RocketShootSound, GunShootSound, Loot)
+             RightRocket, GunFlash, DamageArea, RocketShootSound, GunShootSound, Loot)
 
 private:
     StoredValue<int> Stored() const { return {UniqName.c_str()}; }

@@ -1,6 +1,7 @@
 #include "enemies/turret_boss/turret_controller.hpp"
 
 #include "characters/creature_name.hpp"
+#include "characters/hunted.hpp"
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
@@ -42,6 +43,7 @@ void TurretController::OnUpdate() {
 
 Routine TurretController::Fire() {
     isShooting = true;
+    Hunted::ShotAt(*object);
     Ref<Object> flash, bullet;
     if (TurretShootEffect && ShootEffectPosition)
         flash = &Instantiate(*TurretShootEffect, ShootEffectPosition.Get());

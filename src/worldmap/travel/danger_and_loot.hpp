@@ -11,8 +11,9 @@ namespace game {
 class LocationDangerAndLootToPopup : public rt::Component {
 public:
     int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
+    bool armed = false; // people with guns live there
     DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
-             LootLevel)
+             LootLevel, armed)
 };
 
 // How dangerous it is somewhere, for the player to read and to see at a glance.

@@ -46,6 +46,7 @@ void TravelPopup::Show(FindWayToLocation& to) {
     const DangerLook look = DangerLook::Of(levels.DangerLevel);
     danger->SetText(look.text);
     danger->colour = look.colour;
+    armed->SetActive(levels.armed);
     Light(dangerPips, levels.DangerLevel);
     Light(woodPips, levels.WoodLevel);
     Light(rockPips, levels.RockLevel);

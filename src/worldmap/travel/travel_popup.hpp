@@ -29,6 +29,7 @@ public:
     rt::Ref<rt::Text> title, danger, message, replenishText;
     rt::Ref<rt::LocalisedText> replenishTitle;
     rt::Ref<rt::Image> picture, replenishIcon;
+    rt::Ref<rt::Object> armed; // shown where people have guns
     std::vector<rt::Ref<rt::Object>> dangerPips, woodPips, rockPips, steelPips, lootPips; // the first 3
     Mode walk, run, drive;
 
@@ -42,7 +43,7 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, message,
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, message,
              replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips,
              lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel, RunTheRest)
 
