@@ -1,6 +1,7 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
 #include "building/mechanism.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "crafting/repair_ui.hpp"
@@ -561,6 +562,22 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
 }
 
+TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
+    Told(15);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        if (box->_uniqueName == "box_car") {
+            box->SetUniqueName(std::string(kHisBody));
+            box->AddItem(ItemName::Weapons_Axe);
+            Play(0.7f);
+            const auto& arrow =
+                *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
+            ASSERT_EQ(arrow.target.Get(), box->object);
+            ASSERT_TRUE(arrow.Points());
+            TapAt(arrow.object->Get<rt::UiRect>()->OnScreen().Centre());
+            EXPECT_EQ(Hero().Work().interactionTarget.Get(), box->object);
+        }
+}
+
 TEST_F(Directions, TellWhereToGoNext) {
     Told(13);
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
@@ -582,4 +599,18 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(48);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "the radio lacks its parts";
+}
+
+TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
+    Told(57);
+    rt::Locale::SetLanguage("ru");
+    Play(0.1f);
+    const rt::Object& hud = *rt::FindObject("Hud");
+    const rt::UiRect &goal = *hud.FindPath("Goal")->Get<rt::UiRect>(),
+                     &enemy = *hud.FindPath("Enemy")->Get<rt::UiRect>();
+    EXPECT_GT(goal.Size().y, 50) << "three lines: " << NextGoal::Now().text;
+    enemy.object->SetActive(true);
+    Play(0.1f);
+    EXPECT_LE(enemy.OnScreen().max.y, goal.OnScreen().min.y);
+    rt::Locale::SetLanguage("en");
 }
