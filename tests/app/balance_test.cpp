@@ -145,7 +145,7 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
                   {"bunker_01_floor1", None, katana, 30, 100},
                   {"TipOffFromRaiders", None, katana, 40, 130},
                   {"TipOffFromRaiders", None, shotgun, 25, 120},
-                  {"Taun_City", None, katana, 70, 160},
+                  {"Taun_City", None, katana, 90, 190},
                   {"Taun_City", None, shotgun, 40, 120},
                   {"bunker_03_floor1", None, shotgun, 70, 220}};
     for (const auto& one : visits) {
