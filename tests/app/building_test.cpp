@@ -7,6 +7,7 @@
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "hud/building/ui_controller.hpp"
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -18,6 +19,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
@@ -319,6 +321,23 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     Play(1);
     byHand(box.object->transform.Position());
     EXPECT_EQ(Built("Furniture_Box"), 0);
+}
+
+TEST_F(BuildingHome, FromFarOffHeSeesHisHouseWhenHeBuilds) {
+    BuildingModel& model = *Assistant().model();
+    model.AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"), *model.grid.Find(5, 11), 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    const Vec3 house = Standing("Building_Floor1")->transform.Position();
+    const auto far = rt::NearestWalkable(house + Vec3(0, 0, -24), 8);
+    ASSERT_TRUE(far && TheHero::object->Get<rt::NavAgent>()->Warp(*far));
+    Play(0.5f);
+    rt::FindFirst<UIController>()->EnterBuildingMode();
+    Play(1.5f);
+    const Vec3 seen = rt::Camera::Main()->WorldToScreen(house);
+    EXPECT_NEAR(seen.x, 0.5f * static_cast<float>(rt::Screen::Width()), 200);
+    EXPECT_NEAR(seen.y, 0.5f * static_cast<float>(rt::Screen::Height()), 200);
 }
 
 TEST_F(BuildingHome, ATapOnTheFloorInsideLeadsThroughTheDoor) {

@@ -21,6 +21,7 @@
 #include "locations/location_record.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
@@ -392,6 +393,11 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     EXPECT_LT(place().x, left.x - 10) << "it glides on";
     EXPECT_TRUE(points("HomeHelpIndicator"));
     EXPECT_TRUE(points("PlayerHelpIndicator"));
+    const auto middle = [](const char* arrow) {
+        return FindObject(arrow)->Get<UiRect>()->OnScreen().Centre();
+    };
+    EXPECT_GT(glm::distance(middle("HomeHelpIndicator"), middle("PlayerHelpIndicator")), 40)
+        << "he is at home, and each arrow takes taps";
     EXPECT_FALSE(points("VENDORHelpIndicator")) << "no trader is on the map";
     for (int i = 0; i < 8; ++i)
         drag({-600, -600});
