@@ -582,6 +582,10 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(13);
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
         << "a door takes one more than a wall";
+    Told(6);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Stone axe\u00a01")) << NextGoal::Now().text;
+    Told(23, "Adventurer");
+    EXPECT_TRUE(Leads()) << "him";
     Told(22, "Level02");
     EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
 

@@ -57,9 +57,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return InBase(nullptr);
     if (!lacking.empty()) {
         Object* thing = Nearby::Gathered(step, lacking);
-        const bool liesHere = step.type == ItemsInInventory
-                                  ? IsHere(step.source)
-                                  : step.type == CraftInPlant && !AtHome() && IsHere(step.way);
+        const bool liesHere =
+            IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
         if (!thing && liesHere)
             thing = Nearby::Unsearched(); // there it lies in boxes and wrecks
         return {thing ? thing : Nearby::WayOut()};
@@ -107,6 +106,12 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         return ToInfected("Zikhtel");
     case Kill_All:
         return ToAnyInfected();
+    case Kill_All_floor1:
+    case Kill_All_floor2: { // done by going on down
+        Object* enemy = Nearby::Hunted();
+        Object* next = enemy ? enemy : Nearby::WayDown(step.type);
+        return next ? GoalHere{next} : ToAnyInfected();
+    }
     case LootContainers:
         return {Nearby::Unsearched()};
     case RaidersShare: { // what there is to share

@@ -12,6 +12,7 @@
 #include "locations/doors/card_access_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -141,6 +142,14 @@ Object* Nearby::ShutDoor(bool withItsCard) {
             return door->object;
     }
     return nullptr;
+}
+
+Object* Nearby::WayDown(MiaQuestType floor) {
+    std::vector<Object*> ways;
+    for (const ShiftHeroPosition* change : FindAll<ShiftHeroPosition>())
+        if (change->miaQuestType == floor)
+            ways.push_back(change->object);
+    return Nearest(ways);
 }
 
 Object* Nearby::Opens(ItemWindow window) {

@@ -15,8 +15,9 @@ rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
 // What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
-rt::Object* ShutDoor(bool withItsCard); // with him on one side, and behind it what he can't reach yet
-rt::Object* Opens(ItemWindow window);   // the thing that this window belongs to
+rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet
+rt::Object* WayDown(MiaQuestType floor); // from that floor of a bunker; none while something bars it
+rt::Object* Opens(ItemWindow window);    // the thing that this window belongs to
 rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its blueprint's name
 rt::Object* Station(ItemName product);             // that makes it
 rt::Object* BrokenStation();

@@ -46,7 +46,9 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
         text += " (" + std::to_string(left) + ")";
     if (step.type == Craft || step.type == CraftInPlant || step.type == Building)
         text += Missing(lacking);
-    if (WaitsForLevel(step))
+    if (LacksTool(step))
+        text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
+    if (WaitsForLevel(step) && !IsHere(step.location) && !IsHere(step.way))
         text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
                                    std::to_string(EventCalendar::leastLevel));
     return text;
