@@ -97,7 +97,8 @@ void HeroAutoPlay::DisableAuto() {
 void HeroAutoPlay::End(const std::string& why, const std::string& inWords) {
     if (!inWords.empty())
         News::Urgent(inWords);
-    AutoEnded(why);
+    if (!why.empty())
+        AutoEnded(why);
     DisableAuto();
     Stopped(inWords);
 }
@@ -162,7 +163,7 @@ void HeroAutoPlay::Step() {
             return stop("Tool missing", lacks);
         if (work.noRoomForWish) {
             toldNoRoom_ = true;
-            return stop("Inventory full", FullBagText());
+            return stop("", FullBagText()); // reported already
         }
     }
     const bool enemy = fight.enemyTarget && fight.enemyTargetCharacterController;

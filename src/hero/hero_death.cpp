@@ -31,14 +31,16 @@ using namespace rt;
 
 namespace {
 
-// 1: he has some steps to go to him who stands there; of a man with a gun, ten seconds until the first shot.
+// 1: he has a few seconds before he meets him who stands there; ten until the first shot of a man with a gun.
 float Respite(const BaseCharacterController& enemy, Vec3 from, Vec3 spot) {
-    constexpr float someSteps = 8, seconds = 10; // metres, and
+    constexpr float few = 4, ten = 10, someSteps = 8; // seconds, and metres
     const auto* gunman = enemy.object->Get<Gunman>();
-    const float range = gunman ? gunman->ShotRange() : 0, straight = glm::distance(from, spot);
+    const auto* mover = enemy.object->Get<BaseMovementController>();
+    const float range = gunman ? gunman->ShotRange() : 0, straight = glm::distance(from, spot),
+                speed = mover ? mover->MovingSpeed : 0;
     if (range <= 0)
-        return std::min(1.f, straight / someSteps);
-    const float enough = range + seconds * enemy.object->Get<BaseMovementController>()->MovingSpeed;
+        return std::min(1.f, straight / std::max(someSteps, few * speed));
+    const float enough = range + ten * speed;
     if (straight >= enough)
         return 1;
     const Path way = FindPath(from, spot);
@@ -69,8 +71,8 @@ Vec3 WhereHeWakes(const LocationSettings& place) {
     const Vec3 middle = place.ReanimatePosition->transform.Position();
     Vec3 best = middle;
     auto most = peace(middle);
-    for (float radius = 8; radius <= 40 && most != full; radius += 8)
-        for (float turn = 0; turn < 360 && most != full; turn += 45) {
+    for (float radius = 8; radius <= 56 && most != full; radius += 6)
+        for (float turn = 0; turn < 360 && most != full; turn += 20) {
             const auto spot = NearestWalkable(middle + FromYaw(turn) * kForward * radius, 1);
             const Path way = spot ? FindPath(middle, *spot) : Path{};
             if (way.status != PathStatus::Complete || way.Length() >= 2 * radius) // behind a wall

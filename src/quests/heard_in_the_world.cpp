@@ -86,8 +86,9 @@ const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
 // Nothing, once he has all that the step takes.
 const bool wishes = HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
     const NextGoal& goal = NextGoal::Now();
-    if (!goal.Asked() || (goal.lacking.empty() && goal.step.type != MiaQuestType::CutDownTrees &&
-                          goal.step.type != MiaQuestType::HarvestStoneNodes))
+    const bool atWork =
+        goal.step.type == MiaQuestType::CutDownTrees || goal.step.type == MiaQuestType::HarvestStoneNodes;
+    if (!goal.Asked() || (goal.lacking.empty() && (!atWork || LacksTool(goal.step))))
         return {};
     return [](const IInteractable& thing) { return NextGoal::Now().Wants(thing); };
 });

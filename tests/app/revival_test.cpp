@@ -1,0 +1,35 @@
+// The drone costs a reanimator: whoever shot him must not do it again before he has looked around.
+#include "app/in_place.hpp"
+#include "characters/damage_info.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
+
+using namespace game;
+using rt::Vec3;
+
+using Revival = InPlace;
+
+TEST_F(Revival, LeavesTenSecondsUntilTheNextShot) {
+    for (const char* place : {"Level02", "Level03"}) {
+        SCOPED_TRACE(place);
+        Visit(place);
+        rt::Random::Seed(1); // which gun he has
+        auto& hero = *PlayerMainCharacterController::Instance;
+        const Vec3 spawn = LocationSettings::Instance->ReanimatePosition->transform.Position();
+        const auto post = rt::NearestWalkable(spawn + Vec3(0, 0, 9), 6);
+        ASSERT_TRUE(post);
+        for (auto* infected : rt::FindAll<EnemyMovementController>())
+            Destroy(infected->object);
+        Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), *post, rt::FromYaw(0));
+        Play(1);
+        hero.TakeDamage({1000, DamageType::Shoot, "Gunman"});
+        Play(8);
+        hero.Reanimate();
+        const int health = hero.Health;
+        Play(10);
+        EXPECT_EQ(hero.Health, health);
+    }
+}
