@@ -80,9 +80,11 @@ private:
     void LookAround();  // what she asks for may be done already
     void BringHunted(); // where she sends him to kill some, there are enough
 
-    // Of the steps under way, those for which `done` is true are done. True: there was one.
-    template<class F> bool Complete(F&& done);
-    void Count(MiaQuestType type); // one more of that
+    MiaQuest* UnderWay(); // the step that he has taken on; none: she still speaks, or says nothing
+    // She thanks after a pause, in seconds.
+    void FinishIfMet(std::initializer_list<MiaQuestType> kinds, float pause);
+    void Finish(MiaQuest& quest, float pause);
+    void Count(MiaQuestType type, float pause); // one more of that
     void NoteEarlyShare();
 
     void SaveMiaQuestsList();
@@ -102,6 +104,7 @@ bool WaitsForLevel(const MiaQuest& quest); // the place of it comes to nobody we
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);
 bool HasAlready(MiaQuestCheckItems group); // false for None
+bool IsMet(const MiaQuest& quest);         // what it asks for is so, whoever brought it about
 // Infected that hunt the hero at once, from as far away as the place allows; up to three.
 void SpawnWalkers(const char* kind = "Enemy/Zombie_new", std::size_t count = 3);
 

@@ -54,9 +54,6 @@ bool HuntsHere(const MiaQuest* quest) { // in a place that the step names
     return quest && quest->status == MiaQuestStatus::Agree && !Hunted(*quest).empty() &&
            (IsHere(quest->location) || IsHere(quest->way) || std::ranges::any_of(quest->alsoAt, IsHere));
 }
-bool CountedUp(MiaQuest& quest) {
-    return ++quest.countFact >= quest.count;
-}
 bool RaidersAreServed() { // with all that they asked for, in this round of theirs
     const int status = kRaiderStatus.Get();
     return status >= RaiderStatus::RaidProposed && status <= RaiderStatus::RaidOver;
@@ -64,33 +61,64 @@ bool RaidersAreServed() { // with all that they asked for, in this round of thei
 
 } // namespace
 
-template<class F> bool MiaQuests::Complete(F&& done) {
-    bool any = false;
-    for (MiaQuest& quest : taskList)
-        if (quest.status == MiaQuestStatus::Agree && done(quest)) {
-            quest.status = MiaQuestStatus::Success;
-            any = true;
-        }
-    SaveMiaQuestsList();
-    Changed();
-    return any;
+bool IsMet(const MiaQuest& quest) {
+    const auto* home = BuildingModel::Instance.Get();
+    switch (quest.type) {
+    case Pickup:
+    case ItemsInInventory:
+    case CraftInPlant:
+        return quest.HasItems();
+    case Craft:
+        return quest.HasItems() || OwnsWhatToMake(quest);
+    case Building:
+        return home && home->GetConstructionCount() > 7 && home->GetFloorCount() > 3;
+    case BuildingRadio:
+        return HasAlready(MiaQuestCheckItems::Radio);
+    case VisitArea:
+        return IsHere(quest.location) && !StillToSee(quest.index);
+    case Kill_All:
+        return IsCleared(quest.location);
+    case CompleteQuestsRaiders:
+        return RaidersAreServed();
+    default:
+        return quest.countFact >= std::max(quest.count, 1);
+    }
 }
 
-void MiaQuests::Count(MiaQuestType type) {
-    if (Complete([type](MiaQuest& quest) {
-            return quest.type == type && IsHereOrAnywhere(quest) && CountedUp(quest);
-        }))
-        ThankSoon(1);
+MiaQuest* MiaQuests::UnderWay() {
+    const auto quest = std::ranges::find(taskList, MiaQuestStatus::Agree, &MiaQuest::status);
+    return quest == taskList.end() ? nullptr : &*quest;
+}
+
+void MiaQuests::FinishIfMet(std::initializer_list<MiaQuestType> kinds, float pause) {
+    MiaQuest* quest = UnderWay();
+    if (quest && std::ranges::find(kinds, quest->type) != kinds.end() && IsMet(*quest))
+        Finish(*quest, pause);
+}
+
+void MiaQuests::Finish(MiaQuest& quest, float pause) {
+    quest.status = MiaQuestStatus::Success;
+    SaveMiaQuestsList();
+    Changed();
+    if (pause > 0)
+        ThankSoon(pause);
+    else
+        ThankNow();
+}
+
+void MiaQuests::Count(MiaQuestType type, float pause) {
+    MiaQuest* quest = UnderWay();
+    if (!quest || quest->type != type || !IsHereOrAnywhere(*quest))
+        return;
+    ++quest->countFact;
+    SaveMiaQuestsList();
+    Changed();
+    FinishIfMet({type}, pause);
 }
 
 void MiaQuests::LookAround() {
-    if (Complete([](const MiaQuest& quest) {
-            return (quest.type == CompleteQuestsRaiders && RaidersAreServed()) ||
-                   (quest.type == RaidersShare && quest.countFact > 0);
-        }))
-        ThankNow();
     CallLater([this] { BringHunted(); }, 0); // once all who live here stand
-    MiaQuestVisitAreaFinish();
+    FinishIfMet({CompleteQuestsRaiders, RaidersShare, VisitArea}, 0);
     MiaQuestCheckItemsInInvetory();
     MiaQuestCheckBuildings();
     if (MailboxEmpty()) // he has read it before she asked
@@ -110,19 +138,13 @@ void MiaQuests::ThankNow() {
 void MiaQuests::MiaQuestKillFinish(const std::string& enemy) {
     if (HuntsHere(Current()) && Hunted(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
         News::Chat(Locale::Fill(Locale::TextOr("HUD/AnotherKind", ""), "kind", CreatureName(enemy)));
-    if (Complete([&](MiaQuest& quest) {
-            return quest.type == Kill_All ? IsCleared(quest.location)
-                                          : !enemy.empty() && Hunted(quest) == enemy &&
-                                                IsHereOrAnywhere(quest) && CountedUp(quest);
-        }))
-        ThankSoon(2);
+    if (const MiaQuest* quest = UnderWay(); quest && !enemy.empty() && Hunted(*quest) == enemy)
+        Count(quest->type, 2);
+    MiaQuestCheckCleared();
 }
 
 void MiaQuests::MiaQuestCheckCleared() {
-    const MiaQuest* quest = Current();
-    if (quest && quest->status == MiaQuestStatus::Agree && quest->type == Kill_All &&
-        IsCleared(quest->location))
-        MiaQuestKillFinish("");
+    FinishIfMet({Kill_All}, 2);
 }
 
 void MiaQuests::BringHunted() {
@@ -132,7 +154,6 @@ void MiaQuests::BringHunted() {
 
 // What is made counts before anybody asks for it, what is found does not.
 void MiaQuests::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
-    bool done = false;
     for (MiaQuest& quest : taskList) {
         const bool early = quest.type == Craft && quest.status == MiaQuestStatus::None;
         if (quest.items.empty() || (!early && quest.status != MiaQuestStatus::Agree) ||
@@ -141,15 +162,12 @@ void MiaQuests::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
         for (ItemMiaQuest& wanted : quest.items)
             if (wanted.itemId == item)
                 wanted.countFact += static_cast<int>(count);
-        if (!quest.HasItems())
-            continue;
-        quest.status = early ? MiaQuestStatus::CompletedBefore : MiaQuestStatus::Success;
-        done |= !early;
+        if (early && quest.HasItems())
+            quest.status = MiaQuestStatus::CompletedBefore;
     }
     SaveMiaQuestsList();
     Changed();
-    if (done)
-        ThankSoon(1);
+    FinishIfMet({CraftInPlant}, 1);
     MiaQuestCheckItemsInInvetory();
 }
 
@@ -158,64 +176,45 @@ void MiaQuests::MiaQuestCraftCheckFinish() {
 }
 
 void MiaQuests::MiaHarvestFinish(MiaQuestType type) {
-    Count(type);
+    Count(type, 1);
     MiaQuestCheckItemsInInvetory();
 }
 
 void MiaQuests::MiaQuestVisitAreaFinish() {
-    if (Complete([](const MiaQuest& quest) {
-            return quest.type == VisitArea && IsHere(quest.location) && !StillToSee(quest.index);
-        }))
-        ThankNow();
+    FinishIfMet({VisitArea}, 0);
 }
 
 void MiaQuests::MiaQuestCheckQuestAdventurerTrader(MiaQuestType type) {
-    Count(type);
+    Count(type, 1);
 }
 
 void MiaQuests::MiaQuestCheckItemsInInvetory() {
-    const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
-    if (running < 0)
-        return;
-    MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    if (quest.type == Craft && OwnsWhatToMake(quest)) {
-        Complete([&](const MiaQuest& one) { return &one == &quest; });
-        return ThankSoon(1);
-    }
-    if (quest.type != ItemsInInventory && quest.type != Pickup)
-        return;
+    MiaQuest* quest = UnderWay();
     bool changed = false;
-    for (ItemMiaQuest& wanted : quest.items) {
-        int held = Held(wanted.itemId);
-        if (quest.type == Pickup) // what he has eaten or used since stays counted
-            held = std::max(held, wanted.countFact);
-        changed |= std::exchange(wanted.countFact, held) != held;
+    if (quest && (quest->type == ItemsInInventory || quest->type == Pickup))
+        for (ItemMiaQuest& wanted : quest->items) {
+            int held = Held(wanted.itemId);
+            if (quest->type == Pickup) // what he has eaten or used since stays counted
+                held = std::max(held, wanted.countFact);
+            changed |= std::exchange(wanted.countFact, held) != held;
+        }
+    if (changed) {
+        SaveMiaQuestsList();
+        Changed();
     }
-    if (!changed && !quest.HasItems())
-        return;
-    if (Complete([&](const MiaQuest& one) { return &one == &quest && quest.HasItems(); }))
-        ThankSoon(1);
+    FinishIfMet({ItemsInInventory, Pickup, Craft}, 1);
 }
 
 void MiaQuests::MiaQuestCheckBuildings() {
-    const auto* home = BuildingModel::Instance.Get();
-    if (home && Complete([home](const MiaQuest& quest) {
-            const bool radio = quest.type == BuildingRadio ||
-                               (quest.type == Craft && !quest.items.empty() &&
-                                (quest.items.front().itemId == ItemName::Furniture_Radio ||
-                                 quest.items.front().itemId == ItemName::FurnitureCompleted_RadioCompleted));
-            return radio ? HasAlready(MiaQuestCheckItems::Radio)
-                         : quest.type == Building && home->GetConstructionCount() > 7 &&
-                               home->GetFloorCount() > 3;
-        }))
-        ThankNow();
+    FinishIfMet({Building, BuildingRadio, Craft}, 0);
 }
 
 void MiaQuests::MiaQuestCheckMailFinish() {
-    if (Complete([](const MiaQuest& quest) { return quest.type == CheckMail; })) {
-        Hints::Followed(Hint::Mail);
-        ThankNow();
-    }
+    MiaQuest* quest = UnderWay();
+    if (!quest || quest->type != CheckMail)
+        return;
+    Hints::Followed(Hint::Mail);
+    Finish(*quest, 0);
 }
 
 // He may share before she tells him to: the raiders don't wait until he can open that safe.
@@ -241,23 +240,16 @@ void MiaQuests::CloseQuest(const std::string& parameter, MiaQuestType type) {
     }
     if (type == RaidersShare)
         NoteEarlyShare();
-    const int running = GetCurrentQuestStatus(MiaQuestStatus::Agree);
-    if (running < 0)
+    MiaQuest* quest = UnderWay();
+    if (!quest)
         return;
-    const MiaQuest& quest = taskList[static_cast<std::size_t>(running)];
-    if (quest.type == LootContainers) {
-        Count(LootContainers);
-    } else if (quest.type == ItemsInInventory) {
-        MiaQuestCheckItemsInInvetory();
-    } else if ((quest.type == CompleteQuestsRaiders && RaidersAreServed()) ||
-               (quest.keyAction == MiaQuestKeyAction::CarSearch && quest.addParam == parameter) ||
-               (quest.type == type && type != None)) {
-        Complete([&quest](const MiaQuest& one) { return &one == &quest; });
-        if (type == Kill_All_floor1 || type == Kill_All_floor2)
-            ThankSoon(2); // he is just going down
-        else
-            ThankNow();
-    }
+    const bool goesDown = type == Kill_All_floor1 || type == Kill_All_floor2;
+    if ((quest->keyAction == MiaQuestKeyAction::CarSearch && quest->addParam == parameter) ||
+        (quest->type == type && type != None))
+        return Finish(*quest, goesDown ? 2 : 0);
+    Count(LootContainers, 1);
+    MiaQuestCheckItemsInInvetory();
+    FinishIfMet({CompleteQuestsRaiders}, 0);
 }
 
 // --- what he has already
