@@ -1,5 +1,6 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -564,18 +565,18 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
 
 TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
     Told(15);
-    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        if (box->_uniqueName == "box_car") {
-            box->SetUniqueName(std::string(kHisBody));
-            box->AddItem(ItemName::Weapons_Axe);
-            Play(0.7f);
-            const auto& arrow =
-                *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
-            ASSERT_EQ(arrow.target.Get(), box->object);
-            ASSERT_TRUE(arrow.Points());
-            TapAt(arrow.object->Get<rt::UiRect>()->OnScreen().Centre());
-            EXPECT_EQ(Hero().Work().interactionTarget.Get(), box->object);
-        }
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto car =
+        std::ranges::find(boxes, "box_car", [](const BoxTrigger* box) { return box->_uniqueName; });
+    ASSERT_NE(car, boxes.end());
+    (*car)->SetUniqueName(std::string(kHisBody));
+    (*car)->AddItem(ItemName::Weapons_Axe);
+    Play(0.7f);
+    const auto& arrow = *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
+    ASSERT_EQ(arrow.target.Get(), (*car)->object);
+    ASSERT_TRUE(arrow.Points());
+    TapAt(arrow.object->Get<rt::UiRect>()->OnScreen().Centre());
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), (*car)->object);
 }
 
 TEST_F(Directions, TellWhereToGoNext) {
@@ -603,6 +604,38 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(48);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "the radio lacks its parts";
+}
+
+TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
+    Told(24);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no cloth";
+    BuildingAssistant& assistant = *BuildingAssistant::Instance;
+    BuildingModel& model = *assistant.model();
+    using enum Cell::Positions;
+    const auto build = [&](const char* part, int j, Cell::Positions side) {
+        Cell cell = *model.grid.Find(j, 11);
+        cell.position = side;
+        model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
+    };
+    for (const int row : {4, 5}) {
+        build("Building_Floor1", row, Left);
+        build("Building_Wall1", row, Left);
+        build("Building_Wall1", row, Right);
+    }
+    build("Building_Wall1", 5, Top);
+    build("Building_Door1", 4, Bottom);
+    build("Furniture_Box", 5, Left);
+    assistant.ResetBuildingContainer();
+    assistant.DrawBuildedItems();
+    Play(1);
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto his = std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+    ASSERT_NE(his, boxes.end());
+    (*his)->firstCheck = false;
+    (*his)->AddItem(ItemName::Resources_PieceofCloth);
+    Play(1.2f);
+    EXPECT_EQ(Leads(), (*his)->object) << Leads()->Name();
 }
 
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
