@@ -9,8 +9,8 @@ namespace game {
 class HeroAutoPlay : public rt::Component {
 public:
     static inline rt::Signal<const std::string&>
-        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken" or
-                   // "Location empty"
+        AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken",
+                   // "Tool missing" or "Location empty"
     static inline rt::Signal<const std::string&> Stopped; // the same in words, for the player
     static inline Hook<HeroWork::Wish()> Wished; // what he should gather first; an empty one: nothing special
 

@@ -8,6 +8,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
@@ -189,6 +190,20 @@ TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {
     EXPECT_EQ(taken.orders, "attack ");
     hud->SetActive(false); // a window takes its place
     EXPECT_EQ(taken.orders, "attack rest ");
+}
+
+TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
+    const Object& why = *hud->FindPath("Hints/Stopped");
+    EXPECT_FALSE(why.Active());
+    game::HeroAutoPlay::Stopped("My tool has broken");
+    Run(60);
+    ASSERT_TRUE(why.Active());
+    EXPECT_EQ(Reads("Hints/Stopped/Text"), "My tool has broken");
+    Tap(*hud->FindPath("Actions/Pocket"));
+    Run(1);
+    EXPECT_TRUE(why.Active()) << "he reads it";
+    Run(5);
+    EXPECT_FALSE(why.Active());
 }
 
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
