@@ -1,37 +1,22 @@
 // Points from the edge of the screen at the nearest way out, until its own sign takes over.
 #include "core/the_hero.hpp"
-#include "effects/map_canvas_controller.hpp"
-#include "hero/tap_to_walk.hpp"
-#include "runtime/interface/graphic.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
+#include "worldmap/arrow_to.hpp"
 #include "worldmap/location_exit.hpp"
-#include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
 
-class WayOutArrow : public Component {
+class WayOutArrow : public ArrowTo {
 public:
-    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
-    Ref<OffScreenIndicator> arrow;
-    Ref<Object> icon;
     float near = 13; // metres: its sign can be seen from there
 
     void OnStart() override {
-        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-            if (arrow->target)
-                GoTo(*arrow->target);
-        });
+        ArrowTo::OnStart();
         CallEvery("Look", 0, 1);
-    }
-    void OnLateUpdate() override {
-        arrow->object->SetActive(static_cast<bool>(arrow->target));
-        icon->SetActive(arrow->Points());
-        SetTurn(*icon, 0);
     }
     void Look() {
         arrow->target = nullptr;
@@ -50,7 +35,7 @@ public:
         if (open != exits.end() && away(*open) > near && !Shown(*(*open)->object))
             arrow->target = (*open)->object;
     }
-    DESCRIBE(WayOutArrow, (Component), arrow, icon, near, Look)
+    DESCRIBE(WayOutArrow, (ArrowTo), near, Look)
 
 private:
     // By another arrow: the goal's.

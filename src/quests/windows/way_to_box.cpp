@@ -2,14 +2,11 @@
 // hero lost here when he died.
 #include "core/player_death.hpp"
 #include "core/the_hero.hpp"
-#include "effects/map_canvas_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest.hpp"
-#include "runtime/interface/graphic.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
-#include "worldmap/off_screen_indicator.hpp"
+#include "worldmap/arrow_to.hpp"
 
 #include <algorithm>
 
@@ -21,25 +18,16 @@ static bool HoldsHisThings(const BoxTrigger& box) {
            std::ranges::any_of(box.items(), [](const ItemPtr& item) { return item != nullptr; });
 }
 
-class WayToBox : public Component {
+class WayToBox : public ArrowTo {
 public:
-    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
-    Ref<OffScreenIndicator> arrow;
-    Ref<Object> icon;
-
     void OnStart() override {
+        ArrowTo::OnStart();
         mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
         mark_->SetActive(false);
-        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-            if (arrow->target)
-                GoTo(*arrow->target);
-        });
         CallEvery("Look", 0, 0.5f);
     }
     void OnLateUpdate() override {
-        arrow->object->SetActive(static_cast<bool>(arrow->target));
-        icon->SetActive(arrow->Points());
-        SetTurn(*icon, 0);
+        ArrowTo::OnLateUpdate();
         const Object* box = arrow->target.Get();
         const auto* fallen = box ? box->Get<BoxTrigger>() : nullptr;
         mark_->SetActive(fallen && HoldsHisThings(*fallen));
@@ -59,7 +47,7 @@ public:
         arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
         mark_->Get<MarkOver>()->thing = arrow->target;
     }
-    DESCRIBE(WayToBox, (Component), arrow, icon, Look)
+    DESCRIBE(WayToBox, (ArrowTo), Look)
 
 private:
     Ref<Object> mark_; // over what he lost

@@ -1,19 +1,16 @@
 // Shows the way on with the story: an arrow over the next thing, one at the screen's edge while that is out
 // of view, and one over the button that serves.
 #include "building/anothers_wall_object.hpp"
-#include "effects/map_canvas_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
-#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
-#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
+#include "worldmap/arrow_to.hpp"
 #include "worldmap/location_exit.hpp"
-#include "worldmap/off_screen_indicator.hpp"
 
 #include <cmath>
 
@@ -28,27 +25,19 @@ static bool LedTo(const Object& goal) {
            ((hint->HintArrow && hint->HintArrow->Active()) || (hint->BusArrow && hint->BusArrow->Active()));
 }
 
-class WayToGoal : public Component {
+class WayToGoal : public ArrowTo {
 public:
-    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
-    Ref<OffScreenIndicator> arrow;
-    Ref<Object> icon;
     Ref<TutorialPointer> pointer;
 
     void OnStart() override {
+        ArrowTo::OnStart();
         mark_ = Instantiate(*LoadTemplate("Locations/GoalMark"));
         mark_->SetActive(false);
-        arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-            if (arrow->target)
-                GoTo(*arrow->target);
-        });
         NextGoal::Changed.Add(*this, [this] { Look(); });
     }
     void OnLateUpdate() override {
+        ArrowTo::OnLateUpdate();
         const Object* goal = arrow->target.Get();
-        arrow->object->SetActive(goal);
-        icon->SetActive(arrow->Points());
-        SetTurn(*icon, 0);
         const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
         const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
         mark_->SetActive(goal && !marked && !LedTo(*goal));
@@ -65,7 +54,7 @@ public:
         const Object* shown = goal.button ? object->Parent()->FindPath(goal.button) : nullptr;
         pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
     }
-    DESCRIBE(WayToGoal, (Component), arrow, icon, pointer)
+    DESCRIBE(WayToGoal, (ArrowTo), pointer)
 
 private:
     Ref<Object> mark_;
