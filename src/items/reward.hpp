@@ -8,7 +8,7 @@ namespace game {
 // has had it, goes under a PlayerPrefsExtend::OneCommit around both.
 struct Reward {
     int gold = 0, experience = 0;
-    std::vector<ItemAmountRow> items; // into his bag; what finds no room there comes by mail
+    std::vector<ItemAmountRow> items{}; // into his bag; what finds no room there comes by mail
 
     void Give() const;
 };

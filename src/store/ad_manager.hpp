@@ -27,7 +27,7 @@ public:
 
 private:
     struct Request {
-        std::function<void()> reward, shown; // the latter when the video begins
+        std::function<void()> reward, shown{}; // the latter when the video begins
         float waited = 0;
     };
     void Show(const Request& request);

@@ -45,7 +45,7 @@ void PackOpen::OnLateUpdate() {
     if (!window->Visible() || things_.empty())
         return;
     const auto since = static_cast<float>(Time().unscaledNow - openedAt_);
-    const auto scale = [](Object& object, float size) { object.transform.SetLocalScale({size, size, 1}); };
+    const auto scale = [](Object& part, float size) { part.transform.SetLocalScale({size, size, 1}); };
     const float shut = std::clamp(1 - since / waitingTime, 0.f, 1.f);
     scale(*box, shut > 0 ? 1 + 0.1f * std::sin(since * 45) * (1 - shut) : 1.12f);
     scale(*light, 1 - shut);

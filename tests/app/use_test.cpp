@@ -103,8 +103,9 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
         for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
             if (!thing)
                 continue;
-            if (const Vec3 place = thing->GetObjectPoint().Position(); ObjectOf(*thing).Active())
+            if (const Vec3 place = thing->GetObjectPoint().Position(); ObjectOf(*thing).Active()) {
                 EXPECT_LT(HeightOfLand(place) - place.y, 0.3f) << ObjectOf(*thing).Name() << " is buried";
+            }
             for (int turn = 0; turn < 360 && thing && thing->CanInteract(); turn += 90) {
                 const rt::Object& its = ObjectOf(*thing);
                 if (!its.Active() || thing->GetInteractionType() == InteractionType::PickUp ||

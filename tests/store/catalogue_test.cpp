@@ -37,7 +37,11 @@ TEST(Catalogue, IsReadOnceWithTheHub) {
 
 TEST(Catalogue, FindsAProductByPackAndByItsIdInThePlatformsStore) {
     StorePacksConfig config;
-    config.packs = {{.pack = Pack::pack_30_1, .idGP = "old"}, {.pack = Pack::pack_30_1, .idGP = "new"}};
+    config.packs.resize(2);
+    for (PackConfig& sold : config.packs)
+        sold.pack = Pack::pack_30_1;
+    config.packs[0].idGP = "old";
+    config.packs[1].idGP = "new";
     EXPECT_EQ(config.Get(Pack::pack_30_1).idGP, "new");
     EXPECT_EQ(config.GetPackByPlatformId("old"), Pack::pack_30_1);
     for (const char* wrong : {"", "NEW", "foreign"})
