@@ -53,7 +53,8 @@ private:
     std::string folder_;
 };
 
-// The game's own camera keeps its settings; behaviours that would move it back are switched off.
+// The game's own camera keeps its settings; behaviours that would move it back are switched off. Only the
+// place is seen, not what the screen says about it.
 void Look(const PictureOptions::View& view) {
     rt::Camera* camera = rt::Camera::Main();
     if (!camera) {
@@ -64,6 +65,8 @@ void Look(const PictureOptions::View& view) {
     for (rt::Component* other : camera->object->Components())
         if (other != camera && other->Type().lateUpdates)
             other->SetEnabled(false);
+    for (rt::Canvas* canvas : rt::FindAll<rt::Canvas>())
+        canvas->SetEnabled(false);
     const rt::Quat turn = rt::FromEuler({view.pitch, view.yaw, 0});
     camera->object->transform.SetRotation(turn);
     camera->object->transform.SetPosition(view.at - turn * rt::kForward * view.distance);
