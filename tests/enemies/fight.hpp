@@ -4,6 +4,7 @@
 #include "characters/damage_info.hpp"
 #include "characters/field.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "runtime/render/environment.hpp"
 
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
