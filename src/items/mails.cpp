@@ -1,6 +1,5 @@
 #include "items/mails.hpp"
 
-#include "core/game.hpp"
 #include "core/game_dates.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
@@ -33,17 +32,6 @@ void Write(int index, const Mails::Entry& entry) {
     PlayerPrefsExtend::SetInt(keys.days, entry.days);
     GameDates::WriteTimestamp(keys.until, entry.until);
 }
-
-// Older games kept here what had found no room, until there was a mailbox.
-const int overflow = Game::Loaded.Add([] {
-    constexpr StoredValue<std::string> kOverflow{"BagOverflow"};
-    if (!kOverflow.Exists())
-        return;
-    const PlayerPrefsExtend::OneCommit together;
-    const auto kept = ReadRecords(kOverflow.Get(), kOverflow.key);
-    Mails::Send({kept.begin(), kept.end()});
-    kOverflow.Forget();
-});
 
 } // namespace
 

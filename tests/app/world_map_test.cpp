@@ -17,8 +17,6 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/mails.hpp"
-#include "locations/location_record.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -26,6 +24,7 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "store/daily_reward_popup.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -408,26 +407,6 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     Play(1.2f);
     EXPECT_LT(glm::length(place()), 0.5f);
     EXPECT_FALSE(points("HomeHelpIndicator"));
-}
-
-TEST_F(WorldMap, WhatLayAtTheOldCrossroadsComesByMail) {
-    SaveObject sack;
-    sack.name = "EnemyLoot\\Dropped";
-    sack.tag = "Resource";
-    sack.typeObject = SaveObject::Loot;
-    sack.isGenDynamic = true;
-    sack.itemsJson = WriteItems({ItemManager::database().Create(ItemName::Food_Berries, 3)});
-    PlayerPrefsExtend::SetString("LocationSaveLocations", WriteLocation({sack}));
-    PlayerPrefsExtend::Save();
-    world.reset();
-    device.Restart();
-    SetUp();
-    EXPECT_FALSE(PlayerPrefsExtend::HasKey("LocationSaveLocations"));
-    int berries = 0;
-    for (int i = 0; i < Mails::Count(); ++i)
-        if (Mails::At(i).item == ItemName::Food_Berries)
-            berries += Mails::At(i).number;
-    EXPECT_EQ(berries, 3);
 }
 
 TEST_F(WorldMap, NobodyWalksThere) {

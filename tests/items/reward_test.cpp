@@ -77,14 +77,4 @@ TEST_F(Rewards, ReanimatorsOfOlderGamesCountOnce) {
     }
 }
 
-TEST_F(Rewards, WhatOlderGamesHadNoRoomForIsInTheMailOnce) {
-    PlayerPrefsExtend::SetString("BagOverflow", "ID=27&amount=3&durability=0&repair=0");
-    PlayerPrefsExtend::Save();
-    Restart();
-    PlayerPrefsExtend::Save();
-    Restart();
-    ASSERT_EQ(Mails::Count(), 1);
-    EXPECT_EQ(Mails::At(0).number, 3);
-}
-
 } // namespace
