@@ -6,7 +6,6 @@
 namespace game {
 using namespace rt;
 
-REGISTER_COMPONENT(DummyCharacterController)
 REGISTER_COMPONENT(BonesHolder)
 REGISTER_COMPONENT(RandomEnemyMaterial)
 

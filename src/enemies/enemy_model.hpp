@@ -5,13 +5,6 @@
 
 namespace game {
 
-// Hears the end of an idle clip on models without a character.
-class DummyCharacterController : public rt::Component {
-public:
-    void IdleCompleted() {}
-    DESCRIBE(DummyCharacterController, (rt::Component), IdleCompleted)
-};
-
 // Makes clothes move with the body of the character they are put on.
 class BonesHolder : public rt::Component {
 public:

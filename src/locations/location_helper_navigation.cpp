@@ -16,11 +16,4 @@ public:
 };
 REGISTER_COMPONENT(LocationHelperNavigation)
 
-// Marks an entry of a location for developers' tools.
-class LocationPrefab : public Component {
-public:
-    DESCRIBE(LocationPrefab, (Component))
-};
-REGISTER_COMPONENT(LocationPrefab)
-
 } // namespace game

@@ -1,5 +1,6 @@
 // The scene in which developers try things out, and what hidden taps show everywhere.
 #include "app/at_home.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/world_clock.hpp"
 #include "devtools/debug_switch.hpp"
@@ -7,9 +8,11 @@
 #include "devtools/loot_test.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/storage/files.hpp"
 #include "start/game_design_settings.hpp"
 #include "worldmap/fog_of_war.hpp"
@@ -196,4 +199,19 @@ TEST_F(Workshop, StandInsBreakWallsAndClearTheRuins) {
     EXPECT_LT(Model().GetCollectionItemsCount(), built);
     EXPECT_TRUE(std::ranges::none_of(Model().GetAllBuildingItems(),
                                      [&](const BuildingItem& one) { return one.Key() == key; }));
+}
+
+TEST_F(Workshop, WhatStandsInNoPlaceCanBeTriedThere) {
+    Begin("Workshop");
+    const std::string clock = rt::FindObjectAt("Panel/Clock")->Get<rt::Text>()->text;
+    EXPECT_TRUE(clock.find(':') != clock.npos && clock.find('{') == clock.npos) << clock;
+
+    rt::Object& robot = *rt::FindObjectAt("Robot");
+    robot.transform.SetPosition(robot.transform.Position() + rt::Vec3(1, 0, 1));
+    Play(0.1f);
+    EXPECT_EQ(rt::FindObjectAt("RobotMark")->transform.Position(), robot.transform.Position());
+
+    EXPECT_TRUE(rt::FindObjectAt("Refilled")->Get<BoxTrigger>()->Holds(ItemName::Resources_Wire));
+    const auto* coat = rt::FindObjectAt("Infected/Coat")->Get<rt::SkinnedRenderer>();
+    EXPECT_EQ(coat->bones->object, rt::FindObjectAt("Infected"));
 }
