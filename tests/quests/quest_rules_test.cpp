@@ -14,7 +14,7 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <algorithm>
 #include <optional>
@@ -240,6 +240,18 @@ TEST_F(QuestRules, TheyAskABeginnerForNothingThatHeCantMake) {
         EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);
         Raiders().RaidersQuestsReject();
     }
+}
+
+TEST_F(QuestRules, TheirTasksLastNoLongerThanTheirCamp) {
+    constexpr int zikhtels = 23;
+    const QuestBook& book = Raiders().book;
+    Raiders().book.AgreeQuest(zikhtels);
+    EXPECT_EQ(RaidersEntry(book, zikhtels).secondsLeft, 7 * 86400);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 14 * 3600);
+    EXPECT_EQ(RaidersEntry(book, zikhtels).secondsLeft, 14 * 3600);
+    Pass(4);
+    EXPECT_EQ(RaidersEntry(book, zikhtels).secondsLeft, 10 * 3600);
+    EXPECT_EQ(book.SecondsLeft(zikhtels), 7 * 86400 - 4 * 3600) << "what is stored stays";
 }
 
 TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {

@@ -5,8 +5,11 @@
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_life.hpp"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -75,6 +78,13 @@ Asset<Sprite> Icon(const Task& task) {
     }
 }
 
+// When their camp goes, their tasks go with it.
+std::optional<double> TimeFor(const QuestBook& raiders, int number) {
+    const auto task = raiders.SecondsLeft(number);
+    const auto camp = EventLife(kEventPlaces[kRaiderCamp]).Left();
+    return task && camp ? std::min<double>(*task, std::max(0.f, *camp)) : task;
+}
+
 } // namespace
 
 QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
@@ -89,7 +99,7 @@ QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
             text,
             done ? QuestLocation{} : WhereToGo(task),
             done,
-            done ? std::nullopt : raiders.SecondsLeft(index),
+            done ? std::nullopt : TimeFor(raiders, index),
             done ? std::vector<QuestLocation>() : task.grounds};
 }
 

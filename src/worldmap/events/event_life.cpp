@@ -25,12 +25,18 @@ float EventLife::NewLife() const {
     return static_cast<float>(life);
 }
 
-float EventLife::Restore() const {
+std::optional<float> EventLife::Left() const {
     const std::string key = place_.Key("SecondsTimer"), saved = place_.Key("SecondsTimerSaved");
     const auto away = GameDates::SecondsSince(PlayerPrefsExtend::HasKey(saved) ? saved : kLastLeft);
-    float left = PlayerPrefsExtend::GetFloat(key) - static_cast<float>(away.value_or(0));
-    if (!PlayerPrefsExtend::HasKey(key) || !(left <= kLongest)) // also when it is no number
-        left = NewLife();
+    const float left = PlayerPrefsExtend::GetFloat(key) - static_cast<float>(away.value_or(0));
+    return PlayerPrefsExtend::HasKey(key) && left <= kLongest // not when it is no number
+               ? std::optional(left)
+               : std::nullopt;
+}
+
+float EventLife::Restore() const {
+    const auto kept = Left();
+    const float left = kept ? *kept : NewLife();
     Save(left);
     return left;
 }

@@ -9,7 +9,8 @@ class EventLife {
 public:
     explicit EventLife(const EventPlace& eventPlace) : place_(eventPlace) {}
 
-    float Restore() const; // seconds left: what was kept less the time away, or a new life
+    std::optional<float> Left() const; // seconds, wherever the player is; none: it isn't on the map
+    float Restore() const;             // the same, or a new life
     void Save(float left) const;
     void Publish(float left) const;           // for those who ask whether the way there is worth it
     bool HeldByPlayer() const;                // he is there, on his way there, or still on his way from there
