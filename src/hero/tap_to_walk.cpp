@@ -1,6 +1,7 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
 #include "hero/tap_to_walk.hpp"
 
+#include "core/news.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -14,6 +15,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -207,20 +209,26 @@ private:
     }
 
     // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
-    // before it is seen through the door.
+    // before it is seen through the door. One that nobody can open now says why.
     IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work) const {
         constexpr float aside = 0.8f, height = 2.3f; // metres
+        const DoorObject* refuses = nullptr;
         for (DoorObject* door : FindAll<DoorObject>()) {
             const Transform& frame = door->object->transform;
             const Vec3 eye = frame.ToLocal(from), way = frame.ToLocal(from + direction) - eye;
             const float along = std::abs(way.z) > 1e-4f ? -eye.z / way.z : -1;
             const Vec3 at = eye + way * along;
             const bool before = eye.z * frame.ToLocal(object->transform.Position()).z > 0;
-            if (!door->IsOpen() && before && along > 0 && std::abs(at.x) < aside && at.y > 0 &&
-                at.y < height && door->GetInteractionPositions().size() == 2 && Usable(*door, work) &&
-                work.CanInteract(*door))
+            if (door->IsOpen() || !before || along <= 0 || std::abs(at.x) >= aside || at.y <= 0 ||
+                at.y >= height)
+                continue;
+            if (door->GetInteractionPositions().size() == 2 && Usable(*door, work) && work.CanInteract(*door))
                 return door;
+            if (!door->CanInteract() && !door->whyShut.empty())
+                refuses = door;
         }
+        if (refuses)
+            News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         return nullptr;
     }
 

@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "core/device.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -11,6 +12,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doors/generators.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/code_lock.hpp"
@@ -23,8 +25,10 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 
@@ -117,6 +121,22 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
         Play(1);
         EXPECT_TRUE(Reaches("Armoury"));
     }
+}
+
+TEST_F(BunkerTest, AGateWithoutPowerSaysSoAtEachTap) {
+    Enter("bunker_01_floor1");
+    const rt::Vec3 gate = rt::FindObject("PowerGate")->transform.Position();
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(gate + rt::Vec3(1, 0, 0), 1));
+    Play(1);
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    const rt::Vec2 pixel(rt::Camera::Main()->WorldToScreen(gate + rt::kUp));
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, pixel);
+    Play(0.1f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, pixel);
+    Play(0.1f);
+    News::Urgent.Remove(listening);
+    EXPECT_EQ(told, rt::Locale::TextOr(DoorPowerGenerator::kNoPower, "?"));
 }
 
 TEST_F(BunkerTest, CardAOpensTheOperatorsRoom) {

@@ -1,5 +1,6 @@
 // Volumes that tell the hero, each time he comes, why something doesn't work.
 #include "core/news.hpp"
+#include "locations/doors/generators.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -27,7 +28,7 @@ public:
 REGISTER_COMPONENT(DisabledContent)
 
 class DisabledDoorMessage : public MessageVolume {
-    const char* Term() const override { return "EventShowMessage/Message_door_powered_down"; }
+    const char* Term() const override { return DoorPowerGenerator::kNoPower; }
 
 public:
     DESCRIBE(DisabledDoorMessage, (MessageVolume))

@@ -24,6 +24,7 @@ public:
     rt::Ref<rt::NavObstacle> MeshObstracle;
     std::vector<rt::Ref<rt::Object>> hiddenRoomObjects; // cover what lies behind, until it opens first
     bool isBroken = false;
+    std::string whyShut; // term of what tells that nobody can open it now
 
     static bool ShutBetween(rt::Vec3 from, rt::Vec3 to); // rays pass through their leaves
 

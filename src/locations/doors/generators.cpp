@@ -36,8 +36,10 @@ Asset<Sprite> DoorPowerGenerator::GetInteractionIcon() const {
 void DoorPowerGenerator::OnCreate() {
     PowerSource::OnCreate();
     for (const auto& blocked : BlockedDoor)
-        if (auto* door = blocked ? blocked->Get<DoorObject>() : nullptr)
+        if (auto* door = blocked ? blocked->Get<DoorObject>() : nullptr) {
             door->canInteract = false;
+            door->whyShut = kNoPower;
+        }
 }
 
 void DoorPowerGenerator::Repaired() {

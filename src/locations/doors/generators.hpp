@@ -32,6 +32,8 @@ public:
 // Its doors stay shut until it is repaired; then they open by themselves.
 class DoorPowerGenerator : public PowerSource {
 public:
+    static constexpr const char* kNoPower = "EventShowMessage/Message_door_powered_down";
+
     std::vector<rt::Ref<rt::Object>> BlockedDoor;
     std::vector<rt::Ref<rt::Object>> BoxTriggers; // switched off when it runs: they say that it does not
     rt::Asset<rt::Sprite> AdditionalSprite;       // in place of the usual icon
