@@ -1,5 +1,7 @@
-// What the hero says when he comes upon something, once a visit. About a creature he speaks while it lives.
+// What the hero says when he comes upon something, once a visit, or once in all. About a creature he speaks
+// while it lives.
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
@@ -13,12 +15,17 @@ class Remark : public HeroZone {
 public:
     std::string term;
     std::string creature; // the path of whom or what he speaks about, as long as it is there
-    DESCRIBE(Remark, (HeroZone), term, creature)
+    bool onlyOnce = false;
+    DESCRIBE(Remark, (HeroZone), term, creature, onlyOnce)
 
 protected:
     void HeroCame() override {
-        if (Stands() && !std::exchange(said_, true))
-            News::Urgent(Locale::TextOr(term, ""));
+        const std::string key = "Said" + term;
+        if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
+            return;
+        News::Urgent(Locale::TextOr(term, ""));
+        if (onlyOnce)
+            PlayerPrefsExtend::SetInt(key, 1);
     }
 
 private:

@@ -13,10 +13,14 @@ namespace game::Barter {
 
 using Items = ItemCollectionBase::Items;
 
+float WorthOf(const InventoryItemBase& item) {
+    return item.Coins() * item.DurabilityPercentage();
+}
+
 float WorthOf(const Items& items) {
     float worth = 0;
     for (const ItemPtr& item : items)
-        worth += item->Coins() * static_cast<float>(item->currentStackSize);
+        worth += WorthOf(*item) * static_cast<float>(item->currentStackSize);
     return worth;
 }
 
@@ -27,13 +31,13 @@ float Coverage(float offered, float price) {
 std::vector<std::uint32_t> Payment(const Items& offer, float price) {
     std::vector<std::size_t> dearestFirst(offer.size());
     std::iota(dearestFirst.begin(), dearestFirst.end(), 0);
-    std::ranges::stable_sort(dearestFirst, std::greater{}, [&](std::size_t i) { return offer[i]->Coins(); });
+    std::ranges::stable_sort(dearestFirst, std::greater{}, [&](std::size_t i) { return WorthOf(*offer[i]); });
 
     std::vector<std::uint32_t> units(offer.size());
     float tooMuch = std::max(0.f, WorthOf(offer) - price);
     for (const std::size_t i : dearestFirst) {
         const std::uint32_t all = offer[i]->currentStackSize;
-        const float each = offer[i]->Coins();
+        const float each = WorthOf(*offer[i]);
         const auto kept =
             each > 0 ? static_cast<std::uint32_t>(std::min(static_cast<float>(all), tooMuch / each)) : all;
         units[i] = all - kept;

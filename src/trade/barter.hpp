@@ -5,6 +5,7 @@
 
 namespace game::Barter {
 
+float WorthOf(const InventoryItemBase& item); // of one unit: worn things are worth less
 float WorthOf(const ItemCollectionBase::Items& items);
 float Coverage(float offered, float price); // 0 to 1: the part of the price that is offered
 

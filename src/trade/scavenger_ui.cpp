@@ -84,7 +84,7 @@ void ScavengerUI::OnExchangeButtonClicked() {
 }
 
 std::string ScavengerUI::PriceOf(const InventoryItemBase& item) const {
-    return FormatNumber(item.Coins() * static_cast<float>(item.currentStackSize), "0");
+    return FormatNumber(Barter::WorthOf(item) * static_cast<float>(item.currentStackSize), "0");
 }
 
 void ScavengerUI::OnLateUpdate() {
@@ -116,7 +116,7 @@ void ScavengerUI::RepaintLayout() {
         for (const auto& slot : offer->Slots())
             if (const auto at = std::ranges::find(offered, slot->item()); at != offered.end()) {
                 const std::uint32_t units = paid[static_cast<std::size_t>(at - offered.begin())];
-                const float part = (*at)->Coins() * static_cast<float>(units);
+                const float part = Barter::WorthOf(**at) * static_cast<float>(units);
                 slot->amountText->SetText(std::to_string(units));
                 slot->object->Get<ShopSlot>()->price->SetText(FormatNumber(part, "0"));
                 worth += part;

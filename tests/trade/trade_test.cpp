@@ -97,6 +97,13 @@ TEST_F(Trade, TheScavengerTakesNoMoreThanThePrice) {
     EXPECT_EQ(Barter::Coverage(0, 0), 0);
 }
 
+TEST_F(Trade, AWornThingIsWorthWhatIsLeftOfIt) {
+    const ItemPtr pickaxe = Some(Weapons_Pickaxe);
+    const float whole = Barter::WorthOf({pickaxe});
+    pickaxe->durability = pickaxe->MaxDurability() * 3 / 4;
+    EXPECT_NEAR(Barter::WorthOf({pickaxe}), whole / 4, whole / 100);
+}
+
 TEST_F(Trade, BarterNeedsWorthAndRoom) {
     hub().scavengerShop = {{0, NumberOf(Weapons_Bat)}, {1, NumberOf(Weapons_Axe)}};
     const ItemPtr worn = Give(Weapons_Machete), boards = Give(Resources_PineBoard, 20);

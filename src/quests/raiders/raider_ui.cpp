@@ -12,6 +12,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "trade/barter.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <fmt/format.h>
@@ -25,8 +26,8 @@ REGISTER_COMPONENT(RaiderUI)
 
 namespace {
 
-float WorthOf(const InventoryItemBase& item) { // worn things are worth less
-    return item.Coins() * item.DurabilityPercentage() * static_cast<float>(item.currentStackSize);
+float WorthOf(const InventoryItemBase& item) { // the whole stack
+    return Barter::WorthOf(item) * static_cast<float>(item.currentStackSize);
 }
 
 } // namespace
