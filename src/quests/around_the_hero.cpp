@@ -1,5 +1,6 @@
 #include "quests/around_the_hero.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -16,6 +17,10 @@ bool IsHere(const QuestLocation& place) {
     return place.scene == rt::ActiveSceneName() &&
            (place.difficulty == DifficultyType::None ||
             (TravelState::Instance && place.difficulty == TravelState::Instance->difficulty));
+}
+
+bool IsHunted() {
+    return Hunted::Instance && Hunted::Instance->HuntingEnemiesCount > 0;
 }
 
 int LivingEnemies(std::string_view kind) {

@@ -6,6 +6,7 @@
 namespace game {
 
 bool IsHere(const QuestLocation& place);
+bool IsHunted();                               // somebody is after the hero
 int LivingEnemies(std::string_view kind = ""); // of that name, or all; animals are none
 bool IsCleared(const QuestLocation& place);    // the hero is there, and no enemy lives
 // From now on so many of them live here, if any are at home in this place.

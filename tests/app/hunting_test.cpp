@@ -47,6 +47,25 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
     }
 }
 
+TEST_F(Hunting, SheGivesHimTimeForTheButcher) {
+    Stored(61, "", "bunker_03_floor1");
+    Listen();
+    Story().CloseQuest("", MiaQuestType::Kill_All_floor2); // he is just going down
+    Play(4);
+    EXPECT_FALSE(Speaks());
+    KillAll();
+    Play(3);
+    EXPECT_TRUE(Speaks());
+    PlayerPrefsExtend::Save();
+
+    Stored(61, "", "bunker_03_floor1");
+    Listen();
+    Story().CloseQuest("", MiaQuestType::Kill_All_floor2);
+    Start("Level01");
+    AwaitHer();
+    EXPECT_TRUE(Speaks()) << "he has gone home without a fight";
+}
+
 TEST_F(Hunting, SoItIsForTheRaiders) {
     constexpr int clearTheYard = 22;
     const auto status = [] { return RaiderQuests::Instance->book[clearTheYard].status; };

@@ -1,6 +1,7 @@
 // Whatever the player does with the raiders, one day they call again.
 #include "app/places.hpp"
 #include "core/device.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
@@ -8,9 +9,13 @@
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/letters.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <optional>
 
@@ -113,9 +118,36 @@ TEST_F(RaiderLine, APromisedHouseComes) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended) << "they come first, then they call";
 }
 
+TEST_F(RaiderLine, HeIsToldWhenHouseAndCampAreGone) {
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    Enter("Level01", 0);
+    PlayerState::Instance->SaveLVL(5, false);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kNextEvent.Set(kRaidersTarget);
+    Enter("Locations", 0);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 86400);
+    Enter("Locations", 0.5f);
+    EXPECT_EQ(told, rt::Locale::TextOr("Raiders/HouseGone", "?"));
+    EXPECT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
+    Enter("Locations", 0.6f);
+    EXPECT_EQ(told, rt::Locale::TextOr("Raiders/CampGoneAngry", "?"));
+    News::Urgent.Remove(listening);
+}
+
 // They ask while the radio's window is open: beneath it nobody could answer.
 TEST_F(RaiderLine, TheirQuestionLiesAboveTheRadio) {
     Enter("Level01", 0);
     const auto depth = [](const rt::Component& one) { return one.object->GetInParents<rt::Canvas>()->depth; };
     EXPECT_GT(depth(*RaiderDialog::Instance), depth(*RadioUI::Instance));
+
+    for (const char* language : {"ru", "en"}) {
+        rt::Locale::SetLanguage(language);
+        RaiderDialog::Instance->Propose();
+        world->Frame(0.1f);
+        const rt::Text& said = *RaiderDialog::Instance->description;
+        const rt::Vec2 room = said.object->Get<rt::UiRect>()->Size(), taken = said.LayoutIn(room)->size;
+        EXPECT_LE(taken.y, room.y + 2) << said.text;
+    }
 }

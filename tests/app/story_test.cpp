@@ -8,6 +8,7 @@
 #include "crafting/repair_ui.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "quests/story/next_goal.hpp"
@@ -117,6 +118,8 @@ TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {
         while (Speaks())
             Tap();
         Story().CloseQuest("", floor);
+        for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
+            WholeStory::Kill(*enemy); // or she would wait for it
         Play(2.5f);
         EXPECT_TRUE(Speaks());
         ReadOn();
@@ -391,6 +394,10 @@ TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
     Play(6);
     rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
     const OffScreenIndicator* arrow = Star();
+    EXPECT_TRUE(NextGoal::Now().text.starts_with("Make an angle grinder")) << "the house won't wait for it";
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+        InventoryManager::AddItem(ItemManager::database().Create(tool));
+    Play(2);
     EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
     EXPECT_EQ(NextGoal::Now().text, "Ask the raiders' boss where the house is");
     PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +

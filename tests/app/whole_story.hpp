@@ -15,6 +15,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "hud/menu_exit.hpp"
@@ -249,6 +250,12 @@ struct WholeStory : StoryPlay {
             }
         EXPECT_EQ(Status(), RaiderStatus::RaidProposed);
         EXPECT_TRUE(RaiderDialog::Instance->window->shown);
+        RaiderDialog::Instance->object->FindPath("Frame/Later")
+            ->Get<rt::Button>()
+            ->Click(); // he thinks it over
+        EXPECT_FALSE(RaiderDialog::Instance->window->shown);
+        TalkToTheBoss();
+        EXPECT_TRUE(RaiderDialog::Instance->window->shown);
         RaiderDialog::Instance->Agree();
         EXPECT_EQ(Status(), RaiderStatus::SentOut);
     }
@@ -386,6 +393,10 @@ struct WholeStory : StoryPlay {
         InventoryManager::RemoveAllItemsInventory();
         if (Story().GetCurrentQuestStatus(MiaQuestStatus::Agree) >= 0)
             Do(step);
+        for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
+            if (enemy->object->Get<EnemyMovementController>()->isHunting ||
+                enemy->LocalizationNameKey == step.silentFor)
+                Kill(*enemy); // till then she thanks him for nothing
         for (int i = 0; i < 20 && (done.empty() || done.back() != step.index); ++i)
             Play(0.25f);
         ASSERT_TRUE(!done.empty() && done.back() == step.index);

@@ -87,11 +87,13 @@ enum class StoryFact { // what may have to be so before a step can be done
     RadioPlaced,
     RadioWorks,
     RaidersCalled,
+    GrinderMade, // or found, as the cutter
+    CutterMade,
     HouseKnown, // the one of the raiders' tip
     HouseSearched
 };
-BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersCalled, HouseKnown,
-                    HouseSearched)
+BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersCalled, GrinderMade,
+                    CutterMade, HouseKnown, HouseSearched)
 
 struct ItemMiaQuest {
     ItemName itemId = kNoItem;
@@ -122,11 +124,12 @@ struct MiaQuest {
     // Steps by index: with which one who knows the game goes on, and after which the story rests until the
     // next place when what this one checks for stands.
     int experienced = 0, rests = 0;
+    std::string silentFor; // by its LocalizationNameKey: while one lives here, she doesn't thank him
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
              count, countFact, status, location, way, alsoAt, source, addParam, keyAction, checkItems, opens,
-             needs, brings, experienced, rests)
+             needs, brings, experienced, rests, silentFor)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.

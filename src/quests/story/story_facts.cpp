@@ -27,6 +27,10 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
             std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
     case RaidersCalled:
         return raiders != RaiderStatus::NoContact || here == kRaidersScene || here == kTipOff;
+    case GrinderMade:
+        return HasAlready(MiaQuestCheckItems::AngleGrinder);
+    case CutterMade:
+        return HasAlready(MiaQuestCheckItems::GasCutting);
     case HouseKnown:
         return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
     case HouseSearched:

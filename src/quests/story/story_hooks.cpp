@@ -125,11 +125,17 @@ void MiaQuests::LookAround() {
         MiaQuestCheckMailFinish();
 }
 
+// He is busy with his things, or somebody is after him. In the next place she speaks anyway.
+static bool HasNoEarFor(const MiaQuest& step) {
+    return UIWindow::PlayerInputBlocked() || IsHunted() ||
+           (!step.silentFor.empty() && LivingEnemies(step.silentFor) > 0);
+}
+
 void MiaQuests::ThankNow() {
     const MiaQuest* quest = Current();
     if (!quest || quest->status != MiaQuestStatus::Success)
         return;
-    if (UIWindow::PlayerInputBlocked()) // he is busy with his things
+    if (HasNoEarFor(*quest))
         ThankSoon(0.5f);
     else
         ShowNextMessage();
