@@ -1,7 +1,7 @@
 #include "core/game_manager.hpp"
 
 #include "core/game.hpp"
-#include "core/hints_done.hpp"
+#include "core/hints.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
@@ -71,8 +71,6 @@ void GameManager::OnStart() {
     LoadStats();
     LoadFuel();
     LoadReputation();
-    HintYucca = kHintYucca.Get();
-    HintTwo = kHintPine.Get();
     LoadReputationShop();
     LoadBoosters();
     LoadSkills();
@@ -80,16 +78,8 @@ void GameManager::OnStart() {
     LoadTimeOfDay();
 
     if (LVL >= 3)
-        DisableHints();
+        Hints::DisableHints();
     Game::Loaded();
-}
-
-// In the store only: hints already on their way in this run are still given.
-void GameManager::DisableHints() {
-    for (const auto& hint : {kHintJoystick, kHintBuilding, kHintFirstCraft, kHintAuto, kHintMail, kHintAttack,
-                             kHintStone, kHintTree, kHintPine, kHintYucca, kHintSearch, kHintFindBus})
-        hint.Set(true);
-    kHintTakeAll.Set(1);
 }
 
 void GameManager::OnUpdate() {

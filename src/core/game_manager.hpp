@@ -45,9 +45,8 @@ public:
     static constexpr int order = -100; // all others start with the state loaded
     static inline rt::Ref<GameManager> Instance;
 
-    bool isFirstScreen = true;             // until the first loading screen has been shown
-    bool HintYucca = true, HintTwo = true; // true: the hint is done
-    int RedDeerCount = 0;                  // animals among the enemies at home
+    bool isFirstScreen = true; // until the first loading screen has been shown
+    int RedDeerCount = 0;      // animals among the enemies at home
     std::vector<SceneOptions> SceneOptionsList;
     std::shared_ptr<rt::Archive> AssetBundleScenes; // none until the main menu has loaded it
 
@@ -68,7 +67,6 @@ public:
     DESCRIBE(GameManager, (rt::Component, TravelState, WorldClock, ShopsState), LoadScene)
 
 private:
-    void DisableHints();
     static void OnSceneLoaded(const std::string& scene);
 };
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-enum class Press { Attack, Interact, Auto, Sneak, Pocket, Bag, Rules, Store };
+enum class Press { Attack, Interact, Auto, Sneak, Pocket, Bag, Crafting, Rules, Store };
 
 // Which button of the HUD the player has pressed, for those who teach him or count it.
 struct Presses {

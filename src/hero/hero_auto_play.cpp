@@ -1,7 +1,6 @@
 #include "hero/hero_auto_play.hpp"
 
 #include "core/hints.hpp"
-#include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_weapon.hpp"
@@ -32,10 +31,6 @@ void HeroAutoPlay::OnCreate() {
     PlayerMovementController::Steered.Add(*this, [this] { DisableAuto(); });
 }
 
-void HeroAutoPlay::OnStart() {
-    AutoHintDone = kHintAuto.Get();
-}
-
 bool HeroAutoPlay::IsSentFor(const IInteractable& thing) const {
     const HeroWork::Wish wished = AutoFlag() ? Wished() : HeroWork::Wish();
     return wished && wished(thing);
@@ -51,10 +46,8 @@ void HeroAutoPlay::Auto() {
     } else if (!Visitor::IsArriving && movement.State == CharacterState::Idle) {
         Start();
     }
-    if (!AutoHintDone && AutoHintShown) {
-        Hints::Followed(Hint::Auto);
-        AutoHintDone = true;
-    }
+    if (!Hints::Done(Hint::Auto))
+        Hints::Follow(Hint::Auto);
 }
 
 void HeroAutoPlay::Start() {

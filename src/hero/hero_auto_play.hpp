@@ -23,11 +23,7 @@ public:
     void ReportFullBag();              // once in a run
     void ToolBroke(bool wasSentForIt); // and he has no other
 
-    bool AutoHintShown = false; // the player has been told that the hero can play by himself
-    bool AutoHintDone = false;  // and has tried it
-
     void OnCreate() override;
-    void OnStart() override;
     DESCRIBE(HeroAutoPlay, (rt::Component))
 
 private:

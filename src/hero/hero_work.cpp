@@ -2,7 +2,6 @@
 
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
-#include "core/hints_done.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -31,8 +30,6 @@ static void Tell(const char* term, const char* otherwise) {
 }
 
 void HeroWork::OnCreate() {
-    Hint_Building_done = kHintBuilding.Get();
-    hintFirstCraftDone_ = kHintFirstCraft.Get();
     PlayerMovementController::Steered.Add(*this, [this] { StopMovingToInteractable(); });
     PlayerMovementController::Stirred.Add(*this, [this] {
         LeaveTarget();
@@ -303,16 +300,9 @@ bool HeroWork::CanInteract(IInteractable& interactable) {
 // --- hints for beginners
 
 void HeroWork::CheckCraftHints() {
-    if (hintFirstCraftDone_ && Hint_Building_done)
-        return;
-    const auto logs = InventoryManager::GetItemCount(ItemName::Resources_PineLogs),
-               stones = InventoryManager::GetItemCount(ItemName::Resources_Limestone);
-    if (logs >= 10 && ActiveSceneName() == GameScenes::home)
-        Hint_Building_done = true;
-    if (stones >= 3 && logs >= 3 && !hintFirstCraftDone_) {
-        hintFirstCraftDone_ = true;
-        Hints::Due(Hint::Craft);
-    }
+    if (!Hints::Done(Hint::Craft) && InventoryManager::GetItemCount(ItemName::Resources_PineLogs) >= 3 &&
+        InventoryManager::GetItemCount(ItemName::Resources_Limestone) >= 3)
+        Hints::Ask(Hint::Craft);
 }
 
 } // namespace game

@@ -58,8 +58,6 @@ public:
     // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
     std::string LacksToolFor(const Wish& among) const;
 
-    bool Hint_Building_done = true; // false: it is time to tell him about building
-
     // --- called by clips
     void Hit();
     void AttackCompleted(); // the end of every stroke
@@ -101,7 +99,6 @@ private:
     bool usesAfterBlow_ = false; // the button has been held since
     rt::Ref<rt::Object> begun_;  // what he breaks open, also while he fights in between
     bool noRoomForIt_ = false;   // what lies nearest would not fit into his bag
-    bool hintFirstCraftDone_ = true;
 };
 
 } // namespace game

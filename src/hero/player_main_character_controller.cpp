@@ -1,8 +1,8 @@
 #include "hero/player_main_character_controller.hpp"
-#include "characters/hunted.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/event_manager.hpp"
-#include "core/hints_done.hpp"
+#include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
@@ -59,7 +59,10 @@ void PlayerMainCharacterController::OnCreate() {
 void PlayerMainCharacterController::OnStart() {
     BaseCharacterController::OnStart();
     World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) { OnNewSceneLoaded(); });
-    takeAllTutorialState = kHintTakeAll.Get();
+}
+
+void PlayerMainCharacterController::TakeAllFromCarEvent() {
+    Hints::Follow(Hint::TakeAll);
 }
 
 void PlayerMainCharacterController::OnEnable() {

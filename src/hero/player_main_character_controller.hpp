@@ -52,7 +52,6 @@ public:
 
     float extraResistance = 0;
     float accelerationBoosterMultiplayer = 0;
-    int takeAllTutorialState = 0; // 1: all has been taken out of a car at once
 
     // --- what he does it with
     HeroArmour& Armour() const;
@@ -113,7 +112,7 @@ public:
     void DeathPopup();
     std::shared_ptr<InventoryItemBase> CreateItemToSaveCorps(const InventoryItemBase& item) const;
 
-    void TakeAllFromCarEvent() { takeAllTutorialState = 1; }
+    void TakeAllFromCarEvent() ;
     void OnCreate() override;
     void OnStart() override;
     void OnEnable() override;

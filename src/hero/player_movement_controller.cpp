@@ -32,12 +32,11 @@ void PlayerMovementController::OnCreate() {
     }
     Instance = this;
     navAgentVelocity_ = TopSpeed();
-    bHint_Joystic_done_ = PlayerPrefsX::GetBool(Hint_Joystic);
 }
 
-void PlayerMovementController::OnStart() {            // the HUD is there
-    if (!bHint_Joystic_done_ && !kFlagTutorial.Get()) // the start bunker teaches him to walk
-        Hints::Due(Hint::Joystick);
+void PlayerMovementController::OnStart() {                    // the HUD is there
+    if (!Hints::Done(Hint::Joystick) && !kFlagTutorial.Get()) // the start bunker teaches him to walk
+        Hints::Ask(Hint::Joystick);
 }
 
 // --- walking
@@ -118,9 +117,8 @@ void PlayerMovementController::UserControls() {
 }
 
 void PlayerMovementController::Steer(Vec2 stick) {
-    if (!bHint_Joystic_done_)
-        Hints::Followed(Hint::Joystick);
-    bHint_Joystic_done_ = true;
+    if (!Hints::Done(Hint::Joystick))
+        Hints::Follow(Hint::Joystick);
     Steered();
     const Camera* camera = Camera::Main();
     if ((State != CharacterState::Idle && State != CharacterState::Moving) || !camera || !navAgent)

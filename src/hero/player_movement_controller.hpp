@@ -23,7 +23,6 @@ public:
         bool Shoots() const { return FirstType == 6 || FirstType == 8; }
         auto operator<=>(const DoubleIntType&) const = default;
     };
-    static constexpr const char* Hint_Joystic = "Hint_Joystic"; // stored: the stick has been used
     static inline rt::Ref<PlayerMovementController> Instance;
     static inline rt::Signal<> Steered; // each frame in which the player does it himself
     static inline rt::Signal<> Stirred; // he leaves where he stood, strikes, sneaks or falls
@@ -77,7 +76,6 @@ private:
     float TopSpeed() const;
     float AgentSpeed() const;
 
-    bool bHint_Joystic_done_ = false;
     float navAgentVelocity_ = 0;  // top speed now
     float animatorZVelocity_ = 0; // how far the stick is pushed, 0 to 1
     float tmpVelocity_ = 0;       // part of the top speed, smoothed

@@ -3,7 +3,6 @@
 #include "characters/base_character_controller.hpp"
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
-#include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
@@ -100,8 +99,6 @@ void Status::OnStart() {
     if (BoosterMenu::Instance)
         BoosterMenu::Instance->CheckBoosters();
     Rations::FirstFreeFood();
-    if (!kHintMail.Get())
-        EnableMailHint();
 }
 
 void Status::OnUpdate() {

@@ -95,25 +95,6 @@ public:
     void AddMessage(const std::string& message);
     void AddExpInfo(int AddEXP);
 
-    // --- hints: gone after 30 s, or when the player does what they say
-    rt::Ref<rt::Object> JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial, CraftTutorial,
-        BuildingTutorial, SneakTutorial;
-
-    void EnableJoysticHint();
-    void EnableAutoHint();
-    void EnableMailHint();
-    void EnableAttackHint();
-    void EnableCraftHint();
-    void EnableBuildingtHint();
-    void EnableSneakHint();
-    void DisableJoysticHint();
-    void DisableAutoHint();
-    void DisableMailHint();
-    void DisableAttackHint();
-    void DisableCraftHint();
-    void DisableBuildingHint();
-    void DisableSneakHint();
-
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
@@ -125,9 +106,7 @@ public:
              OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse,
              OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, OnQuest, OnNote, OnRulesWnd,
              QuestCounterAll, energyBuff, StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry,
-             SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage,
-             JoysticTutorial, AutoTutorial, MailTutorial, AttackTutorial, CraftTutorial, BuildingTutorial,
-             SneakTutorial)
+             SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage)
 
 private:
     void ReadInPeace();
@@ -139,13 +118,9 @@ private:
     void WarnOf(StateHeroEnum need);
     void StateHeroShow();
     void ShowNeed(StateHeroEnum need);
-    void ShowHint(const rt::Ref<rt::Object>& hint, bool& invoke, void (Status::*disable)());
-    static void HideHint(const rt::Ref<rt::Object>& hint, const char* key);
 
     rt::DateTime rodaMsgTime; // of the last zombie message
     int energyShown_ = -1;
-    bool JoysticInvoke = false, AutoInvoke = false, MailInvoke = false, AttackInvoke = false,
-         CraftInvoke = false, BuildingInvoke = false, SneakInvoke = false; // their end is scheduled
 };
 
 } // namespace game

@@ -17,9 +17,6 @@ namespace {
 HeroOrders* Hero() {
     return TheHero::Get<HeroOrders>();
 }
-bool Shown(const Ref<Object>& hint) {
-    return hint && hint->Active();
-}
 
 std::uint32_t FreeSlots() {
     std::uint32_t free = 0;
@@ -55,8 +52,6 @@ int SlotFor(const CharacterUI& character, const InventoryItemBase& item) {
 void Status::OnAttackButtonDown() {
     if (HeroOrders* hero = Hero())
         hero->Attack(true, true);
-    if (Shown(AttackTutorial))
-        DisableAttackHint();
     Presses::Made(Press::Attack);
 }
 void Status::OnAttackButtonUp() {
@@ -87,8 +82,6 @@ void Status::OnAuto() {
 void Status::OnSneak() {
     if (HeroOrders* hero = Hero())
         hero->Sneak();
-    if (Shown(SneakTutorial))
-        DisableSneakHint();
     Presses::Made(Press::Sneak);
 }
 

@@ -1,5 +1,4 @@
 // What the HUD hears from the hero.
-#include "core/hints.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/hero_armour.hpp"
@@ -12,17 +11,6 @@
 #include "runtime/text/locale.hpp"
 
 namespace game {
-
-// By Hint.
-static constexpr struct {
-    void (Status::*show)();
-    void (Status::*hide)();
-} kTellings[]{{&Status::EnableJoysticHint, &Status::DisableJoysticHint},
-              {&Status::EnableAutoHint, &Status::DisableAutoHint},
-              {&Status::EnableCraftHint, &Status::DisableCraftHint},
-              {&Status::EnableMailHint, &Status::DisableMailHint},
-              {&Status::EnableBuildingtHint, &Status::DisableBuildingHint},
-              {&Status::EnableAttackHint, &Status::DisableAttackHint}};
 
 void Status::FollowHero() {
     HeroFight::EnemySeen.Add(
@@ -38,9 +26,6 @@ void Status::FollowHero() {
         if (death.infected && rt::Random::Int(0, 4) == 0) // a joke told at each kill is none
             AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     });
-    Hints::Due.Add(*this, [this](Hint hint) { (this->*kTellings[static_cast<std::size_t>(hint)].show)(); });
-    Hints::Followed.Add(*this,
-                        [this](Hint hint) { (this->*kTellings[static_cast<std::size_t>(hint)].hide)(); });
 }
 
 void Status::ShowWeapon() {

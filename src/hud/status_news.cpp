@@ -1,6 +1,4 @@
-// What the HUD tells the player: messages, warnings, gains and hints.
-#include "core/hints_done.hpp"
-#include "core/player_prefs_x.hpp"
+// What the HUD tells the player: messages, warnings and gains.
 #include "core/player_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/inventory_window.hpp"
@@ -137,64 +135,6 @@ void Status::AddMessage(const std::string& message) {
 }
 void Status::AddExpInfo(int AddEXP) {
     EXPInfo.List.push_back("+" + std::to_string(AddEXP) + " EXP");
-}
-
-// --- hints
-
-void Status::ShowHint(const Ref<Object>& hint, bool& invoke, void (Status::*disable)()) {
-    if (!hint)
-        return;
-    hint->SetActive(true);
-    if (!std::exchange(invoke, true))
-        CallLater([this, disable] { (this->*disable)(); }, 30);
-}
-void Status::HideHint(const Ref<Object>& hint, const char* key) {
-    if (hint)
-        hint->SetActive(false);
-    PlayerPrefsX::SetBool(key, true);
-}
-
-void Status::EnableJoysticHint() {
-    ShowHint(JoysticTutorial, JoysticInvoke, &Status::DisableJoysticHint);
-}
-void Status::EnableAutoHint() {
-    ShowHint(AutoTutorial, AutoInvoke, &Status::DisableAutoHint);
-}
-void Status::EnableMailHint() {
-    ShowHint(MailTutorial, MailInvoke, &Status::DisableMailHint);
-}
-void Status::EnableAttackHint() {
-    ShowHint(AttackTutorial, AttackInvoke, &Status::DisableAttackHint);
-}
-void Status::EnableCraftHint() {
-    ShowHint(CraftTutorial, CraftInvoke, &Status::DisableCraftHint);
-}
-void Status::EnableBuildingtHint() {
-    ShowHint(BuildingTutorial, BuildingInvoke, &Status::DisableBuildingHint);
-}
-void Status::EnableSneakHint() {
-    ShowHint(SneakTutorial, SneakInvoke, &Status::DisableSneakHint);
-}
-void Status::DisableJoysticHint() {
-    HideHint(JoysticTutorial, kHintJoystick.key);
-}
-void Status::DisableAutoHint() {
-    HideHint(AutoTutorial, kHintAuto.key);
-}
-void Status::DisableMailHint() {
-    HideHint(MailTutorial, kHintMail.key);
-}
-void Status::DisableAttackHint() {
-    HideHint(AttackTutorial, kHintAttack.key);
-}
-void Status::DisableCraftHint() {
-    HideHint(CraftTutorial, kHintFirstCraft.key);
-}
-void Status::DisableBuildingHint() {
-    HideHint(BuildingTutorial, kHintBuilding.key);
-}
-void Status::DisableSneakHint() {
-    HideHint(SneakTutorial, kHintSneak.key);
 }
 
 } // namespace game

@@ -45,8 +45,7 @@ void Status::OnStore() {
 void Status::OnCrafting() {
     if (!HudWindows::Crafting())
         AddQuestMessage(Locale::TextOr("HUD/NoCrafting", "There is nothing to craft with here"));
-    if (CraftTutorial && CraftTutorial->Active())
-        DisableCraftHint();
+    Presses::Made(Press::Crafting);
 }
 
 // The radio's story comes first for a beginner, the tasks of the day for all others.

@@ -1,6 +1,7 @@
 #include "locations/bus_hint.hpp"
 
-#include "core/hints_done.hpp"
+#include "core/first_steps.hpp"
+#include "core/hints.hpp"
 #include "core/news.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/optional_part.hpp"
@@ -24,41 +25,43 @@ void BusHint::OnCreate() {
 }
 
 void BusHint::OnStart() {
-    hintFindBus = kHintFindBus.Get();
-    if (!hintFindBus)
-        kHintSearch.Set(false);
-    hintThree = kHintSearch.Get();
+    const bool found = Hints::Done(Hint::FindCar); // or nobody has told him to look for it
+    if (!found)
+        Hints::Ask(Hint::SearchCar);
     Show(HintArrow, false);
-    Show(BusArrow, !hintFindBus);
+    Show(BusArrow, !found);
+    Hints::Followed.Add(*this, [this](Hint hint) {
+        if (hint == Hint::SearchCar)
+            Show(HintArrow, false);
+    });
 }
 
 void BusHint::OnUpdate() {
-    if (hintFindBus || (told_ < 0 && !kHintJoystick.Get()))
+    if (toldEnough_ || Hints::Done(Hint::FindCar) || (told_ < 0 && !Hints::Done(Hint::Joystick)))
         return;
     const float before = std::exchange(told_, std::max(told_, 0.f) + Time().delta);
     if (before < kBegin && told_ >= kBegin) {
         Show(BusArrow, true);
         News::Urgent(Locale::TextOr("EventShowMessage/Message_FindTruck", ""));
     }
-    if (told_ >= kEnd) { // until the next visit
+    if (told_ >= kEnd) {
         Show(BusArrow, false);
-        hintFindBus = true;
+        toldEnough_ = true;
     }
 }
 
 void BusHint::OnTriggerEnter(Collider& other) {
-    if (other.object->Tag() != "Player" || hintThree || !HintArrow || !BusArrow)
+    if (other.object->Tag() != "Player" || Hints::Done(Hint::SearchCar) || !HintArrow || !BusArrow)
         return;
     Show(BusArrow, false);
-    hintFindBus = true;
-    kHintFindBus.Set(true);
+    Hints::Follow(Hint::FindCar);
     Show(HintArrow, true);
     if (!kMiaQuestsOn.Get())
         kAttackHintNext.Set(true);
 }
 
 void BusHint::OnTriggerExit(Collider& other) {
-    if (other.object->Tag() == "Player" && !hintThree)
+    if (other.object->Tag() == "Player" && !Hints::Done(Hint::SearchCar))
         Show(HintArrow, false);
 }
 

@@ -8,8 +8,6 @@ namespace game {
 class BusHint : public rt::Component {
 public:
     static inline rt::Ref<BusHint> Instance;
-    bool hintThree = false;        // he has searched one
-    bool hintFindBus = true;       // he has found it, or nobody has told him to look for it
     rt::Ref<rt::Object> HintArrow; // over the car, while he stands near it
     rt::Ref<rt::Object> BusArrow;  // shows the way there
 
@@ -18,10 +16,11 @@ public:
     void OnUpdate() override;
     void OnTriggerEnter(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
-    DESCRIBE(BusHint, (rt::Component), hintThree, HintArrow, BusArrow)
+    DESCRIBE(BusHint, (rt::Component), HintArrow, BusArrow)
 
 private:
-    float told_ = -1; // seconds since he walked for the first time; below 0: not yet
+    float told_ = -1;         // seconds since he walked for the first time; below 0: not yet
+    bool toldEnough_ = false; // in this visit
 };
 
 // Marks the first car that a new player searches: reports tell what he took from it.

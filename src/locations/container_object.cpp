@@ -1,6 +1,6 @@
 #include "locations/container_object.hpp"
 
-#include "core/hints_done.hpp"
+#include "core/hints.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -42,12 +42,8 @@ bool ContainerObject::Offered() const {
 }
 
 void ContainerObject::FinishHint() const {
-    if (!BusHintObject || BusHintObject->hintThree)
-        return;
-    BusHintObject->hintThree = true;
-    if (BusHintObject->HintArrow)
-        BusHintObject->HintArrow->SetActive(false);
-    kHintSearch.Set(true);
+    if (BusHintObject && !Hints::Done(Hint::SearchCar))
+        Hints::Follow(Hint::SearchCar);
 }
 
 void ContainerObject::Open() const {

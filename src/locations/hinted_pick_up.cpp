@@ -1,8 +1,5 @@
 #include "locations/hinted_pick_up.hpp"
 
-#include "core/game_manager.hpp"
-#include "core/hints_done.hpp"
-#include "core/player_prefs_x.hpp"
 #include "runtime/physics/physics.hpp"
 
 namespace game {
@@ -12,21 +9,19 @@ REGISTER_COMPONENT(PineLogPickUpObject)
 REGISTER_COMPONENT(StonePickUpObject)
 REGISTER_COMPONENT(YuccaObject)
 
-bool HintedPickUp::Done() const {
-    return !GameManager::Instance || (*GameManager::Instance).*hint_;
-}
-
-void HintedPickUp::ShowArrow(bool shown) const {
-    if (hintArrow)
-        hintArrow->SetActive(shown);
+void HintedPickUp::PointAt(Hint hint, bool shown) const {
+    if (hintArrow && hint == hint_)
+        hintArrow->SetActive(shown && !Hints::Done(hint));
 }
 
 void HintedPickUp::OnStart() {
     PickUpObject::OnStart();
+    Hints::Due.Add(*this, [this](Hint hint) { PointAt(hint, true); });
+    Hints::Followed.Add(*this, [this](Hint hint) { PointAt(hint, false); });
     auto* nearby = object->Get<SphereCollider>();
     if (!nearby || !nearby->trigger)
         return;
-    if (Done()) {
+    if (Hints::Done(hint_)) {
         nearby->SetEnabled(false);
     } else {
         nearby->radius = MaximumInteractionDistance;
@@ -34,35 +29,25 @@ void HintedPickUp::OnStart() {
     }
 }
 
-void HintedPickUp::OnUpdate() {
-    if (Done() == done_)
-        return;
-    done_ = !done_;
-    if (done_)
-        ShowArrow(false);
-}
-
 void HintedPickUp::OnTriggerEnter(Collider& other) {
-    if (other.object->Tag() == "Player" && !Done())
-        ShowArrow(true);
+    if (other.object->Tag() == "Player")
+        PointAt(hint_, true);
 }
 
 void HintedPickUp::OnTriggerExit(Collider& other) {
-    if (hidesOnLeave_ && other.object->Tag() == "Player" && !Done())
-        ShowArrow(false);
+    if (hidesOnLeave_ && other.object->Tag() == "Player")
+        PointAt(hint_, false);
 }
 
 void HintedPickUp::PickupItem(std::uint32_t count) {
-    if (!Done()) {
-        (*GameManager::Instance).*hint_ = true;
-        PlayerPrefsX::SetBool(key_, true);
-    }
+    if (!Hints::Done(hint_))
+        Hints::Follow(hint_);
     PickUpObject::PickupItem(count);
 }
 
-PineLogPickUpObject::PineLogPickUpObject() : HintedPickUp(&GameManager::HintTwo, kHintPine.key, true) {}
+PineLogPickUpObject::PineLogPickUpObject() : HintedPickUp(Hint::WoodAndStone, true) {}
 
-YuccaObject::YuccaObject() : HintedPickUp(&GameManager::HintYucca, kHintYucca.key, false) {}
+YuccaObject::YuccaObject() : HintedPickUp(Hint::Yucca, false) {}
 
 void YuccaObject::PickupItem(std::uint32_t count) {
     HintedPickUp::PickupItem(count);

@@ -1,8 +1,8 @@
 #include "start/init_load.hpp"
 
 #include "building/building_collection.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
-#include "core/hints_done.hpp"
 #include "core/player_name.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/interface/graphic.hpp"

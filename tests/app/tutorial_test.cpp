@@ -291,14 +291,14 @@ TEST_F(FirstDay, TheWrongOrderLocksNobodyIn) {
 }
 
 TEST_F(FirstDay, WhoKnowsItAllIsToldHowToWalkUntilHeDoes) {
-    const auto told = [] { return Thing("Hud/Hints/Walk").Active(); };
+    const auto told = [] { return Thing("Hud/Hints/Joystick").Active(); };
     Play(33);
     EXPECT_FALSE(told()) << "the lessons would show it";
     Tap(Thing("Screen/Question/Frame/No"));
     EXPECT_TRUE(told());
     Again(true);
     EXPECT_TRUE(told());
-    Hints::Followed(Hint::Joystick);
+    Hints::Follow(Hint::Joystick);
     Again(true);
     EXPECT_FALSE(told());
 }

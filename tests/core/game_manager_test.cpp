@@ -1,6 +1,7 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
 #include "characters/base_character_controller.hpp"
 #include "core/game.hpp"
+#include "core/hints.hpp"
 #include "core/location_name.hpp"
 #include "core/messenger.hpp"
 #include "core/offers_condition.hpp"
@@ -310,11 +311,11 @@ TEST_F(Hub, FirstVisitOfABunkerIsNoted) {
 }
 
 TEST_F(Hub, BeginnersHintsEndWithLevelThree) {
-    hub().HintYucca = false;
-    PlayerPrefsX::SetBool("HintYucca", false);
+    Hints::Ask(Hint::Yucca);
+    EXPECT_FALSE(PlayerPrefsX::GetBool("HintYucca", true));
     hub().SaveLVL(3);
     PlayerPrefsExtend::Save();
-    EXPECT_FALSE(Restart().HintYucca); // this run still gives it
+    Restart();
     EXPECT_TRUE(PlayerPrefsX::GetBool("HintYucca"));
     EXPECT_TRUE(PlayerPrefsX::GetBool("Hint_Joystic"));
 }

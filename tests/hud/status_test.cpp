@@ -3,6 +3,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 
+#include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -162,14 +163,13 @@ TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
 
 TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
     const Object& hint = *hud->FindPath("Hints/Attack");
-    game::PlayerPrefsX::SetBool("Hint_Attack", false);
-    status().EnableAttackHint();
+    game::Hints::Ask(game::Hint::Attack);
     Run(29);
     EXPECT_TRUE(hint.Active());
     Run(1.1f);
     EXPECT_FALSE(hint.Active());
     EXPECT_TRUE(game::PlayerPrefsX::GetBool("Hint_Attack", false));
-    status().EnableAttackHint();
+    game::Hints::Ask(game::Hint::Attack);
     Run(31);
     EXPECT_TRUE(hint.Active());
     Tap(*hud->FindPath("Actions/Attack"));

@@ -1,6 +1,6 @@
 // The first car: found, then searched, and never pointed at again.
 #include "core/device.hpp"
-#include "core/hints_done.hpp"
+#include "core/hints.hpp"
 #include "locations/bus_hint.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
@@ -28,7 +28,7 @@ struct BusHintTest : testing::Test {
 };
 
 TEST_F(BusHintTest, ItsArrowStandsWhileHeIsThereAndHasNotSearchedIt) {
-    kHintJoystick.Set(true);
+    Hints::Follow(Hint::Joystick);
     Play(3);
     EXPECT_FALSE(Shown("Find")) << "nobody has told him to look for it";
     hero.transform.SetPosition({2, 0, 0});
@@ -40,16 +40,16 @@ TEST_F(BusHintTest, ItsArrowStandsWhileHeIsThereAndHasNotSearchedIt) {
 }
 
 TEST_F(BusHintTest, TheWayIsShownForHalfAMinuteOnceHeWalks) {
-    kHintFindBus.Set(false);
+    Hints::Ask(Hint::FindCar);
     Play(2);
-    kHintJoystick.Set(true);
+    Hints::Follow(Hint::Joystick);
     Play(25);
     EXPECT_TRUE(Shown("Find"));
     Play(8);
     EXPECT_FALSE(Shown("Find"));
-    EXPECT_FALSE(kHintFindBus.Get()) << "the next visit shows it again";
+    EXPECT_FALSE(Hints::Done(Hint::FindCar)) << "the next visit shows it again";
     hero.transform.SetPosition({2, 0, 0});
     Play(0.2f);
-    EXPECT_TRUE(kHintFindBus.Get());
+    EXPECT_TRUE(Hints::Done(Hint::FindCar));
     EXPECT_TRUE(Shown("Search"));
 }

@@ -1,6 +1,7 @@
 // What the hero gathers: blow by blow, thing by thing, search by search.
 #include "characters/resource_controller.hpp"
 #include "core/game_manager.hpp"
+#include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
@@ -187,7 +188,7 @@ TEST_F(HarvestTest, SeedsComeFourTimesInTen) {
 }
 
 TEST_F(HarvestTest, TheFirstLogEndsTheHintForGood) {
-    hub().HintTwo = false;
+    Hints::Ask(Hint::WoodAndStone);
     auto& log = Stand<PineLogPickUpObject>("Log");
     log.pickupItem = ItemName::Resources_PineLogs;
     log.MaximumInteractionDistance = 2;
@@ -208,7 +209,7 @@ TEST_F(HarvestTest, TheFirstLogEndsTheHintForGood) {
     Run(0.1f);
     EXPECT_FALSE(arrow.ActiveSelf());
     Restart();
-    EXPECT_TRUE(hub().HintTwo);
+    EXPECT_TRUE(Hints::Done(Hint::WoodAndStone));
 }
 
 TEST_F(HarvestTest, TheFirstSearchTakesItsTimeAndMayBeBrokenOff) {

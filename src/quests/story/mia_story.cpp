@@ -1,8 +1,9 @@
 #include "quests/story/mia_quests.hpp"
 
+#include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/game_scenes.hpp"
-#include "core/hints_done.hpp"
+#include "core/hints.hpp"
 #include "quests/story/find.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
@@ -157,7 +158,7 @@ void MiaQuests::Advance() {
     const MiaQuest& over = *Current();
     Current()->status = Completed;
     int next = NextAfter(miaCurrentQuest);
-    if (over.experienced > 0 && kHintTakeAll.Get() != 0 && GameManager::Instance->LVL >= kExperiencedLevel) {
+    if (over.experienced > 0 && Hints::Done(Hint::TakeAll) && GameManager::Instance->LVL >= kExperiencedLevel) {
         next = NextAfter(at(over.experienced) - 1);
         BegunLater();
     }

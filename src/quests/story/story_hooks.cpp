@@ -3,7 +3,6 @@
 #include "characters/creature_name.hpp"
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
-#include "core/hints_done.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/raider_status.hpp"
@@ -219,7 +218,7 @@ void MiaQuests::MiaQuestCheckMailFinish() {
     MiaQuest* quest = UnderWay();
     if (!quest || quest->type != CheckMail)
         return;
-    Hints::Followed(Hint::Mail);
+    Hints::Follow(Hint::Mail);
     Finish(*quest, 0);
 }
 
@@ -236,9 +235,8 @@ void MiaQuests::NoteEarlyShare() {
 void MiaQuests::CloseQuest(const std::string& parameter, MiaQuestType type) {
     if (!miaQuestsOn) {
         if (parameter == kFirstCar && ActiveSceneName() == GameScenes::home && kAttackHintNext.Get()) {
-            Hints::Followed(Hint::Auto);
-            kHintAttack.Set(false);
-            Hints::Due(Hint::Attack);
+            Hints::Follow(Hint::Auto);
+            Hints::Ask(Hint::Attack);
             SpawnWalkers();
             kAttackHintNext.Forget();
         }

@@ -1,7 +1,6 @@
 // What happens when a step of the story begins, and when it is done.
 #include "core/game_manager.hpp"
 #include "core/hints.hpp"
-#include "core/hints_done.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
@@ -45,44 +44,17 @@ std::optional<EventKind> ComesToMap(MiaQuestKeyAction action) {
     }
 }
 
-template<class T> void PointAt(bool shown) {
-    for (const T* thing : FindAll<T>())
-        if (thing->hintArrow)
-            thing->hintArrow->SetActive(shown);
-}
-
-void HintWoodAndStone() {
-    GameManager::Instance->HintTwo = false;
-    kHintPine.Set(false);
-    if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) {
-        byHimself->AutoHintShown = true;
-        byHimself->AutoHintDone = false;
-    }
-    kHintAuto.Set(false);
-    Hints::Due(Hint::Auto);
-    News::Urgent(Locale::TextOr("EventShowMessage/PickUp_Tutorial", ""));
-}
-
-void HintBuilding() {
-    kTutorial.Set(false);
-    if (auto* work = TheHero::Get<HeroWork>())
-        work->Hint_Building_done = false;
-    kHintBuilding.Set(false);
-    Hints::Due(Hint::Building);
-}
-
 } // namespace
 
 void MiaQuests::PointAtWhatIsWanted(const MiaQuest& quest, bool shown) {
-    if (quest.keyAction == MiaQuestKeyAction::HintYucca)
-        PointAt<YuccaObject>(shown);
-    if (quest.keyAction == MiaQuestKeyAction::HintWoodStone)
-        PointAt<PineLogPickUpObject>(shown); // stones too
+    const bool yucca = quest.keyAction == MiaQuestKeyAction::HintYucca;
+    if (yucca || quest.keyAction == MiaQuestKeyAction::HintWoodStone)
+        for (const HintedPickUp* thing : FindAll<HintedPickUp>())
+            thing->PointAt(yucca ? Hint::Yucca : Hint::WoodAndStone, shown);
 }
 
 void MiaQuests::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
-    PointAtWhatIsWanted(quest, true);
     BringBackToMap(quest);
     if (const auto event = ComesToMap(quest.keyAction)) {
         const EventPlace& place = kEventPlaces[*event];
@@ -94,19 +66,18 @@ void MiaQuests::StartQuestActition(const MiaQuest& quest) {
     case SpawnWalker:
         return SpawnWalkers();
     case HintWoodStone:
-        return HintWoodAndStone();
+        Hints::Ask(Hint::WoodAndStone);
+        Hints::Ask(Hint::Auto);
+        return News::Urgent(Locale::TextOr("EventShowMessage/PickUp_Tutorial", ""));
     case LookMail:
-        kHintMail.Set(false);
-        return Hints::Due(Hint::Mail);
+        return Hints::Ask(Hint::Mail);
     case HintYucca:
-        GameManager::Instance->HintYucca = false;
-        kHintYucca.Set(false);
-        return;
+        return Hints::Ask(Hint::Yucca);
     case CraftAxe:
-        kHintFirstCraft.Set(false);
-        return Hints::Due(Hint::Craft);
-    case MiaQuestKeyAction::HintBuilding:
-        return game::HintBuilding();
+        return Hints::Ask(Hint::Craft);
+    case HintBuilding:
+        kTutorial.Set(false);
+        return Hints::Ask(Hint::Building);
     default:
         return;
     }

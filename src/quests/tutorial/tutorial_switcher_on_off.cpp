@@ -1,7 +1,6 @@
 #include "quests/tutorial/tutorial_switcher_on_off.hpp"
 
 #include "core/hints.hpp"
-#include "core/hints_done.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
@@ -68,8 +67,8 @@ void TutorialSwitcherOnOff::SwitchOff() const {
         target->SetEnabled(false);
     }
     Tutorial4BunkerStarting::DoorInteractibleState(true);
-    if (!kHintJoystick.Get())
-        Hints::Due(Hint::Joystick);
+    if (!Hints::Done(Hint::Joystick))
+        Hints::Ask(Hint::Joystick);
 }
 
 } // namespace game
