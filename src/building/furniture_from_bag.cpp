@@ -21,15 +21,22 @@ const bool known = InventoryWindow::PlaceFurniture.Answer([](const CraftingBluep
     return static_cast<bool>(BuildingAssistant::Instance);
 });
 
-const int made = OnItemCrafted.Add([](const ItemCrafted& crafted) {
-    if (!crafted.byHand ||
-        crafted.blueprint.constructionType != CraftingBlueprint::ConstructionTypes::Furniture)
-        return;
+std::string TextOf(ItemName furniture) {
     const std::string text =
         BuildingAssistant::Instance
             ? rt::Locale::TextOr("Building_Popup/WaitsInBag", "{0}: place it with the building button")
             : rt::Locale::TextOr("Building_Popup/WaitsForHome", "{0}: you can place it at home");
-    News::Urgent(rt::Replace(text, "{0}", ItemManager::database()[crafted.item].nameLocalize()));
+    return rt::Replace(text, "{0}", ItemManager::database()[furniture].nameLocalize());
+}
+
+const int made = OnItemCrafted.Add([](const ItemCrafted& crafted) {
+    if (crafted.byHand &&
+        crafted.blueprint.constructionType == CraftingBlueprint::ConstructionTypes::Furniture)
+        News::Urgent(TextOf(crafted.item));
+});
+const int placed = BuildingAssistant::Placed.Add([](const CraftingBlueprint& blueprint) {
+    if (!blueprint.resultItems.empty())
+        News::Settled(TextOf(blueprint.resultItems.front().item));
 });
 
 } // namespace

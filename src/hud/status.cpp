@@ -54,6 +54,7 @@ void Status::OnCreate() {
     }
     Instance = this;
     News::Urgent.Add(*this, [this](const std::string& text) { AddQuestMessage(text); });
+    News::Settled.Add(*this, [this](const std::string& text) { DropQuestMessage(text); });
     News::Chat.Add(*this, [this](const std::string& text) { AddZombyMessage(text); });
     News::Gained.Add(*this,
                      [this](const std::string& name, std::uint32_t count) { AddItemInfo(name, count); });

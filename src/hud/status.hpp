@@ -88,9 +88,10 @@ public:
     float StateHeroTimer = 0;
     StatusFeed ItemInfo, EXPInfo;
 
-    void AddQuestMessage(const std::string& message); // at once, in place of all that waits
-    void AddZombyMessage(const std::string& message); // briefly, if nothing else is told; once a minute
-    void StateHeroListClear(bool flagAll);            // false: messages stay
+    void AddQuestMessage(const std::string& message);  // at once, in place of all that waits
+    void DropQuestMessage(const std::string& message); // whether it waits or stands there
+    void AddZombyMessage(const std::string& message);  // briefly, if nothing else is told; once a minute
+    void StateHeroListClear(bool flagAll);             // false: messages stay
     void AddItemInfo(const std::string& itemName, std::uint32_t itemCount);
     void AddMessage(const std::string& message);
     void AddExpInfo(int AddEXP);

@@ -69,6 +69,14 @@ void Status::AddQuestMessage(const std::string& message) {
     StateHeroList.push_back({StateHeroEnum::Quest, message});
 }
 
+void Status::DropQuestMessage(const std::string& message) {
+    std::erase_if(StateHeroList, [&](const StateHero& waiting) { return waiting.text == message; });
+    if (QuestMessageText && QuestMessageText->text == message) {
+        Clear(QuestMessageText);
+        StateHeroTimer = 0;
+    }
+}
+
 void Status::AddZombyMessage(const std::string& message) {
     const DateTime now = TrustedClock::UtcNow();
     if (message.empty() || StateHeroTimer > 0 || !StateHeroList.empty() ||
