@@ -47,12 +47,6 @@ bool CanBeWornAtOnce(const CraftingBlueprint& blueprint, int times) {
            !player->characterUI->Worn(made.equipmentType->name);
 }
 
-bool HasRoom(const CraftingBlueprint& blueprint, int times) {
-    return InventoryManager::CanRemoveItemsThenAdd(Times(blueprint.resultItems, times),
-                                                   Times(blueprint.requiredItems, times)) ||
-           (CanBeWornAtOnce(blueprint, times) && !kDie.Get()); // his things lie in his body already
-}
-
 // Says why not.
 bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategory& category, int amount) {
     LangDatabase& texts = InventoryManager::langDatabase();
@@ -66,7 +60,8 @@ bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategor
             return texts.craftingDontHaveRequiredItems.Show(
                        {item.nameLocalize(), item.descriptionLocalize(), name}),
                    false;
-    if (!HasRoom(blueprint, 1) && !HasRoom(blueprint, amount))
+    if (!CraftingProgressContainer::HasRoom(blueprint, 1) &&
+        !CraftingProgressContainer::HasRoom(blueprint, amount))
         return texts.collectionFull.Show({name, about, FullBagText()}), false;
     const float cost = blueprint.craftingCost * static_cast<float>(amount);
     if (cost > 0 && !InventoryManager::CanRemoveCurrency(cost, bank))
@@ -92,6 +87,12 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category, 
 }
 
 } // namespace
+
+bool CraftingProgressContainer::HasRoom(const CraftingBlueprint& blueprint, int times) {
+    return InventoryManager::CanRemoveItemsThenAdd(Times(blueprint.resultItems, times),
+                                                   Times(blueprint.requiredItems, times)) ||
+           (CanBeWornAtOnce(blueprint, times) && !kDie.Get()); // his things lie in his body already
+}
 
 bool CraftingProgressContainer::CraftItem(const CraftingBlueprint& blueprint,
                                           const CraftingCategory& category, int amount) {

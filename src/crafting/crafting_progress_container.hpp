@@ -15,6 +15,7 @@ public:
 
     // False, with a notice that tells why.
     bool CraftItem(const CraftingBlueprint& blueprint, const CraftingCategory& category, int amount = 1);
+    static bool HasRoom(const CraftingBlueprint& blueprint, int times); // for what comes of it
     void CancelActiveCraft();
     const CraftingBlueprint* Active() const { return blueprint_; } // none: idle
     float Progress() const;                                        // 0 to 1, of the thing in hand

@@ -32,6 +32,7 @@ void CraftingWindowStandard::OnCreate() {
             ComeUp();
     });
     window->hiddenEvent.Add(*this, [this] { Closed(); });
+    amountInput->changed.Add(*this, [this](const std::string&) { dirty_ = true; });
     Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
     Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint& recipe) {
@@ -197,10 +198,13 @@ void CraftingWindowStandard::ShowSelected() {
     craftButton->object->SetActive(reachable && learned);
     amountBox->SetActive(reachable && learned && !Hands().Active());
     const CraftingBlueprint* made = Hands().Active();
-    craftButton->SetInteractable(made ? made == selected_ : enough);
-    craftText->SetText(!made               ? Locale::TextOr("Crafting_Popup/Craft", "Make")
-                       : made == selected_ ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
-                                           : Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy"));
+    const bool room = CraftingProgressContainer::HasRoom(*selected_, 1) ||
+                      CraftingProgressContainer::HasRoom(*selected_, Amount());
+    craftButton->SetInteractable(made ? made == selected_ : enough && room);
+    craftText->SetText(made == selected_ ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
+                       : made            ? Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy")
+                       : enough && !room ? Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Bag is full")
+                                         : Locale::TextOr("Crafting_Popup/Craft", "Make"));
 }
 
 void CraftingWindowStandard::OnCraftButtonClicked() {
