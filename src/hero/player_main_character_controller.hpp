@@ -112,7 +112,7 @@ public:
     void DeathPopup();
     std::shared_ptr<InventoryItemBase> CreateItemToSaveCorps(const InventoryItemBase& item) const;
 
-    void TakeAllFromCarEvent() ;
+    void TakeAllFromCarEvent();
     void OnCreate() override;
     void OnStart() override;
     void OnEnable() override;

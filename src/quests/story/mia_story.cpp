@@ -158,7 +158,8 @@ void MiaQuests::Advance() {
     const MiaQuest& over = *Current();
     Current()->status = Completed;
     int next = NextAfter(miaCurrentQuest);
-    if (over.experienced > 0 && Hints::Done(Hint::TakeAll) && GameManager::Instance->LVL >= kExperiencedLevel) {
+    if (over.experienced > 0 && Hints::Done(Hint::TakeAll) &&
+        GameManager::Instance->LVL >= kExperiencedLevel) {
         next = NextAfter(at(over.experienced) - 1);
         BegunLater();
     }

@@ -43,14 +43,14 @@ bool OwnsWhatToMake(const MiaQuest& quest) {
                 return Held(wanted.itemId) >= wanted.count - wanted.countFact;
             }));
 }
-std::string Hunted(const MiaQuest& quest) { // a kind by its name in NPCs; "": none
+std::string HuntedKind(const MiaQuest& quest) { // a kind by its name in NPCs; "": none
     return quest.type == Kill_Bloodless ? "Bloodless"
            : quest.type == Kill_Zikhtel ? "Zikhtel"
            : quest.type == Kill_turrel  ? "Turret"
                                         : "";
 }
 bool HuntsHere(const MiaQuest* quest) { // in a place that the step names
-    return quest && quest->status == MiaQuestStatus::Agree && !Hunted(*quest).empty() &&
+    return quest && quest->status == MiaQuestStatus::Agree && !HuntedKind(*quest).empty() &&
            (IsHere(quest->location) || IsHere(quest->way) || std::ranges::any_of(quest->alsoAt, IsHere));
 }
 bool RaidersAreServed() { // with all that they asked for, in this round of theirs
@@ -141,9 +141,9 @@ void MiaQuests::ThankNow() {
 }
 
 void MiaQuests::MiaQuestKillFinish(const std::string& enemy) {
-    if (HuntsHere(Current()) && Hunted(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
+    if (HuntsHere(Current()) && HuntedKind(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
         News::Chat(Locale::Fill(Locale::TextOr("HUD/AnotherKind", ""), "kind", CreatureName(enemy)));
-    if (const MiaQuest* quest = UnderWay(); quest && !enemy.empty() && Hunted(*quest) == enemy)
+    if (const MiaQuest* quest = UnderWay(); quest && !enemy.empty() && HuntedKind(*quest) == enemy)
         Count(quest->type, 2);
     MiaQuestCheckCleared();
 }
@@ -154,7 +154,7 @@ void MiaQuests::MiaQuestCheckCleared() {
 
 void MiaQuests::BringHunted() {
     if (const MiaQuest* quest = Current(); HuntsHere(quest))
-        BringEnough(Hunted(*quest), quest->count - quest->countFact);
+        BringEnough(HuntedKind(*quest), quest->count - quest->countFact);
 }
 
 // What is made counts before anybody asks for it, what is found does not.

@@ -1,6 +1,7 @@
 #include "quests/tutorial/cut_scenes.hpp"
 
 #include "characters/hunted.hpp"
+#include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/follow_target.hpp"
@@ -82,8 +83,11 @@ void CutScene::OnDisable() {
 }
 
 void HintTrigger::OnTriggerEnter(Collider& other) {
-    if (other.object->Tag() == "Player")
-        TriggerEnter(triggerName);
+    if (other.object->Tag() != "Player")
+        return;
+    if (const auto hint = EnumFrom<Hint>(triggerName); hint && !Hints::Done(*hint))
+        Hints::Ask(*hint);
+    TriggerEnter(triggerName);
 }
 
 void MobInstantiateState::OnEnable() {

@@ -33,7 +33,7 @@ private:
     rt::Ref<rt::Object> dolly_;
 };
 
-// A place where one of them begins.
+// A place where one of them begins, or where the hint of that name is due.
 class HintTrigger : public rt::Component {
 public:
     static inline rt::Signal<const std::string&> TriggerEnter;
