@@ -1,5 +1,7 @@
 // Plays the home scene as it ships.
+#include "app/in_place.hpp"
 #include "characters/damage_info.hpp"
+#include "core/news.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/container_object.hpp"
@@ -9,6 +11,7 @@
 #include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>
 
@@ -112,4 +115,23 @@ TEST_F(Home, TheWreckOnUnevenGroundIsSearched) {
     hero.Interact();
     Play(6);
     EXPECT_TRUE(wreck->Get<game::ContainerObject>()->IsCheked);
+}
+
+using AtHisGate = InPlace;
+
+TEST_F(AtHisGate, HeIsToldOnceThatTheyTrade) {
+    Device::TellStory(false);
+    int told = 0;
+    const int listening = game::News::Urgent.Add(
+        [&told](const std::string& news) { told += news == Locale::TextOr("Home/Traders", "?"); });
+    for (int visit = 0; visit < 2; ++visit) {
+        Start("Level01", 1);
+        const Vec3 goods = FindObjectAt("Outside/Finds")->transform.Position();
+        game::PlayerMainCharacterController::Instance->object->Get<NavAgent>()->Warp(
+            *NearestWalkable(goods, 2));
+        Play(1);
+        Quit();
+    }
+    game::News::Urgent.Remove(listening);
+    EXPECT_EQ(told, 1);
 }
