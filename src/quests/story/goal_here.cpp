@@ -59,8 +59,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         Object* thing = Nearby::Gathered(step, lacking);
         const bool liesHere =
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
-        if (!thing && liesHere)
-            thing = Nearby::Unsearched(); // there it lies in boxes and wrecks
+        if (liesHere && (!thing || !Nearby::AllGrows(step, lacking)))
+            thing = Nearby::Nearer(thing, Nearby::Unsearched()); // there it lies in boxes and wrecks
         return {thing ? thing : Nearby::WayOut()};
     }
     if (step.type == CraftInPlant) {

@@ -87,6 +87,21 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
     return nearest ? nearest : Indoors(boxes);
 }
 
+bool Nearby::AllGrows(const MiaQuest& step, const Needs& needs) {
+    const auto& things = LocationSettings::Instance->Interactables;
+    return std::ranges::all_of(needs, [&](const auto& need) {
+        return std::ranges::any_of(
+            things, [&](const auto& thing) { return thing && Serves(step, Needs{need}, *thing); });
+    });
+}
+
+Object* Nearby::Nearer(Object* one, Object* other) {
+    if (!one || !other)
+        return one ? one : other;
+    const auto away = [](const Object* thing) { return glm::distance(thing->transform.Position(), Hero()); };
+    return away(other) < away(one) ? other : one;
+}
+
 std::vector<Object*> Nearby::Living(const char* kind) {
     std::vector<Object*> enemies;
     for (const auto* enemy : FindAll<EnemyCharacterController>())

@@ -10,6 +10,8 @@ namespace game::Nearby {
 rt::Object* WayOut(std::string_view scene = {});
 // Something to gather, or a box that he has looked into and that holds it.
 rt::Object* Gathered(const MiaQuest& step, const Needs& needs);
+bool AllGrows(const MiaQuest& step, const Needs& needs);     // here, or lies about; else boxes hold the rest
+rt::Object* Nearer(rt::Object* one, rt::Object* other);      // to the hero; either may be none
 std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors
 rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into

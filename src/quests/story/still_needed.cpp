@@ -51,10 +51,10 @@ const CraftingCategory& ListOf(BlueprintCategory station) {
 }
 
 // Also at the stations that the story has him build or mend. What is melted from rubbish is rather
-// found as it is: nobody should look for dogs' bowls to get scrap metal.
+// found as it is: nobody should look for dogs' bowls to get scrap metal. So is what he can't learn yet.
 const CraftingBlueprint* Made(ItemName item) {
     if (const CraftingBlueprint* recipe = ByHand(item))
-        return recipe;
+        return IsReachable(*recipe) ? recipe : nullptr;
     for (const BlueprintCategory station : kStations)
         if (const CraftingBlueprint* recipe = In(ListOf(station), item))
             return FromRubbish(*recipe) ? nullptr : recipe;
