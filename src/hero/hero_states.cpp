@@ -61,6 +61,10 @@ void PlayerMainCharacterController::StopSleep() {
 
 void PlayerMainCharacterController::StartBuilding() {
     AutoPlay().DisableAuto();
+    if (Movement().State == CharacterState::Moving) { // else he walks on, perhaps out of his base
+        Work().StopMovingToInteractable();
+        Movement().Stop();
+    }
     buildingRoutine_.Stop();
     buildingRoutine_ = StartRoutine(BuildingRoutine());
     isBuilding_ = true;
