@@ -35,6 +35,8 @@ public:
         auto& work = hero->Work();
         if (beyond_)
             GoOnThroughTheDoor(work);
+        if (leads_)
+            LeadOn(*hero);
         constexpr double soon = 1; // seconds: a tap in the middle of a blow counts after it
         if (Input::PointerDown() && !PointerOverInterface(Input::Pointer()))
             tap_ = Tap{Input::Pointer(), Time().now + soon};
@@ -62,6 +64,8 @@ public:
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, work);
         Go(*hero, thing, thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction));
+        if (!thing)
+            leads_ = Time().now + 0.4;
     }
     void GoTo(Object& marked) {
         const auto& hero = *object->Get<PlayerMainCharacterController>();
@@ -92,6 +96,24 @@ private:
         else
             movement.MoveTo(*ground, 0.1f);
     }
+
+    // The picture follows him, so that the ground under a held finger always lies ahead.
+    void LeadOn(const PlayerMainCharacterController& hero) {
+        const Camera* camera = Camera::Main();
+        if (!camera || !Input::PointerHeld() || PointerOverInterface(Input::Pointer()) || hero.IsBuilding()) {
+            leads_.reset();
+            return;
+        }
+        auto& movement = *object->Get<PlayerMovementController>();
+        if (Time().now < *leads_ ||
+            (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving))
+            return;
+        leads_ = Time().now + 0.2;
+        const auto ray = camera->ScreenRay(Input::Pointer());
+        if (const auto ground = GroundAt(CastRay(ray.from, ray.direction, reach), ray.from, ray.direction))
+            movement.MoveTo(*ground, 0.1f);
+    }
+    std::optional<double> leads_; // from then on, if the finger still lies on the ground
 
     static Object* MarkedAt(Vec2 pixel, const Camera& camera) {
         constexpr float size = 0.5f; // metres from its middle

@@ -1,7 +1,9 @@
 #include "inventory/notice_window.hpp"
 
+#include "inventory/ui_window.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
@@ -44,6 +46,9 @@ void NoticeWindow::ShowNext() {
         return window->Hide();
     text->SetText(waiting_.front().text);
     until_ = Time().unscaledNow + waiting_.front().seconds;
+    // Over the title of an open window, where it covers nothing that he looks at.
+    constexpr float overTitle = -3, overPlace = -52;
+    window->object->Get<UiRect>()->position.y = UIWindow::PlayerInputBlocked() ? overTitle : overPlace;
     window->Show();
 }
 

@@ -50,6 +50,19 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
     EXPECT_LT(glm::distance(hero->transform.Position(), goal), 0.4f);
 }
 
+TEST_F(Home, AHeldFingerLeadsHimOnToTheSouth) {
+    const Object* hero = FindObject("Hero");
+    const Vec3 start = hero->transform.Position();
+    Input::FeedTouch(0, Input::Phase::Began, Vec2(Camera::Main()->WorldToScreen(start + Vec3(-0.7f, 0, -2))));
+    Play(5);
+    Input::FeedTouch(0, Input::Phase::Ended, Input::Pointer());
+    Play(3);
+    EXPECT_LT(hero->transform.Position().z, start.z - 5);
+    const Vec3 end = hero->transform.Position();
+    Play(1);
+    EXPECT_LT(glm::distance(hero->transform.Position(), end), 0.1f);
+}
+
 TEST_F(Home, ATapInTheMiddleOfABlowCountsAfterIt) {
     auto& hero = *game::PlayerMainCharacterController::Instance;
     const Vec3 goal = hero.object->transform.Position() + Vec3(-2.5f, 0, -1);

@@ -2,6 +2,7 @@
 #include "app/whole_story.hpp"
 #include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
+#include "characters/hunted.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -490,6 +491,29 @@ TEST_F(StoryRules, WhoArrivesIsThankedBeforeHeHearsMore) {
     Play(2);
     MiaQuests::Said.Remove(id);
     EXPECT_EQ(said, std::vector{*rt::Locale::Text("Quest_popup/MiaQuestMsg_15_9")});
+}
+
+TEST_F(StoryRules, SheWaitsUntilNobodyHuntsHimOrTheNextPlaceBegins) {
+    for (const bool leaves : {false, true}) {
+        Stored(14);
+        ReadOn();
+        while (Speaks())
+            Tap();
+        Hunted::Instance->HuntingEnemiesCount = 1;
+        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Furniture_Bonfire));
+        Play(6);
+        EXPECT_FALSE(Speaks());
+        EXPECT_EQ(Story().CurrentQuest()->status, MiaQuestStatus::Success);
+        if (leaves) {
+            PlayerPrefsExtend::Save();
+            Start("Level01");
+        } else {
+            Hunted::Instance->HuntingEnemiesCount = 0;
+        }
+        Play(4);
+        EXPECT_TRUE(Speaks());
+        EXPECT_EQ(Story().CurrentQuest()->status, MiaQuestStatus::NextQuest);
+    }
 }
 
 TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {

@@ -303,6 +303,17 @@ TEST_F(FirstDay, WhoKnowsItAllIsToldHowToWalkUntilHeDoes) {
     EXPECT_FALSE(told());
 }
 
+TEST_F(FirstDay, TheUnseenBlowIsTaughtBeforeTheFirstFight) {
+    Answer(false);
+    const rt::Object& hint = Thing("Hud/Hints/Sneak");
+    EXPECT_FALSE(hint.Active());
+    Hero().object->Get<rt::NavAgent>()->Warp({-3.7f, 0, -3}); // before the door of the first infected
+    Play(0.3f);
+    EXPECT_TRUE(hint.Active());
+    Tap(Thing("Hud/Actions/Hide"));
+    EXPECT_FALSE(hint.Active());
+}
+
 TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
     Answer(false);
     for (const bool again : {false, true}) {

@@ -10,6 +10,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -142,6 +143,22 @@ TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
     EXPECT_GT(window.progress->filled, 0);
     window.OnCraftButtonClicked();
     EXPECT_FALSE(hands.Active());
+}
+
+TEST_F(HandWindow, TheButtonSaysThatTheBagIsFull) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const auto offers = [&] {
+        window.SetCraftingBlueprint(Hands::Recipe(430)); // a rope
+        Run(0.1f);
+        return window.craftButton->interactable;
+    };
+    Give(Resources_VegetableFiber, 10);
+    window.window->Show();
+    EXPECT_TRUE(offers());
+    while (InventoryManager::CanAddItem(*ItemManager::database().Create(Weapons_Bat)))
+        Give(Weapons_Bat, 1);
+    EXPECT_FALSE(offers());
+    EXPECT_EQ(window.craftText->text, *rt::Locale::Text("Inventory_Popup/IsFull_Inventories"));
 }
 
 TEST_F(HandWindow, OpensForOneThing) {

@@ -5,6 +5,7 @@
 
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -159,6 +160,17 @@ TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     TrustedClock::Advance(61);
     status().AddZombyMessage("Four");
     EXPECT_EQ(status().StateHeroList.front().text, "Four");
+}
+
+TEST_F(StatusTest, WhatIsSettledIsNotToldAnyLonger) {
+    for (const float read : {0.f, 3.f}) { // while it waits, and while it stands there
+        game::News::Urgent("Place it");
+        Run(read);
+        game::News::Settled("Place it");
+        Run(1);
+        EXPECT_NE(Reads("Message/Text"), "Place it");
+        EXPECT_FALSE(Seen("Message"));
+    }
 }
 
 TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
