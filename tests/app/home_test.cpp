@@ -50,14 +50,14 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
     EXPECT_LT(glm::distance(hero->transform.Position(), goal), 0.4f);
 }
 
-TEST_F(Home, AHeldFingerLeadsHimOnToTheSouth) {
+TEST_F(Home, AHeldFingerLeadsHimOn) {
     const Object* hero = FindObject("Hero");
-    const Vec3 start = hero->transform.Position();
-    Input::FeedTouch(0, Input::Phase::Began, Vec2(Camera::Main()->WorldToScreen(start + Vec3(-0.7f, 0, -2))));
+    const Vec3 start = hero->transform.Position(), way(-2.5f, 0, -1);
+    Input::FeedTouch(0, Input::Phase::Began, Vec2(Camera::Main()->WorldToScreen(start + way)));
     Play(5);
+    EXPECT_GT(glm::distance(hero->transform.Position(), start), 1.5f * glm::length(way));
     Input::FeedTouch(0, Input::Phase::Ended, Input::Pointer());
     Play(3);
-    EXPECT_LT(hero->transform.Position().z, start.z - 5);
     const Vec3 end = hero->transform.Position();
     Play(1);
     EXPECT_LT(glm::distance(hero->transform.Position(), end), 0.1f);

@@ -1,0 +1,106 @@
+// How often a beginner has to sort his bag who takes all that he finds, at home and on his first trip.
+#include "app/things_here.hpp"
+#include "app/whole_story.hpp"
+#include "runtime/math/random.hpp"
+
+namespace game {
+
+namespace {
+
+struct FirstHour : WholeStory, testing::WithParamInterface<int> {
+    std::vector<std::string> full; // at what
+    std::set<ItemName> wanted;     // by the task that runs
+
+    void SetUp() override {
+        Device::TellStory(false);
+        rt::Random::Seed(static_cast<std::uint32_t>(GetParam()));
+        Start("Level01");
+        InventoryManager::RemoveAllItemsInventory();
+    }
+    // At home he lays into a chest what he doesn't need now, elsewhere he leaves it.
+    void MakeRoomFor(const InventoryItemBase& item) {
+        if (InventoryManager::CanAddItem(item))
+            return;
+        full.push_back(rt::ActiveSceneName() + ": " + item.name());
+        for (const ItemPtr& held : ItemCollectionBase::Items(InventoryManager::GetItemInventory()))
+            if (held && !wanted.contains(held->ID()))
+                held->itemCollection->RemoveItem(held);
+    }
+    void Put(const ItemPtr& item) {
+        MakeRoomFor(*item);
+        EXPECT_TRUE(InventoryManager::AddItem(item));
+    }
+    void PutOn(ItemName item) {
+        Give(item, 1);
+        for (const ItemPtr& held : ItemCollectionBase::Items(InventoryManager::GetItemInventory()))
+            if (held && held->ID() == item)
+                held->Use();
+    }
+    void SearchAll() {
+        for (const Thing& thing : ThingsHere())
+            if (auto* box = thing.object ? thing.object->object->Get<BoxTrigger>() : nullptr) {
+                for (const ItemPtr& item : ItemCollectionBase::Items(box->items()))
+                    if (item)
+                        Put(item->Copy());
+                box->SetItems({});
+            }
+    }
+    void FightAll() {
+        for (const Creature& one : Living())
+            one->Die();
+        Play(2);
+    }
+    void Gather(ItemName item, std::uint32_t count) {
+        wanted.insert(item);
+        for (const Thing& thing : ThingsHere()) {
+            if (InventoryManager::GetItemCount(item) >= count)
+                return;
+            if (!thing.object || !thing.holds.contains(item) || thing.object->object->Get<BoxTrigger>())
+                continue;
+            MakeRoomFor(*ItemManager::database().Create(item));
+            if (auto* node = dynamic_cast<ResourceNode*>(thing.object.Get()))
+                FellOrBreak(*node);
+            else
+                Work(*thing.object);
+        }
+        EXPECT_GE(InventoryManager::GetItemCount(item), count) << rt::EnumName(item);
+    }
+    void Pay(ItemName item, std::uint32_t count) {
+        Gather(item, count);
+        InventoryManager::RemoveItem(item, count);
+        wanted.erase(item);
+    }
+};
+
+} // namespace
+
+TEST_P(FirstHour, SeldomFillsTheBag) {
+    using enum ItemName;
+    for (const ItemName found : {Weapons_AK47WithSilencer, Weapons_BigKnife, Food_Water}) // in the bunker
+        Give(found, 1);
+    SearchAll(); // the yard, and the car that Mia has in mind
+    SpawnWalkers();
+    Play(1);
+    FightAll();
+    SearchAll();
+    Pay(Resources_PineLogs, 3); // an axe
+    Pay(Resources_Limestone, 3);
+    PutOn(Weapons_StoneAxe);
+    Gather(Resources_PineLogs, 10);
+    Gather(Food_Berries, 3);
+    Pay(Resources_VegetableFiber, 9); // a backpack and its ropes
+    PutOn(Clothes_BagNormal);
+    Pay(Resources_Limestone, 4);
+    Put(ItemManager::database().Create(Weapons_StonePickaxe));
+    Gather(Resources_Limestone, 10);
+    Pay(Resources_PineLogs, 32); // the hut
+    Pay(Resources_PineLogs, 5);  // the campfire
+    EXPECT_LE(full.size(), 1u) << testing::PrintToString(full);
+    KillAndGo("Level03", DifficultyType::Easy);
+    FightAll();
+    SearchAll();
+    EXPECT_LE(full.size(), 3u) << testing::PrintToString(full);
+}
+INSTANTIATE_TEST_SUITE_P(Players, FirstHour, testing::Range(1, 6));
+
+} // namespace game
