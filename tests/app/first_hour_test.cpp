@@ -99,7 +99,7 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     KillAndGo("Level03", DifficultyType::Easy);
     FightAll();
     SearchAll();
-    EXPECT_LE(full.size(), 3u) << testing::PrintToString(full);
+    EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
 }
 INSTANTIATE_TEST_SUITE_P(Players, FirstHour, testing::Range(1, 6));
 
