@@ -230,7 +230,7 @@ void Graphics::Forget(const Sprite& sprite) {
         state_->textures.Forget(sprite);
 }
 
-bool Graphics::SavePicture(const std::string& pngFile) {
+bool Graphics::SavePicture(const std::string& file) {
     if (!state_)
         return false;
     Pixels pixels{Screen::Width(), Screen::Height(), {}};
@@ -244,7 +244,7 @@ bool Graphics::SavePicture(const std::string& pngFile) {
     for (int y = pixels.height - 1; y >= 0; --y)
         pixels.rgba.insert(pixels.rgba.end(), upsideDown.begin() + std::ptrdiff_t(row * std::size_t(y)),
                            upsideDown.begin() + std::ptrdiff_t(row * std::size_t(y + 1)));
-    return Files::Write(pngFile, EncodePng(pixels));
+    return Files::Write(file, file.ends_with(".jpg") ? EncodeJpeg(pixels, 88) : EncodePng(pixels));
 }
 
 int Graphics::DrawCalls() const {

@@ -18,10 +18,10 @@ public:
     void Start(); // needs a current context; from now on OnDraw draws
     bool Started() const { return state_ != nullptr; }
     void OnDraw() override;
-    void Draw(const ImDrawData& interface);       // on top; waits for the world's picture of this frame
-    void Prepare(const Sprite& sprite);           // a large picture costs time: now, not when first drawn
-    void Forget(const Sprite& sprite);            // and room: until it is drawn again
-    bool SavePicture(const std::string& pngFile); // of the last frame
+    void Draw(const ImDrawData& interface);    // on top; waits for the world's picture of this frame
+    void Prepare(const Sprite& sprite);        // a large picture costs time: now, not when first drawn
+    void Forget(const Sprite& sprite);         // and room: until it is drawn again
+    bool SavePicture(const std::string& file); // of the last frame, as .png or .jpg
     int DrawCalls() const;
 
 private:
