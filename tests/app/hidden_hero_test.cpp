@@ -1,4 +1,5 @@
 // Wherever the hero can go, the player sees him: what stands between them thins out.
+#include "app/all_places.hpp"
 #include "app/places.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/device.hpp"
@@ -38,7 +39,7 @@ struct Place {
     std::vector<std::pair<rt::MeshRenderer*, rt::Bounds>> things;
     Vec3 toCamera{0};
 
-    Place(const char* scene, DifficultyType difficulty) {
+    Place(const std::string& scene, DifficultyType difficulty) {
         UseSceneFiles(world);
         app::StartIn(scene);
         TravelState::Instance->difficulty = difficulty;
@@ -84,31 +85,26 @@ struct Place {
 
 } // namespace
 
-TEST(HiddenHero, NothingOutdoorsHidesHim) {
+TEST(HiddenHero, NothingHidesHim) {
     using enum DifficultyType;
-    for (const auto& [scene, difficulty] : {std::pair("Level01", None), {"Level02", Easy},
-                                            {"Level02", Medium},        {"Level02", Hard},
-                                            {"Level03", Easy},          {"Level03", Medium},
-                                            {"Level03", Hard},          {"Graveyard", None},
-                                            {"TentTown", None},         {"CKS", None},
-                                            {"bunker_01", None},        {"bunker_03", None},
-                                            {"Taun_City", None},        {"TipOffFromRaiders", None},
-                                            {"GhostForest", None},      {"RodaShelter", None},
-                                            {"PlaneCrash", None},       {"HumanitarianAid", None},
-                                            {"СarAccident", None},      {"RaiderCamp", None}}) {
-        Place place(scene, difficulty);
-        const Vec3 start = place.Hero().transform.Position();
-        constexpr float far = 28, step = 1.5f; // metres
-        for (float x = -far; x <= far; x += step)
-            for (float z = -far; z <= far; z += step) {
-                const auto ground = rt::NearestWalkable({x, start.y, z}, 0.5f);
-                if (!ground || place.Hides(*ground).empty() ||
-                    rt::FindPath(start, *ground).status != rt::PathStatus::Complete)
-                    continue;
-                place.Hero().Get<rt::NavAgent>()->Warp(*ground);
-                place.Play(0.4f);
-                EXPECT_EQ(place.Hides(place.Hero().transform.Position()), "")
-                    << scene << " " << rt::EnumName(difficulty) << " at " << ground->x << " " << ground->z;
-            }
-    }
+    for (const std::string& scene : AllPlaces())
+        for (const DifficultyType difficulty : {Easy, Medium, Hard}) {
+            if (difficulty != Easy && scene != "Level02" && scene != "Level03")
+                continue;
+            Place place(scene, difficulty);
+            const Vec3 start = place.Hero().transform.Position();
+            constexpr float far = 28, step = 1.5f; // metres
+            for (float x = -far; x <= far; x += step)
+                for (float z = -far; z <= far; z += step) {
+                    const auto ground = rt::NearestWalkable({x, start.y, z}, 0.5f);
+                    if (!ground || place.Hides(*ground).empty() ||
+                        rt::FindPath(start, *ground).status != rt::PathStatus::Complete)
+                        continue;
+                    place.Hero().Get<rt::NavAgent>()->Warp(*ground);
+                    place.Play(0.4f);
+                    EXPECT_EQ(place.Hides(place.Hero().transform.Position()), "")
+                        << scene << " " << rt::EnumName(difficulty) << " at " << ground->x << " "
+                        << ground->z;
+                }
+        }
 }

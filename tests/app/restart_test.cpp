@@ -1,5 +1,6 @@
 // Who was killed stays dead, and what lies there stays there, however often the game is killed and begun
 // anew.
+#include "app/all_places.hpp"
 #include "app/at_home.hpp"
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "characters/damage_info.hpp"
@@ -48,18 +49,7 @@ struct Restarts : AtHome {
 } // namespace
 
 TEST_F(Restarts, BringNobodyBackAndTakeNothingAway) {
-    for (const char* scene : {"Adventurer",       "CKS",
-                              "CKS_floor1",       "GhostForest",
-                              "Graveyard",        "PlaneCrash",
-                              "Level01",          "Level02",
-                              "HumanitarianAid",  "Neighbor1",
-                              "RaiderCamp",       "RodaShelter",
-                              "Taun_City",        "TentTown",
-                              "Trader",           "bunker_01",
-                              "bunker_03",        "bunker_01_floor1",
-                              "СarAccident",      "Neighbor2",
-                              "bunker_03_floor1", "bunker_starting",
-                              "TipOffFromRaiders"}) {
+    for (const std::string& scene : AllPlaces()) {
         SCOPED_TRACE(scene);
         PlayerPrefsExtend::DeleteAll();
         Device::TellStory(false);

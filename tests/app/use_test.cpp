@@ -1,4 +1,5 @@
 // What the hand offers it also does, wherever the hero stands.
+#include "app/all_places.hpp"
 #include "app/places.hpp"
 #include "core/device.hpp"
 #include "core/item_names.hpp"
@@ -29,7 +30,7 @@ struct InPlaces : testing::Test {
     QuietDevice device;
     std::optional<rt::World> world;
 
-    void Enter(const char* scene) {
+    void Enter(const std::string& scene) {
         rt::Input::Reset();
         world.reset();
         world.emplace();
@@ -88,11 +89,7 @@ static float HeightOfLand(Vec3 place) {
 }
 
 TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
-    for (const char* scene :
-         {"Adventurer", "CKS",       "CKS_floor1",        "GhostForest", "Graveyard",       "HumanitarianAid",
-          "Level01",    "Level02",   "Neighbor1",         "PlaneCrash",  "RaiderCamp",      "RodaShelter",
-          "Taun_City",  "TentTown",  "TipOffFromRaiders", "Trader",      "bunker_starting", "СarAccident",
-          "bunker_01",  "bunker_03", "bunker_01_floor1",  "Halloween",   "bunker_03_floor1"}) {
+    for (const std::string& scene : AllPlaces()) {
         SCOPED_TRACE(scene);
         Enter(scene);
         PlayerMainCharacterController::IsInvisibleGenomActive = true;

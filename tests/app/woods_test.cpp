@@ -1,4 +1,5 @@
 // No tree grows through what stands in its place.
+#include "all_places.hpp"
 #include "in_place.hpp"
 
 #include "core/difficulty_type.hpp"
@@ -29,11 +30,7 @@ std::string InTheTrunk(const PineTreeObject& tree) {
 using Woods = InPlace;
 
 TEST_F(Woods, NoTreeGrowsThroughSomethingElse) {
-    for (const char* scene :
-         {"Level01",    "Level02",     "Level03",          "GhostForest", "Graveyard", "Halloween",
-          "PlaneCrash", "СarAccident", "HumanitarianAid",  "RaiderCamp",  "TentTown",  "Trader",
-          "Adventurer", "RodaShelter", "Neighbor1",        "Neighbor2",   "CKS",       "bunker_01",
-          "bunker_03",  "Taun_City",   "TipOffFromRaiders"})
+    for (const std::string& scene : AllPlaces())
         for (const DifficultyType difficulty :
              {DifficultyType::Easy, DifficultyType::Medium, DifficultyType::Hard}) {
             Load(scene);
