@@ -1,13 +1,18 @@
 // What the check of scenes and templates asks beyond names of fields and files.
+#include "core/game_scenes.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
+#include "locations/i_mechanism.hpp"
+#include "locations/resource_node.hpp"
+#include "locations/saver_loader_object_base.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/animation/controller.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 
@@ -29,9 +34,14 @@ bool Calls(const Clip& clip, std::string_view event) {
     return std::ranges::find(clip.events, event, &ClipEvent::call) != clip.events.end();
 }
 
-const ContentRule<LocationExit> exits([](const LocationExit& exit) {
-    const std::string& scene = exit.SceneNameTo;
+std::string Nowhere(const std::string& scene) {
     return scene.empty() || Content::Exists("scenes/" + scene + ".json") ? "" : "leads to no scene: " + scene;
+}
+
+const ContentRule<LocationExit> exits([](const LocationExit& exit) { return Nowhere(exit.SceneNameTo); });
+
+const ContentRule<HardandSceneNameOnBtn> entrances([](const HardandSceneNameOnBtn& entrance) {
+    return Nowhere(entrance.nameLocation);
 });
 
 const ContentRule<LocalisedText> texts([](const LocalisedText& text) {
@@ -52,6 +62,22 @@ const Object& Root(const Component& one) {
         top = top->Parent();
     return *top;
 }
+
+// A place puts its creatures, trees and rocks up again by their names.
+std::string ComesBack(const Component& one) {
+    const Object& thing = *one.object;
+    const auto* saver = thing.Get<SaverLoaderObjectBase>();
+    if (!Root(one).Name().starts_with("scenes/") || (saver && saver->notSave) ||
+        std::ranges::find(GameScenes::tags, thing.Tag()) == GameScenes::tags.end() ||
+        thing.Get<IMechanism>() || thing.Get<BoxTrigger>())
+        return "";
+    const std::string path = thing.Tag() + "/" + thing.Name();
+    return TemplateExists(path)
+               ? ""
+               : "isn't kept: its name has to be that of a template, and there is no " + path;
+}
+const ContentRule<LootCharacterController> keptCreatures(ComesBack);
+const ContentRule<ResourceNode> keptResources(ComesBack);
 
 // What is kept under one name would be kept for both.
 template<class Named> std::string SharesName(const Named& one) {

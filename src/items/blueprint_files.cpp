@@ -39,7 +39,10 @@ public:
         ReadRecord(json, rt::RecordOf<CraftingCategory>(), &category);
         for (std::size_t i = 0; i < blueprints.size(); ++i) {
             Inside inside(*this, i);
+            unknown_ = false;
             ReadBlueprint(all, blueprints[i], category, json.contains("rows"));
+            if (unknown_)
+                category.blueprints.pop_back();
         }
     }
 
@@ -124,10 +127,12 @@ private:
         for (const auto& [name, amount] : json.items()) {
             Inside inside(*this, name);
             ItemAmountRow& row = rows.emplace_back();
-            if (const auto item = rt::EnumFrom<ItemName>(name))
+            if (const auto item = rt::EnumFrom<ItemName>(name)) {
                 row.item = *item;
-            else
+            } else {
+                unknown_ = true;
                 Wrong("no item has this name");
+            }
             ReadValue(amount, rt::KindOf<std::uint32_t>(), &row.amount);
         }
     }
@@ -151,6 +156,7 @@ private:
 
     ItemDatabase& database_;
     CraftingBlueprint* blueprint_ = nullptr; // being read
+    bool unknown_ = false;                   // one of its things: the recipe is left out
     std::uint32_t fuel_ = 0;
     std::vector<ItemName> fuels_;
     int fuelCell_ = 1;

@@ -58,7 +58,7 @@ public:
             Inside inside(*this, name);
             const auto id = rt::EnumFrom<ItemName>(name);
             if (!id) {
-                Wrong("no item has this name; a new one gets its number in content/names.json");
+                Wrong("no item has this name; a new one gets the next free number in content/names.json");
                 continue;
             }
             const auto index = static_cast<std::size_t>(*id);
@@ -75,7 +75,8 @@ public:
     void NameMissing() {
         for (std::size_t i = 0; i < described_.size(); ++i)
             if (!described_[i])
-                faults.push_back(fmt::format("items: {} is missing", database_.items[i].name));
+                faults.push_back(
+                    fmt::format("items: no file describes {}", rt::EnumName(database_.items[i].ID)));
     }
 
 private:

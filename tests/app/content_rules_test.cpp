@@ -17,6 +17,8 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
         ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}},
         {"name": "A", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
         {"name": "B", "template": "Loot/Crate", "set": {":BoxTrigger._uniqueName": "loot_1"}},
+        {"name": "Bob", "template": "Enemy/Zombie_new"},
+        {"name": "Button", "components": {"HardandSceneNameOnBtn": {"nameLocation": "Nowhere"}}},
         {"name": "Gate", "components": {"DoorObject": {"_uniqueName": "door_1"}}},
         {"name": "Door", "components": {"DoorObject": {}}}]})");
     Files::Write(folder + "/templates/Loot/Odd.json", R"({"template": "Loot/Chest", "set": {
@@ -34,6 +36,9 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
              "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"
              "scenes/Trap.json: Way/Name/Text:LocalisedText: no text for Places/Nowhere in content/text\n"
              "scenes/Trap.json: B:BoxTrigger: A has the name loot_1 already\n"
+             "scenes/Trap.json: Bob:EnemyCharacterController: isn't kept: its name has to be that of a "
+             "template, and there is no Enemy/Bob\n"
+             "scenes/Trap.json: Button:HardandSceneNameOnBtn: leads to no scene: Nowhere\n"
              "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept; free is "
              "door_2\n");
 }

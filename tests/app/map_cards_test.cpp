@@ -26,14 +26,16 @@ TEST_F(InPlace, TheMapTellsWhatCanBeGathered) {
     }
     EXPECT_GT(cards.size(), 15u);
     for (const auto& [name, card] : cards) {
-        SCOPED_TRACE(name + ", " + card.scene);
+        SCOPED_TRACE(name + " in content/templates/Map/Place, which leads to " + card.scene);
         Start(card.scene, 0.1f);
         std::set<ItemName> gives;
         for (const auto* node : rt::FindAll<ResourceNode>())
             gives.insert(node->LootItem);
         using enum ItemName;
-        EXPECT_EQ(card.wood, gives.contains(Resources_PineLogs) || gives.contains(Resources_OakLogs));
-        EXPECT_EQ(card.rock, gives.contains(Resources_Limestone));
-        EXPECT_TRUE(card.steel || !gives.contains(Resources_IronOre)); // or it lies in boxes and wrecks
+        EXPECT_EQ(card.wood, gives.contains(Resources_PineLogs) || gives.contains(Resources_OakLogs))
+            << "WoodLevel";
+        EXPECT_EQ(card.rock, gives.contains(Resources_Limestone)) << "RockLevel";
+        EXPECT_TRUE(card.steel || !gives.contains(Resources_IronOre))
+            << "SteelLevel"; // or it lies in boxes and wrecks
     }
 }

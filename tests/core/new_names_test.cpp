@@ -1,6 +1,9 @@
 #include "core/new_names.hpp"
 
+#include "core/item_name.hpp"
+#include "core/location_name.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/json_tree.hpp"
 
 #include <gtest/gtest.h>
 
@@ -17,4 +20,16 @@ TEST(NewNames, FollowThoseOfTheCodeWithTheNextNumbers) {
     for (const auto& name : names)
         all += name.text + (" " + std::to_string(name.value) + ", ");
     EXPECT_EQ(all, "Food_Meat 0, Food_Water 1, Weapons_Rake 2, Weapons_Hoe 3, Food_Egg 4, ");
+}
+
+TEST(NewNames, OfTheGameHaveTheNextNumbers) {
+    const rt::Json file = rt::ParseJson(*rt::Content::Read("names.json"));
+    const auto look = [&](const char* enumeration, std::span<const rt::Kind::Name> known) {
+        for (const auto& [name, number] : file.at(enumeration).items())
+            EXPECT_EQ(rt::ValueOfName(known, name, false), number.get<long long>())
+                << "content/names.json: " << name
+                << " is there already, or has not the next free number; the last is " << known.back().value;
+    };
+    look("ItemName", rt::NamesOf<ItemName>());
+    look("LocationName", rt::NamesOf<LocationName>());
 }

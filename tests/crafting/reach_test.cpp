@@ -144,7 +144,9 @@ private:
                 if (one.accessPoints > 0 && before.accessLevel < one.accessLevel &&
                     shoots(one) == shoots(before) && harm(one) <= harm(before))
                     Fault(one.resultItems.front().item,
-                          "is no better than " + std::string(rt::EnumName(before.resultItems.front().item)));
+                          "does no more harm a second than " +
+                              std::string(rt::EnumName(before.resultItems.front().item)) +
+                              ", which he learns earlier");
     }
 
     void LookAtCreatures() {
@@ -249,7 +251,7 @@ TEST(Items, GoodForNothingAreNamedWithTheirFile) {
           "items/tuning.json: Resources_TuningMotorcycleBones is",
           "items/card_access.json: CardAccess_SkiptoASector is",
           "items/card_access.json: CardAccess_SkiptoZSector is",
-          "items/weapons.json: Weapons_Bat is no better than Weapons_Club",
+          "items/weapons.json: Weapons_Bat does no more harm a second than Weapons_Club",
           "templates/Enemy/Boar.json: Boar lives nowhere"})
         EXPECT_NE(all.find(fault), all.npos) << fault << " is missing from\n" << all;
 }

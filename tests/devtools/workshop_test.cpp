@@ -100,7 +100,7 @@ TEST_F(Workshop, APlaceBegunByItsNameHasTheCrowdThatTheSettingsAskFor) {
 TEST_F(Workshop, CheatsDoWhatTheirButtonsSay) {
     Begin("Workshop");
     const rt::Ref<EnemyCharacterController> infected =
-        rt::FindObject("Infected")->Get<EnemyCharacterController>();
+        rt::FindObject("Zombie_new")->Get<EnemyCharacterController>();
     ASSERT_FALSE(infected->IsDead());
     Press("Panel/Presses/KillInfected");
     EXPECT_TRUE(!infected || infected->IsDead());
@@ -212,6 +212,6 @@ TEST_F(Workshop, WhatStandsInNoPlaceCanBeTriedThere) {
     EXPECT_EQ(rt::FindObjectAt("RobotMark")->transform.Position(), robot.transform.Position());
 
     EXPECT_TRUE(rt::FindObjectAt("Refilled")->Get<BoxTrigger>()->Holds(ItemName::Resources_Wire));
-    const auto* coat = rt::FindObjectAt("Infected/Coat")->Get<rt::SkinnedRenderer>();
-    EXPECT_EQ(coat->bones->object, rt::FindObjectAt("Infected"));
+    const auto* coat = rt::FindObjectAt("Zombie_new/Coat")->Get<rt::SkinnedRenderer>();
+    EXPECT_EQ(coat->bones->object, rt::FindObjectAt("Zombie_new"));
 }

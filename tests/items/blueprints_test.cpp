@@ -2,6 +2,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "runtime/storage/files.hpp"
 
 #include <gtest/gtest.h>
 
@@ -82,4 +83,22 @@ TEST(Blueprints, BuildingsLeadOn) {
                                                                       next.level == built.level + 1;
                                                            }))
             << built.name();
+}
+
+TEST(Blueprints, ThatNameAnUnknownThingAreLeftOut) {
+    const std::string folder = rt::Files::DataDirectory() + "/recipes";
+    rt::Files::Write(folder + "/blueprints/Weapons.json", R"({"blueprints": [
+        {"_ID": 9001, "makes": {"Weapons_Raek": 1}, "from": {"Resources_Nails": 8}},
+        {"_ID": 9002, "makes": {"Weapons_Club": 1}, "from": {"Resources_PineLgos": 4}},
+        {"_ID": 9003, "makes": {"Weapons_Axe": 1}, "from": {"Resources_Nails": 8}}]})");
+    ASSERT_TRUE(rt::Content::Mount(folder));
+    ItemDatabase database;
+    const std::vector<std::string> faults = database.Load();
+    rt::Content::Unmount(folder);
+    EXPECT_EQ(faults, (std::vector<std::string>{
+                          "blueprints/Weapons.json: [0].makes.Weapons_Raek: no item has this name",
+                          "blueprints/Weapons.json: [1].from.Resources_PineLgos: no item has this name"}));
+    const auto& weapons = database.craftingCategories[static_cast<std::size_t>(BlueprintCategory::Weapons)];
+    ASSERT_EQ(weapons.blueprints.size(), 1u);
+    EXPECT_EQ(weapons.blueprints[0]._ID, 9003);
 }

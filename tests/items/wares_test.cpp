@@ -36,7 +36,8 @@ TEST(GameItems, HoldNoFault) {
     EXPECT_EQ(all, "");
     for (const ItemDefinition& item : database.items) {
         EXPECT_TRUE(item.category && item.mesh.Get() && item.icon.Get())
-            << item.name << " lacks its line in content/items, or its mesh";
+            << rt::EnumName(item.ID) << ": its line in content/items lacks something, or there is no mesh \""
+            << item.mesh.name << '"';
         EXPECT_GE(item.maxStackSize, 1u) << item.name;
         EXPECT_EQ(item.kind == ItemKind::Equippable, item.equipmentType != nullptr) << item.name;
     }

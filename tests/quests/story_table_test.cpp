@@ -4,8 +4,10 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <regex>
@@ -19,12 +21,19 @@ TEST(StoryTable, IsWithoutFault) {
         ADD_FAILURE() << fault;
     EXPECT_FALSE(story.empty());
     for (const MiaQuest& quest : story) {
-        const std::string& place = quest.location.title;
-        EXPECT_TRUE(place.empty() || rt::Locale::EnglishText(place)) << place;
+        SCOPED_TRACE(fmt::format("content/quests/story.json, index {}", quest.index));
+        std::vector<QuestLocation> places = quest.alsoAt;
+        places.insert(places.end(), {quest.location, quest.way, quest.source});
+        for (const QuestLocation& place : places) {
+            EXPECT_TRUE(place.title.empty() || rt::Locale::EnglishText(place.title))
+                << "no text " << place.title;
+            EXPECT_TRUE(place.scene.empty() || rt::Content::Exists("scenes/" + place.scene + ".json"))
+                << "no scene " << place.scene;
+        }
         for (const auto& terms :
              {quest.messagesIn, quest.messagesFinish, {quest.shortMessage, quest.goal, quest.description}})
             for (const std::string& term : terms)
-                EXPECT_TRUE(rt::Locale::EnglishText(term)) << term;
+                EXPECT_TRUE(rt::Locale::EnglishText(term)) << "no text " << term << " in content/text/story";
         for (const ItemMiaQuest& wanted : quest.items) {
             if (wanted.blueprintId < 0)
                 continue;
@@ -49,8 +58,9 @@ TEST(StoryTable, EachTextHasRoom) {
     const float twoLines = 1.8f * goal.object->Get<rt::UiRect>()->Size().x * goal.fontSize / goal.smallest;
     for (const char* language : {"en", "ru"}) {
         rt::Locale::SetLanguage(language);
-        const auto says = [](const std::string& term) {
-            EXPECT_TRUE(rt::Locale::Text(term)) << term;
+        const auto says = [&](const std::string& term) {
+            EXPECT_TRUE(rt::Locale::Text(term))
+                << "no text " << term << " in content/text/story/" << language << ".json";
             return rt::Locale::TextOr(term, "");
         };
         for (const MiaQuest& quest : ReadStory()) {

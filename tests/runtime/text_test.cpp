@@ -89,21 +89,28 @@ TEST(Locale, LanguagesAndFallbacks) {
 // Also its figures, and what is filled in: a level, a price.
 TEST(Locale, EveryTermIsInEveryLanguageAndTellsTheSame) {
     static const std::regex told{R"(\{[^}]*\}|<icon[^>]*>|\d+)"};
-    std::map<std::string, std::multiset<std::string>> terms[2];
+    struct Told {
+        std::string file;
+        std::multiset<std::string> all;
+    };
+    std::map<std::string, Told> terms[2];
     for (const std::string& file : Content::List("text")) {
         const Json json = ParseJson(*Content::Read(file));
         for (const auto& [term, value] : json.items()) {
             const auto text = value.get<std::string>();
-            auto& all = terms[file.ends_with("ru.json")][term];
+            auto& [where, all] = terms[file.ends_with("ru.json")][term];
+            where = file;
             for (std::sregex_iterator one(text.begin(), text.end(), told), end; one != end; ++one)
                 all.insert(one->str());
         }
     }
     EXPECT_GT(terms[0].size(), 1000u);
     for (const bool russian : {false, true})
-        for (const auto& [term, all] : terms[russian]) {
+        for (const auto& [term, here] : terms[russian]) {
             const auto other = terms[!russian].find(term);
-            EXPECT_TRUE(other != terms[!russian].end() && other->second == all)
-                << term << " in content/text, " << (russian ? "ru" : "en") << ".json";
+            if (other == terms[!russian].end())
+                ADD_FAILURE() << "content/" << here.file << ": " << term << " is in this language only";
+            else
+                EXPECT_EQ(here.all, other->second.all) << "content/" << here.file << ": " << term;
         }
 }
