@@ -128,7 +128,13 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
     const std::string goal = NextGoal::Now().text;
     ASSERT_TRUE(safe.Get<BoxTrigger>()->Use());
     safe.Get<BoxTrigger>()->UnUse();
-    Play(0.2f);
+    const rt::Object& late =
+        Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                    Hero().object->transform.Position() + rt::Vec3(0, 0, -2), rt::FromYaw(0));
+    Play(2);
+    EXPECT_FALSE(Speaks()) << "he is busy";
+    late.Get<EnemyCharacterController>()->Die();
+    Play(2);
     EXPECT_TRUE(Speaks()) << "she hears of the notebook";
     while (Speaks())
         Tap();

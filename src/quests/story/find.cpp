@@ -3,7 +3,6 @@
 #include "core/stored_value.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -38,8 +37,7 @@ private:
     }
     void Find() {
         kFound.Set(step);
-        MiaQuests::Changed();
-        MiaQuests::Said(Locale::TextOr(message, message));
+        MiaQuests::Instance->Remark(message);
     }
 };
 REGISTER_COMPONENT(StoryFind)

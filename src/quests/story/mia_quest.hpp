@@ -86,14 +86,15 @@ enum class StoryFact { // what may have to be so before a step can be done
     RadioMade, // in the bag or at home
     RadioPlaced,
     RadioWorks,
+    RaidersOnAir, // else they call again some day
     RaidersCalled,
     GrinderMade, // or found, as the cutter
     CutterMade,
     HouseKnown, // the one of the raiders' tip
     HouseSearched
 };
-BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersCalled, GrinderMade,
-                    CutterMade, HouseKnown, HouseSearched)
+BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersOnAir, RaidersCalled,
+                    GrinderMade, CutterMade, HouseKnown, HouseSearched)
 
 struct ItemMiaQuest {
     ItemName itemId = kNoItem;

@@ -17,6 +17,7 @@ namespace game {
 
 // Where the chain rests until the next place, as a place in the list; -1: it runs.
 inline constexpr StoredValue<int> kMiaQuestsEndIndex{"MiaQuestsEndIndex", -1};
+inline constexpr StoredValue<std::string> kMiaRemark{"MiaRemark"}; // term of what she hasn't yet said
 
 inline constexpr const char *kRaidersScene = "RaiderCamp",
                             *kTipOff = "TipOffFromRaiders"; // the house that the raiders know of
@@ -34,7 +35,8 @@ public:
     std::vector<MiaQuest> taskList; // by index; places in it are what the numbers below mean
 
     // --- the chain
-    void ShowNextMessage(); // the player has read this one
+    void ShowNextMessage();               // the player has read this one
+    void Remark(const std::string& term); // a word in between, as soon as he can listen
     void FinishAnimationPickupRadio();
     int GetCurrentQuestStatus(MiaQuestStatus status);    // the first such step; -1: none
     int NumberTasks();                                   // steps taken and not yet done
@@ -63,7 +65,8 @@ private:
     MiaQuest* Current();
     void Accept(MiaQuest& quest);
     void ThankSoon(float seconds) { CallLater("ThankNow", seconds); }
-    void ThankNow(); // if there is anything to thank for
+    void ThankNow(); // if there is anything to thank for, or to remark
+    bool SayRemark();
     void Thank(MiaQuest& quest);
     void Advance();
     int NextAfter(int position) const; // the step that comes then; -1: none, or its place doesn't stand yet

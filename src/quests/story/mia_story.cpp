@@ -62,7 +62,8 @@ void MiaQuests::OnStart() {
         PointAtWhatIsWanted(*quest, true);
         BringBackToMap(*quest);
         LookAround();
-    } else {
+        SayRemark();
+    } else if (!SayRemark()) {
         ShowNextMessage();
     }
     Changed();
@@ -90,6 +91,21 @@ bool MiaQuests::HasNews() {
 
 void MiaQuests::Say(const std::string& term) const {
     Said(Locale::TextOr(term, term)); // an empty one would leave nothing to tap
+}
+
+void MiaQuests::Remark(const std::string& term) {
+    kMiaRemark.Set(term);
+    Changed();
+    ThankNow();
+}
+
+bool MiaQuests::SayRemark() {
+    const std::string term = kMiaRemark.Get();
+    if (term.empty() || Said.Empty())
+        return false;
+    kMiaRemark.Forget();
+    Say(term);
+    return true;
 }
 
 void MiaQuests::ShowNextMessage() {

@@ -25,8 +25,12 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case RadioWorks:
         return CheckInstalledBuild(
             std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
-    case RaidersCalled:
-        return raiders != RaiderStatus::NoContact || here == kRaidersScene || here == kTipOff;
+    case RaidersOnAir:
+        return raiders == RaiderStatus::NoContact;
+    case RaidersCalled: // and they are still there with work for him, or he only has to see their camp
+        return here == kRaidersScene || here == kTipOff || raiders == RaiderStatus::Called ||
+               (raiders != RaiderStatus::NoContact && kEventPlaces[kRaiderCamp].OnMap() &&
+                (raiders <= RaiderStatus::SentOut || step.location.scene == kRaidersScene));
     case GrinderMade:
         return HasAlready(MiaQuestCheckItems::AngleGrinder);
     case CutterMade:

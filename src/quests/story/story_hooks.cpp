@@ -1,6 +1,7 @@
 // What the hero does, and which steps of the story that completes.
 #include "building/building_model.hpp"
 #include "characters/creature_name.hpp"
+#include "characters/hunted.hpp"
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
@@ -124,19 +125,19 @@ void MiaQuests::LookAround() {
         MiaQuestCheckMailFinish();
 }
 
-// He is busy with his things, or somebody is after him. In the next place she speaks anyway.
+// He is busy with his things, dead, or somebody is after him. In the next place she speaks anyway.
 static bool HasNoEarFor(const MiaQuest& step) {
-    return UIWindow::PlayerInputBlocked() || IsHunted() ||
+    return UIWindow::PlayerInputBlocked() || IsHunted() || (Hunted::Instance && Hunted::Instance->IsDead()) ||
            (!step.silentFor.empty() && LivingEnemies(step.silentFor) > 0);
 }
 
 void MiaQuests::ThankNow() {
     const MiaQuest* quest = Current();
-    if (!quest || quest->status != MiaQuestStatus::Success)
+    if (!quest || (quest->status != MiaQuestStatus::Success && !kMiaRemark.Exists()))
         return;
     if (HasNoEarFor(*quest))
         ThankSoon(0.5f);
-    else
+    else if (!SayRemark())
         ShowNextMessage();
 }
 

@@ -83,13 +83,13 @@ void MiaQuests::StartQuestActition(const MiaQuest& quest) {
     }
 }
 
-// The house with the steel door and the safe, for as long as he needs what opens them or what lies there.
+// The house with the steel door and the safe, for as long as he needs what opens them or what lies there, and
+// the raiders wait for their share.
 static bool WantsTheHouse(const MiaQuest& quest) {
-    return quest.checkItems == MiaQuestCheckItems::AngleGrinder ||
-           quest.checkItems == MiaQuestCheckItems::GasCutting ||
-           ((quest.location.scene == kTipOff ||
-             (quest.type == MiaQuestType::RaidersShare && !HasFound(quest.index))) &&
-            kRaiderStatus.Get() == RaiderStatus::SentOut);
+    return kRaiderStatus.Get() == RaiderStatus::SentOut &&
+           (quest.checkItems == MiaQuestCheckItems::AngleGrinder ||
+            quest.checkItems == MiaQuestCheckItems::GasCutting || quest.location.scene == kTipOff ||
+            (quest.type == MiaQuestType::RaidersShare && !HasFound(quest.index)));
 }
 
 void MiaQuests::BringBackToMap(const MiaQuest& quest) {

@@ -1,0 +1,92 @@
+// Who misses the house of the raiders' tip, or lets their camp go before he has shared, is called again: the
+// story waits for the next house.
+#include "app/whole_story.hpp"
+#include "quests/story/next_goal.hpp"
+
+using namespace game;
+
+namespace {
+
+struct NextTip : WholeStory {
+    static bool Stands(EventKind place) { return kEventPlaces[place].OnMap(); }
+    // Left alone, looked at on the map, then he is at home again.
+    void Later(double hours) {
+        PlayerPrefsExtend::Save();
+        world->Pause(true);
+        rt::TrustedClock::Advance(hours * 3600);
+        Start("Locations");
+        Start("Level01");
+        Read();
+    }
+    void SaysYes(int step) {
+        Stored(step);
+        Read();
+        Hub().SaveLVL(30, false);
+        BuildingModel::Instance->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint("FurnitureCompleted_RadioCompleted"), Cell(), 0});
+        for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+            Give(tool, 1);
+        PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+        kRaiderStatus.Set(RaiderStatus::RaidProposed);
+        KillAndGo("RaiderCamp", DifficultyType::None);
+        TalkToTheBoss();
+        ASSERT_TRUE(RaiderDialog::Instance->window->shown);
+        RaiderDialog::Instance->Agree();
+        Later(0);
+        ASSERT_TRUE(Stands(kRaidersTarget));
+    }
+    std::string Goal() {
+        Play(1.1f);
+        return NextGoal::Now().text;
+    }
+    void MissesTheFirst(int step) {
+        SaysYes(step);
+        Later(8.1);
+        EXPECT_FALSE(Stands(kRaidersTarget)) << "nobody has gone there";
+        EXPECT_TRUE(Stands(kRaiderCamp));
+        kNextEvent.Set(kVendor); // else they would tell him of another at once
+        Later(16);
+        EXPECT_FALSE(Stands(kRaiderCamp));
+        EXPECT_EQ(Status(), RaiderStatus::Offended);
+        EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
+        Later(0);
+        Later(3.1); // they come
+        EXPECT_EQ(Status(), RaiderStatus::RaidOver);
+        Later(25);
+        EXPECT_EQ(Status(), RaiderStatus::NoContact);
+        EXPECT_EQ(Goal(), "Answer the raiders by radio, visit them");
+        EXPECT_FALSE(Stands(kRaidersTarget));
+    }
+    void HasTheNext(int step) {
+        AnswerTheirCall();
+        Later(0);
+        KillAndGo("RaiderCamp", DifficultyType::None);
+        DoTheirTasks();
+        Later(0);
+        EXPECT_TRUE(Stands(kRaidersTarget));
+        EXPECT_EQ(Index(), step);
+        done.clear();
+    }
+};
+
+} // namespace
+
+TEST_F(NextTip, ComesForWhoNeverWentIn) {
+    MissesTheFirst(55);
+    HasTheNext(55);
+    KillAndGo(kTipOff, DifficultyType::None);
+    Play(2);
+    Read();
+    EXPECT_EQ(done.front(), 55);
+}
+
+TEST_F(NextTip, ComesForWhoNeverShared) {
+    MissesTheFirst(58);
+    HasTheNext(58);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    Give(ItemName::Resources_GoldWatches, 5);
+    ShareWithThem(ItemName::Resources_GoldWatches);
+    Play(2);
+    Read();
+    EXPECT_EQ(done, std::vector{58});
+}
