@@ -300,12 +300,12 @@ TEST_F(Beside, TheFireKeepsItsLogsWhenMoreAreAdded) {
     FakeWindow& fire = Open(SlotWindows::craftingLayout);
     fire.category = &ItemManager::database().craftingCategories[std::size_t(BlueprintCategory::Bonfire)];
     const auto add = [&](std::uint32_t logs, bool dragged) {
-        bag().SetItem(0, Some(ItemName::Resources_PineLogs, logs));
+        bag().SetItem(0, Some(ItemName::Resources_OakLogs, logs));
         auto& slot = SlotOf(bag(), 0);
-        const ItemPtr there = fire.lying->Find(ItemName::Resources_PineLogs);
+        const ItemPtr there = fire.lying->Find(ItemName::Resources_OakLogs);
         dragged ? slot.DropOn(SlotOf(*fire.lying, there->index)) : slot.TriggerUse();
-        return std::pair(fire.lying->GetItemCount(ItemName::Resources_PineLogs),
-                         Count(ItemName::Resources_PineLogs));
+        return std::pair(fire.lying->GetItemCount(ItemName::Resources_OakLogs),
+                         Count(ItemName::Resources_OakLogs));
     };
     EXPECT_EQ(add(15, false), std::pair(15u, 0u));
     EXPECT_EQ(add(10, true), std::pair(20u, 5u));

@@ -83,7 +83,7 @@ TEST_F(MailTest, ARationFollowsADayAfterTheLastOneWentBad) {
 }
 
 TEST_F(MailTest, AFingerTakesAStackAtATime) {
-    StoreMailBox::NewMailItem(Resources_PineLogs, 50, 0);
+    StoreMailBox::NewMailItem(Resources_OakLogs, 50, 0);
     Run(0.1f);
     EXPECT_EQ(hud->FindPath("OpenStore/Mail/Count")->Get<rt::Text>()->text, "3");
     OpenStore();
@@ -93,17 +93,17 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     EXPECT_FALSE(Row(2).FindPath("Timer")->Active());
 
     Tap(*Row(2).FindPath("Take"));
-    EXPECT_EQ(Count(Resources_PineLogs), 20u);
+    EXPECT_EQ(Count(Resources_OakLogs), 20u);
     EXPECT_EQ(Reads(2, "Number"), "x30");
     while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
         Give(Weapons_Bat);
-    InventoryManager::RemoveItem(Resources_PineLogs, 7);
+    InventoryManager::RemoveItem(Resources_OakLogs, 7);
     Tap(*Row(2).FindPath("Take"));
     EXPECT_EQ(Reads(2, "Number"), "x23");
     EXPECT_TRUE(Row(2).FindPath("Full")->Active()) << "he is told why";
     Run(3);
     EXPECT_FALSE(Row(2).FindPath("Full")->Active());
-    EXPECT_EQ(Count(Resources_PineLogs), 20u);
+    EXPECT_EQ(Count(Resources_OakLogs), 20u);
 
     InventoryManager::RemoveItem(Weapons_Bat, 1);
     Tap(*Row(0).FindPath("Take"));
@@ -118,7 +118,7 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     EXPECT_EQ(reports, (std::vector{true, false, false, false}));
 
     Restart(); // killed: what was taken is in the bag, and only there
-    EXPECT_EQ(Count(Resources_PineLogs), 20u);
+    EXPECT_EQ(Count(Resources_OakLogs), 20u);
     EXPECT_EQ(Mails::Count(), 2);
     Wait(23 * kHour);
     EXPECT_EQ(Mails::Count(), 2);
