@@ -155,17 +155,27 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
     }
 }
 
+// How many come near him, and how tough they are, changes from one to the next.
 TEST(Balance, TheHordeIsBeatenWithAnAxeAndWantsMoreThanAShellEach) {
+    int killed = 0, blows = 0;
+    const int counting = LootCharacterController::Killed.Add([&killed](const auto&) { ++killed; });
     for (const ItemName weapon : {Weapons_Axe, Weapons_Shotgun}) {
-        FightingHero hero("Level01", DifficultyType::None, {weapon, jacket});
-        hero.SendOthersAway();
-        ZombieWaveControl::Instance->startSpawnZombies = true;
-        hero.Play(0.3f);
-        hero.Hold();
-        EXPECT_EQ(ZombieWaveControl::Instance->Left(), 0) << rt::EnumName(weapon);
-        EXPECT_LT(hero.lost, 100) << rt::EnumName(weapon);
-        EXPECT_GT(hero.blows, 11) << rt::EnumName(weapon);
+        SCOPED_TRACE(rt::EnumName(weapon));
+        killed = blows = 0;
+        for (const std::uint64_t seed : {1, 2, 3}) {
+            FightingHero hero("Level01", DifficultyType::None, {weapon, jacket}, seed);
+            hero.SendOthersAway();
+            ZombieWaveControl::Instance->startSpawnZombies = true;
+            hero.Play(0.3f);
+            hero.Hold();
+            EXPECT_EQ(ZombieWaveControl::Instance->Left(), 0);
+            EXPECT_LT(hero.lost, 100);
+            blows += hero.blows;
+        }
+        EXPECT_GE(killed, 12);
+        EXPECT_GT(blows, killed * 5 / 4);
     }
+    LootCharacterController::Killed.Remove(counting);
 }
 
 // The last step of the story wants five brains. No one should have to hunt the same creature for days.
