@@ -1,6 +1,7 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "core/game_scenes.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/i_mechanism.hpp"

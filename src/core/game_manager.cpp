@@ -53,6 +53,9 @@ void GameManager::OnCreate() {
     WorldClock::Instance = this;
     BoostersState::Instance = this;
     RaidState::Instance = this;
+    ShopsState::Instance = this;
+    SkillsState::Instance = this;
+    RunNotes::Instance = this;
     KeepAcrossScenes(*object);
     PlayerPrefsExtend::Saving.Add(*this, [this] {
         Game::SavingPlace();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/scene/ref.hpp"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -16,8 +18,10 @@ enum class RadioWave { Trader = 1, Adventure, Humanitarian, CarAccident, PlaneCr
 // Small things that other parts of the game leave with the hub; most last for one run of the program.
 class RunNotes {
 public:
+    static inline rt::Ref<RunNotes> Instance; // a part of the hub
+
     RunNotes();
-    ~RunNotes();
+    virtual ~RunNotes();
 
     // The crafting window as the player left it.
     std::map<int, int> openCraftCategories;

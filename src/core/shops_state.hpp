@@ -4,6 +4,7 @@
 #include "core/item_name.hpp"
 #include "core/number_pairs.hpp"
 #include "runtime/scene/describe.hpp"
+#include "runtime/scene/ref.hpp"
 
 namespace game {
 
@@ -12,6 +13,9 @@ enum class Seller { Trader, ReputationShop, ScavengerShop };
 // What the trader and the two shops have on offer, and when it changes.
 class ShopsState {
 public:
+    static inline rt::Ref<ShopsState> Instance; // a part of the hub
+    virtual ~ShopsState() = default;
+
     static inline Hook<std::vector<int>(Seller)> Wares; // ids: the trader's blueprints, the shops' items
 
     int traderInterval = 86400;   // seconds from the start of one visit to the next

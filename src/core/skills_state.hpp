@@ -2,6 +2,7 @@
 
 #include "core/hook.hpp"
 #include "core/number_pairs.hpp"
+#include "runtime/scene/ref.hpp"
 #include "runtime/scene/signal.hpp"
 
 namespace game {
@@ -9,6 +10,9 @@ namespace game {
 // What the player has learned to make.
 class SkillsState {
 public:
+    static inline rt::Ref<SkillsState> Instance; // a part of the hub
+    virtual ~SkillsState() = default;
+
     NumberPairs blueprintPoints;         // id of a learned blueprint, and the points spent on it
     std::vector<int> foundingBlueprints; // found in the world
 

@@ -1,7 +1,8 @@
 #include "crafting/crafting_window_standard.hpp"
 
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
+#include "core/run_notes.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/recipe_row.hpp"
@@ -28,7 +29,7 @@ void CraftingWindowStandard::OnCreate() {
     if (!Instance)
         Instance = this;
     window->shownEvent.Add(*this, [this] {
-        if (GameManager::Instance)
+        if (RunNotes::Instance)
             ComeUp();
     });
     window->hiddenEvent.Add(*this, [this] { Closed(); });
@@ -48,7 +49,7 @@ void CraftingWindowStandard::OnCreate() {
 void CraftingWindowStandard::OnStart() {
     for (ItemCollectionBase* held : InventoryManager::GetLootToCollections())
         held->OnRepaint.Add(*this, [this](std::uint32_t) { dirty_ = true; });
-    if (GameManager* hub = GameManager::Instance.Get())
+    if (PlayerState* hub = PlayerState::Instance.Get())
         hub->StatSaved.Add(*this,
                            [this](PlayerStat stat, float, bool) { dirty_ |= stat == PlayerStat::LVL; });
     Build(); // now: it takes longer than a frame has
@@ -56,14 +57,14 @@ void CraftingWindowStandard::OnStart() {
 }
 
 void CraftingWindowStandard::OnLateUpdate() {
-    if (!window->shown || !GameManager::Instance)
+    if (!window->shown || !RunNotes::Instance)
         return;
     if (std::exchange(dirty_, false))
         Repaint();
     else if (std::exchange(reveals_, false))
         Reveal();
     progress->filled = Hands().Active() == selected_ ? Hands().Progress() : 0;
-    GameManager::Instance->positionYCraftScroll = scroll->Place().y;
+    RunNotes::Instance->positionYCraftScroll = scroll->Place().y;
 }
 
 // --- the list
@@ -90,13 +91,13 @@ void CraftingWindowStandard::Build() {
 }
 
 bool CraftingWindowStandard::IsOpen(const CraftingCategory& category) {
-    const auto& open = GameManager::Instance->openCraftCategories;
+    const auto& open = RunNotes::Instance->openCraftCategories;
     const auto found = open.find(category.ID);
     return found != open.end() && found->second == 1;
 }
 
 void CraftingWindowStandard::Fold(const Group& group, bool open) {
-    GameManager::Instance->openCraftCategories[group.category->ID] = open;
+    RunNotes::Instance->openCraftCategories[group.category->ID] = open;
     dirty_ = true;
 }
 
@@ -104,7 +105,7 @@ void CraftingWindowStandard::Fold(const Group& group, bool open) {
 void CraftingWindowStandard::ComeUp() {
     dirty_ = reveals_ = true;
     amountInput->Set("1"); // not the number of something else
-    int& chosen = GameManager::Instance->selectCraftBlueprint;
+    int& chosen = RunNotes::Instance->selectCraftBlueprint;
     if (const int wished = Wished())
         chosen = wished;
     const Group* at = selected_ || groups_.empty() ? nullptr : &groups_.front();
@@ -118,7 +119,7 @@ void CraftingWindowStandard::ComeUp() {
             }
     if (at)
         Fold(*at, true);
-    scroll->SetPlace({0, GameManager::Instance->positionYCraftScroll});
+    scroll->SetPlace({0, RunNotes::Instance->positionYCraftScroll});
 }
 
 void CraftingWindowStandard::Reveal() {
@@ -151,7 +152,7 @@ void CraftingWindowStandard::Repaint() {
                 row->Repaint(row->blueprint() == selected_);
         }
     }
-    pointsText->SetText(std::to_string(GameManager::Instance->points));
+    pointsText->SetText(std::to_string(PlayerState::Instance->points));
     ShowSelected();
 }
 
@@ -161,7 +162,7 @@ void CraftingWindowStandard::SetCraftingBlueprint(const CraftingBlueprint& bluep
     if (selected_ != &blueprint)
         amountInput->Set("1");
     selected_ = &blueprint;
-    GameManager::Instance->selectCraftBlueprint = blueprint._ID;
+    RunNotes::Instance->selectCraftBlueprint = blueprint._ID;
     dirty_ = true;
 }
 

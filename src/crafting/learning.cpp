@@ -2,8 +2,9 @@
 
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
@@ -29,7 +30,7 @@ std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& c
     for (const CraftingBlueprint& blueprint : category.blueprints)
         if (blueprint.playerLearnedBlueprint &&
             (!blueprint.isFinding ||
-             (GameManager::Instance && GameManager::Instance->WasLearnedFoundingBlueprint(blueprint._ID))))
+             (SkillsState::Instance && SkillsState::Instance->WasLearnedFoundingBlueprint(blueprint._ID))))
             listed.push_back(&blueprint);
     std::ranges::stable_sort(listed,
                              [](const auto* x, const auto* y) { return BlueprintComparer()(*x, *y); });
@@ -37,41 +38,43 @@ std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& c
 }
 
 bool IsReachable(const CraftingBlueprint& blueprint) {
-    return GameManager::Instance && GameManager::Instance->LVL >= blueprint.accessLevel;
+    return PlayerState::Instance && PlayerState::Instance->LVL >= blueprint.accessLevel;
 }
 
 bool IsLearned(const CraftingBlueprint& blueprint) {
     return blueprint.accessPoints <= 0 ||
-           (GameManager::Instance && GameManager::Instance->HasBlueprintPoints(blueprint._ID));
+           (SkillsState::Instance && SkillsState::Instance->HasBlueprintPoints(blueprint._ID));
 }
 
 bool Learn(const CraftingBlueprint& blueprint) {
-    GameManager* hub = GameManager::Instance.Get();
-    if (!hub || !IsReachable(blueprint) || IsLearned(blueprint))
+    SkillsState* skills = SkillsState::Instance.Get();
+    PlayerState* player = PlayerState::Instance.Get();
+    if (!skills || !player || !IsReachable(blueprint) || IsLearned(blueprint))
         return false;
     LearningAsked(blueprint);
-    if (hub->points < blueprint.accessPoints) {
+    if (player->points < blueprint.accessPoints) {
         InventoryManager::langDatabase().craftingDontLearnBlueprint.Show({blueprint.nameLocalize()});
         return false;
     }
     const PlayerPrefsExtend::OneCommit together;
-    hub->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
-    hub->ChangePoints(-blueprint.accessPoints);
+    skills->AddBlueprintPoints(blueprint._ID, blueprint.accessPoints);
+    player->ChangePoints(-blueprint.accessPoints);
     PlayerPrefsExtend::Save();
     EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
     return true;
 }
 
 bool ResetLearned() {
-    GameManager* hub = GameManager::Instance.Get();
+    SkillsState* skills = SkillsState::Instance.Get();
+    PlayerState* player = PlayerState::Instance.Get();
     const PlayerPrefsExtend::OneCommit together;
-    if (!hub || hub->blueprintPoints.empty() || !hub->Pay(hub->costResetPoints))
+    if (!skills || !player || skills->blueprintPoints.empty() || !player->Pay(skills->costResetPoints))
         return false;
     int points = 0;
-    for (const auto& [blueprint, spent] : hub->blueprintPoints)
+    for (const auto& [blueprint, spent] : skills->blueprintPoints)
         points += spent;
-    hub->ChangePoints(points);
-    hub->ClearBlueprintPoints();
+    player->ChangePoints(points);
+    skills->ClearBlueprintPoints();
     PlayerPrefsExtend::Save();
     EventManager::TriggerEvent(Events::ChangeCountBlueprintsNotLearning);
     return true;
@@ -97,11 +100,11 @@ namespace {
 
 // What an earlier version taught for points. The next save brings both changes to the disk, or none.
 void GiveBackPoints() {
-    GameManager& hub = *GameManager::Instance;
+    SkillsState& skills = *SkillsState::Instance;
     for (const CraftingCategory* category : HandCategories())
         for (const CraftingBlueprint& recipe : category->blueprints)
-            if (const int spent = recipe.retired ? hub.ForgetBlueprint(recipe._ID) : 0)
-                hub.ChangePoints(spent);
+            if (const int spent = recipe.retired ? skills.ForgetBlueprint(recipe._ID) : 0)
+                PlayerState::Instance->ChangePoints(spent);
 }
 
 const int atStart = Game::Loaded.Add(GiveBackPoints);

@@ -1,6 +1,7 @@
 // Asks before the player forgets what he has learned to get his points back.
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "items/inventory_manager.hpp"
@@ -32,8 +33,8 @@ public:
             ResetDecided("Reset");
             return;
         }
-        const std::string has = FormatNumber(GameManager::Instance->gold, "0"),
-                          price = FormatNumber(GameManager::Instance->costResetPoints, "0.##");
+        const std::string has = FormatNumber(PlayerState::Instance->gold, "0"),
+                          price = FormatNumber(SkillsState::Instance->costResetPoints, "0.##");
         InventoryManager::langDatabase().userNotEnoughGold.Show(
             {Locale::TextOr("Crafting_Popup/Forget", ""), "", has, price});
         Game::OpeningStore("Reset points blueprints", "coins");
@@ -47,7 +48,7 @@ public:
 
 private:
     void Show() {
-        const GameManager* hub = GameManager::Instance.Get();
+        const SkillsState* hub = SkillsState::Instance.Get();
         if (!hub)
             return;
         const auto& learned = hub->blueprintPoints;

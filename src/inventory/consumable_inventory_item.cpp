@@ -1,7 +1,9 @@
 #include "inventory/consumable_inventory_item.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
@@ -61,15 +63,16 @@ void Refill(ItemCollectionBase* from, std::uint32_t slot, ItemName item) {
 } // namespace
 
 bool ConsumableInventoryItem::Refuses() const {
-    const GameManager* hub = GameManager::Instance.Get();
+    const BoostersState* boosters = BoostersState::Instance.Get();
     for (Booster booster : kBoosters)
-        if (hub && definition.FindStat(StatOf(booster)) && hub->Get(booster).value > 0) {
+        if (boosters && definition.FindStat(StatOf(booster)) && boosters->Get(booster).value > 0) {
             Tell(*this, "Inventory_Popup/StimulantInAction");
             return true;
         }
     if (definition.learnsBlueprint < 0)
         return false;
-    if (hub && hub->WasLearnedFoundingBlueprint(definition.learnsBlueprint)) {
+    if (SkillsState::Instance &&
+        SkillsState::Instance->WasLearnedFoundingBlueprint(definition.learnsBlueprint)) {
         Tell(*this, "Inventory_Popup/BlueprintHasBeenLearned_Label");
         return true;
     }
@@ -85,8 +88,8 @@ void ConsumableInventoryItem::StartBoosters() const {
     for (Booster booster : kBoosters) {
         if (!definition.FindStat(StatOf(booster)))
             continue;
-        if (GameManager::Instance)
-            GameManager::Instance->SaveIcon(booster, ID());
+        if (BoostersState::Instance)
+            BoostersState::Instance->SaveIcon(booster, ID());
         if (InventoryWindow::Instance && duration)
             InventoryWindow::Instance->TotalTime(booster) = duration->floatValue();
     }
@@ -101,8 +104,8 @@ int ConsumableInventoryItem::Use() {
     StartBoosters();
     const bool teaches = definition.learnsBlueprint >= 0;
     if (teaches) {
-        if (GameManager::Instance)
-            GameManager::Instance->AddSpecialBlueprint(definition.learnsBlueprint);
+        if (SkillsState::Instance)
+            SkillsState::Instance->AddSpecialBlueprint(definition.learnsBlueprint);
         Tell(*this, "Inventory_Popup/BlueprintLearned_Label");
     }
     if (definition.givesXpBooster)

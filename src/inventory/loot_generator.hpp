@@ -1,6 +1,6 @@
 #pragma once
 
-#include "inventory/box_trigger.hpp"
+#include "items/item_collection_base.hpp"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "trade/barter.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/shops_state.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/room_plan.hpp"
@@ -70,8 +70,8 @@ bool Exchange(const Items& offer, const Items& taken) {
             offer[i]->itemCollection->TakeFrom(offer[i]->index, paid[i]);
     for (const ItemPtr& item : taken) {
         const ItemName id = item->ID();
-        if (InventoryManager::AddItem(item) && GameManager::Instance)
-            GameManager::Instance->RemoveItemScavengerShop(id);
+        if (InventoryManager::AddItem(item) && ShopsState::Instance)
+            ShopsState::Instance->RemoveItemScavengerShop(id);
     }
     PlayerPrefsExtend::Save();
     return true;

@@ -1,8 +1,9 @@
 #include "trade/deal.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/shops_state.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
@@ -34,8 +35,8 @@ bool Deal::Trade() const {
     for (const ItemAmountRow& asked : offer->requiredItems)
         InventoryManager::RemoveItem(asked.item, asked.amount);
     InventoryManager::AddItem(box);
-    if (GameManager::Instance)
-        GameManager::Instance->GenerateTrader(trader); // the next one at once
+    if (ShopsState::Instance)
+        ShopsState::Instance->GenerateTrader(trader); // the next one at once
     Done(*this);
     PlayerPrefsExtend::Save();
     return true;
@@ -50,7 +51,7 @@ static const CraftingBlueprint* Find(BlueprintCategory category, int id) {
 Deal Deal::Today(const std::string& trader) {
     if (const Deal errand{trader}; errand.ForErrand())
         return {trader, Find(BlueprintCategory::Quest, Errand())};
-    GameManager* hub = GameManager::Instance.Get();
+    ShopsState* hub = ShopsState::Instance.Get();
     const int state = hub ? hub->GetTrader(trader) : 0;
     if (state <= 0)
         return {trader};
@@ -60,9 +61,9 @@ Deal Deal::Today(const std::string& trader) {
 }
 
 int Deal::HoursUntilNext() {
-    const GameManager* hub = GameManager::Instance.Get();
+    const ShopsState* hub = ShopsState::Instance.Get();
     const std::int64_t seconds =
-        hub ? std::int64_t{hub->traderDat} + hub->traderInterval - GameManager::CurrentDate() : 0;
+        hub ? std::int64_t{hub->traderDat} + hub->traderInterval - GameDates::CurrentDate() : 0;
     return static_cast<int>(std::max<std::int64_t>(0, seconds) / 3600) + 1;
 }
 

@@ -1,7 +1,8 @@
 #include "trade/reputation_shop.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "items/inventory_manager.hpp"
 
 namespace game::ReputationShop {
@@ -18,7 +19,7 @@ int PriceOf(const ItemCollectionBase& cart) {
 }
 
 void Buy(ItemCollectionBase& cart) {
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     const int all = PriceOf(cart);
     if (!hub || all <= 0 || hub->Reputation() < all)
         return;
@@ -28,7 +29,7 @@ void Buy(ItemCollectionBase& cart) {
         if (!InventoryManager::AddItem(item))
             continue;
         hub->SetReputation(hub->Reputation() - price);
-        hub->RemoveItemReputationShop(item->ID());
+        ShopsState::Instance->RemoveItemReputationShop(item->ID());
     }
     PlayerPrefsExtend::Save();
 }

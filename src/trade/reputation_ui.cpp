@@ -1,6 +1,7 @@
 #include "trade/reputation_ui.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
 #include "trade/reputation_shop.hpp"
@@ -18,7 +19,7 @@ void ReputationUI::OnCreate() {
 }
 
 void ReputationUI::OnWindowShown() {
-    GameManager* hub = GameManager::Instance.Get();
+    ShopsState* hub = ShopsState::Instance.Get();
     if (!hub)
         return;
     if (hub->reputationShop.empty())
@@ -37,19 +38,19 @@ std::string ReputationUI::PriceOf(const InventoryItemBase& item) const {
 }
 
 void ReputationUI::OnExchangeButtonClicked() {
-    const int before = GameManager::Instance ? GameManager::Instance->Reputation() : 0;
+    const int before = PlayerState::Instance ? PlayerState::Instance->Reputation() : 0;
     ReputationShop::Buy(*itemsCollection);
-    if (GameManager::Instance && GameManager::Instance->Reputation() < before)
+    if (PlayerState::Instance && PlayerState::Instance->Reputation() < before)
         AudioManager::AudioPlayOneShot({{"success"}});
 }
 
 void ReputationUI::OnLateUpdate() {
-    if (window->shown && GameManager::Instance)
+    if (window->shown && PlayerState::Instance)
         RepaintLayout();
 }
 
 void ReputationUI::RepaintLayout() {
-    const int has = GameManager::Instance->Reputation(), price = ReputationShop::PriceOf(*itemsCollection);
+    const int has = PlayerState::Instance->Reputation(), price = ReputationShop::PriceOf(*itemsCollection);
     const int left = has - price;
     reputation->SetText(fmt::format("{} R", has));
     sumItems->SetText(fmt::format("{} R", price));

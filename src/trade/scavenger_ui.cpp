@@ -1,6 +1,6 @@
 #include "trade/scavenger_ui.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/shops_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "runtime/interface/panel.hpp"
@@ -24,7 +24,7 @@ void ScavengerUI::OnCreate() {
 }
 
 void ScavengerUI::OnWindowShown() {
-    GameManager* hub = GameManager::Instance.Get();
+    ShopsState* hub = ShopsState::Instance.Get();
     if (!hub)
         return;
     if (!std::exchange(connected_, true)) {

@@ -3,6 +3,8 @@
 #include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/location_name.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
@@ -122,8 +124,8 @@ TEST_F(ReportsTest, MatchTheGoldenFile) {
         {Deal, {"receivedItems", "giveItem"}},
         {OpenDealBox, {"givenItem"}},
     };
-    hub().LVL = 7;
-    hub().difficulty = DifficultyType::Hard;
+    PlayerState::Instance->LVL = 7;
+    TravelState::Instance->difficulty = DifficultyType::Hard;
     std::string all;
     for (const auto& call : calls) {
         reports->location1 = "Town";

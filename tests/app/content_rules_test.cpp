@@ -1,4 +1,5 @@
 // What a newcomer forgets is named by the check of content.
+#include "inventory/box_trigger.hpp"
 #include "runtime/content_faults.hpp"
 #include "runtime/storage/files.hpp"
 

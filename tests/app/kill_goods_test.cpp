@@ -6,8 +6,9 @@
 #include "building/mechanism.hpp"
 #include "building/placement.hpp"
 #include "characters/damage_info.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_death.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "core/ui_assistant.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/transport_trigger.hpp"
@@ -223,7 +224,7 @@ struct KilledWithHisHandsFull : AtHome, testing::WithParamInterface<int> {
     }
     void DieAndTakeMail() {
         auto& hero = *PlayerMainCharacterController::Instance;
-        GameManager::Instance->SaveHP(100, true);
+        PlayerState::Instance->SaveHP(100, true);
         hero.TakeDamage({900, DamageType::EatWater, "Test"});
         for (int i = 0; i < 3; ++i) {
             TakeMail();

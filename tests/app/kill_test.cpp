@@ -5,9 +5,11 @@
 #include "app/places.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/shops_state.hpp"
+#include "core/travel_state.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/learning.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -42,7 +44,7 @@ struct Kill : testing::Test {
         world.emplace();
         UseSceneFiles(*world);
         app::StartIn("Level01");
-        GameManager::Instance->SetCurrentLocation("Level01");
+        TravelState::Instance->SetCurrentLocation("Level01");
         for (int i = 0; i < 8; ++i)
             world->Frame(kFrame);
     }
@@ -68,7 +70,7 @@ struct Kill : testing::Test {
         std::string text = "boxes " + std::to_string(boxes) + " living " + std::to_string(living) +
                            " nodes " + std::to_string(trees) + " blows " + std::to_string(blows) + " built " +
                            std::to_string(BuildingAssistant::Instance->GetAllBuldingsCount()) + " exp " +
-                           std::to_string(GameManager::Instance->Experience) + " items";
+                           std::to_string(PlayerState::Instance->Experience) + " items";
         for (const auto& [item, amount] : items)
             text += " " + std::to_string(NumberOf(item)) + "x" + std::to_string(amount);
         return text;
@@ -101,7 +103,7 @@ struct Kill : testing::Test {
     static void Trade() {
         InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineBoard, 20));
         InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Rope, 5));
-        GameManager::Instance->SaveTrader("Trader", 930);
+        ShopsState::Instance->SaveTrader("Trader", 930);
         Deal::Today("Trader").Trade();
     }
     static void Fight() {

@@ -2,13 +2,14 @@
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/transport.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -48,9 +49,8 @@ struct WorldMap : InPlace {
     void SetUp() override {
         PlayerPrefsX::SetBool("isRadioImproved", true); // he has heard of his neighbours
         Start("Locations", 0.1f);
-        hub().SaveLVL(5);
+        PlayerState::Instance->SaveLVL(5);
     }
-    static GameManager& hub() { return *GameManager::Instance; }
     bool Reaches(const std::string& scene) {
         for (int i = 0; i < 300 && ActiveSceneName() != scene; ++i)
             Play(1.0f / 30);
@@ -79,8 +79,8 @@ struct WorldMap : InPlace {
     void EnterAndLeave(const std::string& name) {
         SCOPED_TRACE(name);
         TravelTo("Home", Travel::Walk); // no tank holds enough for the whole map
-        hub().SaveTravelTransport(Transport::Moto, "Box");
-        hub().ChangeFuel(Transport::Moto, 100);
+        TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+        TravelState::Instance->ChangeFuel(Transport::Moto, 100);
         TravelTo(name, Travel::Drive);
         const std::string bag = Bag();
         const auto* way = CurrentLocation::Instance->Place()->Entrance();
@@ -88,7 +88,7 @@ struct WorldMap : InPlace {
         const DifficultyType difficulty = way->difficulty;
         FindFirst<EnterCurrentLocation>()->LevelEnter();
         ASSERT_TRUE(Reaches(scene));
-        EXPECT_EQ(hub().difficulty, difficulty);
+        EXPECT_EQ(TravelState::Instance->difficulty, difficulty);
         EXPECT_EQ(Bag(), bag);
         const auto exits = FindAll<LocationExit>();
         const auto out = std::ranges::find(exits, "Locations", &LocationExit::SceneNameTo);
@@ -194,8 +194,8 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
     };
     const auto enter = [&](const std::string& name) {
         TravelTo("Home", Travel::Walk);
-        hub().SaveTravelTransport(Transport::Moto, "Box");
-        hub().ChangeFuel(Transport::Moto, 100);
+        TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+        TravelState::Instance->ChangeFuel(Transport::Moto, 100);
         TravelTo(name, Travel::Drive);
         const std::string scene = CurrentLocation::Instance->Place()->Entrance()->nameLocation;
         FindFirst<EnterCurrentLocation>()->LevelEnter();
@@ -208,7 +208,7 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
         PlayerMainCharacterController::Instance->Die();
         AfterDeath::GoHome();
         ASSERT_TRUE(Reaches("Level01"));
-        EXPECT_EQ(hub().CurrentNeighbor, "");
+        EXPECT_EQ(TravelState::Instance->CurrentNeighbor, "");
         EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 0u);
         restart();
     };
@@ -290,8 +290,8 @@ TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
 }
 
 TEST_F(WorldMap, ThroughThePortalHeComesHomeAsOverTheMap) {
-    hub().SaveTravelTransport(Transport::Moto, "Box");
-    hub().ChangeFuel(Transport::Moto, 100);
+    TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+    TravelState::Instance->ChangeFuel(Transport::Moto, 100);
     TravelTo("Suburbs", Travel::Drive);
     FindFirst<EnterCurrentLocation>()->LevelEnter();
     ASSERT_TRUE(Reaches("Taun_City"));
@@ -301,7 +301,7 @@ TEST_F(WorldMap, ThroughThePortalHeComesHomeAsOverTheMap) {
     (*std::ranges::find(exits, "Level01", &LocationExit::SceneNameTo))->ExitFromLocation();
     ASSERT_TRUE(Reaches("Level01"));
     EXPECT_FALSE(RaidThreat::Pending());
-    EXPECT_EQ(hub().travelTransport, Transport::None);
+    EXPECT_EQ(TravelState::Instance->travelTransport, Transport::None);
     EXPECT_EQ(GameDates::SecondsSince(kTimeAtHome.key), 0);
     OpenMap();
     EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, "Home");
@@ -325,7 +325,7 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     EXPECT_NE(popup.message->text, "") << "nobody lets him in";
     popup.window->Hide();
 
-    hub().SetEnergy(3);
+    TravelState::Instance->SetEnergy(3);
     tap("Pinery");
     EXPECT_EQ(popup.message->text, "");
     EXPECT_EQ(popup.run.price->text, "-4");
@@ -333,13 +333,13 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     popup.run.button->Click();
     EXPECT_TRUE(popup.replenish->shown);
     EXPECT_FALSE(Traveller::Instance->Way());
-    hub().SaveGold(40);
+    PlayerState::Instance->SaveGold(40);
     Play(0.3f);
     auto* rest = popup.replenish->object->FindPath("Frame/Ways/Energy/Gold")->Get<Button>();
     rest->Click();
     rest->Click();
-    EXPECT_EQ(hub().EnergyInt(), 100);
-    EXPECT_EQ(hub().gold, 25) << "paid once";
+    EXPECT_EQ(TravelState::Instance->EnergyInt(), 100);
+    EXPECT_EQ(PlayerState::Instance->gold, 25) << "paid once";
     EXPECT_FALSE(popup.replenish->shown);
     tap("Pinery");
     popup.walk.button->Click();

@@ -1,6 +1,7 @@
 // Worn things, and the learned recipes that can be given back.
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "inventory/household.hpp"
@@ -59,17 +60,17 @@ TEST_F(Kits, TheLastKitGoesAndTheRepairIsKept) {
 }
 
 TEST_F(Kits, PointsComeBackForGold) {
-    hub().SaveGold(12);
+    PlayerState::Instance->SaveGold(12);
     EXPECT_FALSE(ResetLearned()) << "nothing is learned, so nothing is paid";
-    hub().AddBlueprintPoints(3, 2);
-    hub().AddBlueprintPoints(20, 3);
-    const int before = hub().points;
-    hub().SaveGold(4);
+    SkillsState::Instance->AddBlueprintPoints(3, 2);
+    SkillsState::Instance->AddBlueprintPoints(20, 3);
+    const int before = PlayerState::Instance->points;
+    PlayerState::Instance->SaveGold(4);
     EXPECT_FALSE(ResetLearned());
-    hub().SaveGold(12);
+    PlayerState::Instance->SaveGold(12);
     EXPECT_TRUE(ResetLearned());
     Restart();
-    EXPECT_EQ(hub().gold, 7);
-    EXPECT_EQ(hub().points, before + 5);
-    EXPECT_FALSE(hub().HasBlueprintPoints(3));
+    EXPECT_EQ(PlayerState::Instance->gold, 7);
+    EXPECT_EQ(PlayerState::Instance->points, before + 5);
+    EXPECT_FALSE(SkillsState::Instance->HasBlueprintPoints(3));
 }

@@ -118,24 +118,25 @@ TEST_F(DeathTest, ArmourAndResistanceTakeTheirPart) {
         {DamageType::Radiation, 64, 10, 0, 10}, {DamageType::EatWater, 64, 10, 0.5f, 5},
     };
     for (const auto& c : cases) {
-        hub().SaveHP(100, true);
+        PlayerState::Instance->SaveHP(100, true);
         hero->Armour().currentArmorValue = c.armour;
         hero->extraResistance = c.resistance;
         EXPECT_EQ(hero->TakeDamage({c.damage, c.type, "Test"}), c.through) << c.armour << " " << c.damage;
-        EXPECT_EQ(hub().HP, static_cast<float>(100 - c.through));
+        EXPECT_EQ(PlayerState::Instance->HP, static_cast<float>(100 - c.through));
         EXPECT_EQ(hero->Health, 100 - c.through);
     }
 }
 
 TEST_F(DeathTest, OneBlowIsStoredOnceAndAllAgree) {
     int stored = 0;
-    hub().StatSaved.Add([&](PlayerStat stat, float, bool) { stored += stat == PlayerStat::HP; });
+    PlayerState::Instance->StatSaved.Add(
+        [&](PlayerStat stat, float, bool) { stored += stat == PlayerStat::HP; });
     for (const auto& [damage, left] : {std::pair{30, 70}, {300, 0}}) {
         stored = 0;
         Hurt(damage, DamageType::Hit);
         EXPECT_EQ(stored, 1);
         EXPECT_EQ(hero->Health, left);
-        EXPECT_EQ(hub().HP, static_cast<float>(left));
+        EXPECT_EQ(PlayerState::Instance->HP, static_cast<float>(left));
         EXPECT_EQ(stat(StatNames::HP).currentValue(), static_cast<float>(left));
         EXPECT_EQ(PlayerPrefsExtend::GetFloat("HP", -1), static_cast<float>(left));
     }
@@ -163,11 +164,11 @@ TEST_F(DeathTest, ClothesWearUntilTheyAreGone) {
 
 TEST_F(DeathTest, TheFirstStepsCanNotKill) {
     PlayerPrefsX::SetBool("FlagTutorial", true);
-    hub().SaveHP(30, true);
+    PlayerState::Instance->SaveHP(30, true);
     Run(0.1f);
     Hurt(10);
     Hurt(10);
-    EXPECT_EQ(hub().HP, 20);
+    EXPECT_EQ(PlayerState::Instance->HP, 20);
     EXPECT_FALSE(hero->IsDead());
 }
 
@@ -207,7 +208,7 @@ TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
                 EXPECT_EQ(rt::ActiveSceneName(), "Level01");
                 LayOut();
             } else {
-                hub().SaveReanimator(1);
+                PlayerState::Instance->SaveReanimator(1);
                 Tap(*hud->FindPath("Death/Frame/Here/Go"));
                 Run(3.5f);
                 EXPECT_TRUE(hero->IsDead());
@@ -216,7 +217,7 @@ TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
                 EXPECT_EQ(PlayerState::Reanimator(), 0);
             }
             EXPECT_FALSE(hero->IsDead());
-            EXPECT_EQ(hub().HP, 100);
+            EXPECT_EQ(PlayerState::Instance->HP, 100);
             ExpectAll(OnHim, home ? 0 : 1, "alive");
             ExpectAll(InCorpse, 0, "alive");
             Run(4);
@@ -239,7 +240,7 @@ TEST_F(DeathTest, KilledWhileDeadThePlayerWakesWithAnEmptyBag) {
 // The disk is copied whenever his death tells somebody something, and the game started from every copy.
 TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
     const auto arrive = [this] {
-        hub().SetCurrentLocation("Here");
+        TravelState::Instance->SetCurrentLocation("Here");
         rt::Create("Saver").Add<LocationSaverLoader>();
         Run(0.1f);
     };
@@ -254,7 +255,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
         std::filesystem::remove_all(copies.back());
         std::filesystem::copy(device.folder, copies.back());
     };
-    hub().StatSaved.Add(hub(), copy);
+    PlayerState::Instance->StatSaved.Add(hub(), copy);
     for (rt::Signal<>* told : {&Game::HidingInventoryWindows, &Game::SavingPlace, &Game::SavingBag,
                                &PlayerMainCharacterController::OnDamageTaken, &hero->OnDeath})
         told->Add(hub(), copy);
@@ -275,7 +276,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
         Begin();
         arrive();
         EXPECT_FALSE(hero->IsDead());
-        EXPECT_EQ(hub().HP, 100);
+        EXPECT_EQ(PlayerState::Instance->HP, 100);
         const bool died = InCorpse(ItemName::Resources_PineLogs) > 0;
         dead += died;
         EXPECT_EQ(PlayerPrefsExtend::GetInt("DieCounts"), died) << "all of it is stored, or nothing";
@@ -293,7 +294,7 @@ TEST_F(DeathTest, NobodyBeginsDead) {
     PlayerPrefsExtend::Save();
     Restart();
     Begin();
-    EXPECT_EQ(hub().HP, 100);
+    EXPECT_EQ(PlayerState::Instance->HP, 100);
     EXPECT_EQ(hero->Health, 100);
     ExpectAll(OnHim, 1, "started");
     Hurt(300);
@@ -315,7 +316,7 @@ TEST_F(DeathTest, TheOneWhoIsLeavingLivesOn) {
     rt::LoadScene("Elsewhere");
     Hurt(300);
     EXPECT_FALSE(hero->IsDead());
-    EXPECT_EQ(hub().HP, 1);
+    EXPECT_EQ(PlayerState::Instance->HP, 1);
     ExpectAll(OnHim, 1, "leaving");
 }
 
@@ -380,13 +381,13 @@ TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
         const char* text;
     } cases[] = {{59, "0 m 59 s"}, {26 * 3600 + 185, "1 d 2 h 3 m 5 s"}, {86400, "1 d 0 m 0 s"}};
     for (const auto& c : cases) {
-        GameManager::SetDateLiveInGame(rt::TrustedClock::LocalNow());
+        GameDates::SetDateLiveInGame(rt::TrustedClock::LocalNow());
         rt::TrustedClock::Advance(c.seconds);
         Status::Instance->SaveAfterDeath();
         EXPECT_EQ(Status::Instance->deathPopUp->object->FindBelow("aliverecTextTime")->Get<rt::Text>()->text,
                   c.text);
     }
-    hub().SaveReanimator(0);
+    PlayerState::Instance->SaveReanimator(0);
     EXPECT_FALSE(Status::Instance->textReanimator->object->Active());
     EXPECT_LT(Status::Instance->callDrone->alpha, 0.5f);
 }

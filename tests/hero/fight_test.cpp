@@ -1,7 +1,7 @@
 // The hero strikes and shoots.
 #include "characters/damage_info.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
@@ -164,7 +164,7 @@ TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
     for (const auto& [count, least, most] : {std::tuple(1, 10, 60), {2, 45, 100}}) {
         SCOPED_TRACE(count);
         rt::Random::Seed(3);
-        home.hub().SaveHP(100, true);
+        home.PlayerState::Instance->SaveHP(100, true);
         std::vector<EnemyCharacterController*> infected;
         for (int i = 0; i < count; ++i)
             infected.push_back(Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
@@ -178,8 +178,8 @@ TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
             Play(kFrame);
         }
         EXPECT_TRUE(count > 1 || std::ranges::none_of(infected, alive));
-        EXPECT_GE(100 - home.hub().HP, least);
-        EXPECT_LE(100 - home.hub().HP, most);
+        EXPECT_GE(100 - home.PlayerState::Instance->HP, least);
+        EXPECT_LE(100 - home.PlayerState::Instance->HP, most);
     }
 }
 

@@ -1,7 +1,8 @@
 // How the hero comes, walks, heals and sleeps.
 #include "hero/hero_test.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 
 using namespace game;
 
@@ -29,7 +30,7 @@ TEST_F(HeroTest, ArrivesOnHisMotorcycle) {
         object.transform.SetPosition(place);
         return &object;
     };
-    home.hub().travelTransport = Transport::Moto;
+    home.TravelState::Instance->travelTransport = Transport::Moto;
     location->CanArrive = true;
     hero->CheckArrival();
     EXPECT_FALSE(PlayerMainCharacterController::IsArriving) << "no way in is laid out here";
@@ -61,12 +62,12 @@ TEST_F(HeroTest, ArrivesOnHisMotorcycle) {
 }
 
 TEST_F(HeroTest, AHealerStopsAtFullHealthAndASleeperDoesNothing) {
-    home.hub().SaveHP(92);
+    home.PlayerState::Instance->SaveHP(92);
     hero->StatHealthRegeneratorChanged(1);
     Play(5.2f);
-    EXPECT_EQ(home.hub().HP, 97);
+    EXPECT_EQ(home.PlayerState::Instance->HP, 97);
     Play(10.2f);
-    EXPECT_EQ(home.hub().HP, 100);
+    EXPECT_EQ(home.PlayerState::Instance->HP, 100);
     hero->StatHealthRegeneratorChanged(0);
     hero->SetSleeping();
     rt::Input::SetAxis("Vertical", 1);

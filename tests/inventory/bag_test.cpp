@@ -1,9 +1,9 @@
 // The bag by touch: choose, drag, use, wear, split, throw away; and what slots do beside other windows.
 #include "bag_window.hpp"
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
@@ -130,10 +130,10 @@ TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
     EXPECT_EQ(Widget("Frame/Info/Name").Get<rt::Text>()->text, bag()[0]->nameLocalize());
     Tap(split);
     EXPECT_EQ(Amounts("Inventory"), "3 2 - - - - - - - - ");
-    hub().SaveHunger(10);
+    PlayerState::Instance->SaveHunger(10);
     Tap(use);
     EXPECT_EQ(Amounts("Inventory"), "2 2 - - - - - - - - ");
-    EXPECT_GT(hub().hunger, 10);
+    EXPECT_GT(PlayerState::Instance->hunger, 10);
     Tap("Frame/Info/Drop");
     EXPECT_EQ(Count(ItemName::Food_Meat), 4u) << "asks first";
     Tap("Confirm/Frame/Keep");
@@ -188,10 +188,10 @@ TEST_F(Bag, QuickSlotsWorkOnTheHud) {
     EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
     Tap("Frame/Close");
     EXPECT_FALSE(window().isVisible());
-    hub().SaveHunger(10);
+    PlayerState::Instance->SaveHunger(10);
     Tap(*hud->FindPath("Quick/Slot_2"));
     EXPECT_EQ(Amounts("Skillbar"), "- 2 - - - ");
-    EXPECT_GT(hub().hunger, 10);
+    EXPECT_GT(PlayerState::Instance->hunger, 10);
     Restart(); // closing has saved it; the meal after that is lost
     EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
 }

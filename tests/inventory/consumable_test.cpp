@@ -1,6 +1,8 @@
 #include "bag_window.hpp"
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -18,39 +20,39 @@ TEST_F(Consumable, FoodFillsAndLeavesItsContainer) {
     } cases[] = {{ItemName::Food_Water, ItemName::Resources_EmptyBottle},
                  {ItemName::Food_MeatPreserve, ItemName::Resources_EmptyBank}};
     for (const auto& [food, empty] : cases) {
-        hub().SaveWater(20);
-        hub().SaveHunger(20);
+        PlayerState::Instance->SaveWater(20);
+        PlayerState::Instance->SaveHunger(20);
         Give(food, 2);
         Run(1.1f); // the last meal's rest
         EXPECT_EQ(InventoryManager::FindItemInventory(food)->Use(), 1);
         EXPECT_EQ(Count(food), 1u);
         EXPECT_EQ(Count(empty), 1u);
-        EXPECT_GT(hub().water + hub().hunger, 40);
+        EXPECT_GT(PlayerState::Instance->water + PlayerState::Instance->hunger, 40);
     }
 }
 
 TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
-    hub().SaveRadiation(10);
-    hub().SaveHP(88);
+    PlayerState::Instance->SaveRadiation(10);
+    PlayerState::Instance->SaveHP(88);
     Give(ItemName::Heal_FirstAid);
     EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_FirstAid)->Use(), 1);
-    EXPECT_EQ(hub().HP, 90);
+    EXPECT_EQ(PlayerState::Instance->HP, 90);
     EXPECT_EQ(stat(StatNames::HP).currentValue(), 90);
     EXPECT_EQ(Count(ItemName::Heal_FirstAid), 0u) << "the last one leaves its slot";
 }
 
 TEST_F(Consumable, TheDeadSpendNothing) {
     Give(ItemName::Heal_Bandage, 2);
-    hub().SaveHP(0, true);
+    PlayerState::Instance->SaveHP(0, true);
     EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_Bandage)->Use(), -2);
     EXPECT_EQ(Count(ItemName::Heal_Bandage), 2u);
-    EXPECT_EQ(hub().HP, 0);
+    EXPECT_EQ(PlayerState::Instance->HP, 0);
 }
 
 TEST_F(Consumable, AnEmptiedQuickSlotTakesTheNextStackFromTheBag) {
     collection("Skillbar").SetItem(2, Some(ItemName::Heal_Bandage));
     Give(ItemName::Heal_Bandage, 4);
-    hub().SaveHP(20);
+    PlayerState::Instance->SaveHP(20);
     EXPECT_EQ(collection("Skillbar")[2]->Use(), 1);
     ASSERT_TRUE(collection("Skillbar")[2]);
     EXPECT_EQ(collection("Skillbar")[2]->currentStackSize, 4u);
@@ -66,7 +68,7 @@ TEST_F(Consumable, AScrollNeedsFourPieces) {
     const int recipe = InventoryManager::FindItemInventory(scroll)->definition.learnsBlueprint;
     EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), 1);
     EXPECT_EQ(Count(scroll), 1u);
-    EXPECT_TRUE(hub().WasLearnedFoundingBlueprint(recipe));
+    EXPECT_TRUE(SkillsState::Instance->WasLearnedFoundingBlueprint(recipe));
     Run(1.1f);
     Give(scroll, 3);
     EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), -2) << "known already";
@@ -96,28 +98,29 @@ TEST_F(Consumable, ARefusedBoosterAddsNoDays) {
     const ItemPtr days = InventoryManager::FindItemInventory(ItemName::Resources_XpBoosters);
     days->SetRodaUsageTime(rt::Time().SinceSceneLoad()); // something like it was used just now
     EXPECT_EQ(days->Use(), -2);
-    EXPECT_FALSE(hub().IsXpBoosterActive());
+    EXPECT_FALSE(SkillsState::Instance->IsXpBoosterActive());
     EXPECT_EQ(days->currentStackSize, 3u);
     Run(days->cooldownTime() + 0.1f);
     EXPECT_EQ(days->Use(), 3);
-    EXPECT_EQ(hub().ExperienceTime().ticks, rt::TrustedClock::LocalNow().Plus(3 * 86400).ticks);
+    EXPECT_EQ(PlayerState::Instance->ExperienceTime().ticks,
+              rt::TrustedClock::LocalNow().Plus(3 * 86400).ticks);
     EXPECT_EQ(Count(ItemName::Resources_XpBoosters), 0u);
 }
 
 TEST_F(Consumable, SomeThingsAreOnlyForTheStrong) {
     Give(ItemName::Heal_RageStimulant, 2);
     const ItemPtr rage = InventoryManager::FindItemInventory(ItemName::Heal_RageStimulant);
-    hub().SaveHP(20, true);
+    PlayerState::Instance->SaveHP(20, true);
     EXPECT_EQ(rage->Use(), -2);
-    EXPECT_EQ(hub().Get(Booster::DamageColdWeapons).value, 0);
-    hub().SaveHP(80, true);
+    EXPECT_EQ(BoostersState::Instance->Get(Booster::DamageColdWeapons).value, 0);
+    PlayerState::Instance->SaveHP(80, true);
     EXPECT_EQ(rage->Use(), 1);
 }
 
 TEST_F(Consumable, GoldCountsAtOnceAndTakesNoSlot) {
-    const float before = hub().gold;
+    const float before = PlayerState::Instance->gold;
     Give(ItemName::Money_Gold, 20);
-    EXPECT_EQ(hub().gold, before + 20);
+    EXPECT_EQ(PlayerState::Instance->gold, before + 20);
     EXPECT_EQ(InventoryManager::GetCurrencyCount(), before + 20);
     EXPECT_TRUE(bag().isEmpty());
 }

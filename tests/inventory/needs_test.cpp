@@ -1,7 +1,8 @@
 // Hunger, thirst, radiation and boosters: what changes them, and what they do to the hero.
 #include "bag_window.hpp"
 #include "characters/damage_info.hpp"
-#include "core/game_manager.hpp"
+#include "core/boosters_state.hpp"
+#include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -49,7 +50,7 @@ TEST_F(Needs, EveryRiseOfRadiationHurts) {
     for (const auto& [value, expected, stored] : steps) {
         radiation.SetCurrentValueRaw(value);
         EXPECT_EQ(hits(), expected) << value;
-        EXPECT_EQ(hub().radiation, stored);
+        EXPECT_EQ(PlayerState::Instance->radiation, stored);
         EXPECT_EQ(radiation.currentValue(), stored);
     }
 }
@@ -64,21 +65,22 @@ TEST_F(Needs, EmptinessHurts) {
                  {StatNames::Water, 50, 1, "1Hunger "},
                  {StatNames::Water, 0, 1, ""}};
     for (const auto& [pushed, hunger, water, expected] : cases) {
-        hub().SaveHunger(hunger);
-        hub().SaveWater(water);
+        PlayerState::Instance->SaveHunger(hunger);
+        PlayerState::Instance->SaveWater(water);
         stat(pushed).ChangeCurrentValueRaw(-3);
         EXPECT_EQ(hits(), expected) << pushed << hunger << " " << water;
         EXPECT_EQ(stat(pushed).currentValue(), 0);
-        EXPECT_EQ(pushed == StatNames::Hunger ? hub().hunger : hub().water, 0);
+        EXPECT_EQ(pushed == StatNames::Hunger ? PlayerState::Instance->hunger : PlayerState::Instance->water,
+                  0);
     }
 }
 
 TEST_F(Needs, LoadingHurtsNobody) {
-    hub().SaveRadiation(30);
-    hub().SaveHP(50);
+    PlayerState::Instance->SaveRadiation(30);
+    PlayerState::Instance->SaveHP(50);
     game::PlayerPrefsExtend::Save();
     Restart();
-    EXPECT_EQ(hub().HP, 50);
+    EXPECT_EQ(PlayerState::Instance->HP, 50);
     EXPECT_EQ(stat(StatNames::HP).currentValue(), 50);
     EXPECT_EQ(stat(StatNames::Radiation).currentValue(), 30);
 }
@@ -103,8 +105,8 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     ASSERT_GT(lasts, 10);
 
     ASSERT_EQ(tincture->Use(), 1);
-    EXPECT_GT(hub().Get(booster).value, 0);
-    EXPECT_EQ(hub().Get(booster).icon, ItemName::Heal_RedStimulants);
+    EXPECT_GT(BoostersState::Instance->Get(booster).value, 0);
+    EXPECT_EQ(BoostersState::Instance->Get(booster).icon, ItemName::Heal_RedStimulants);
     Run(5);
     EXPECT_NEAR(window().TotalTime(booster), lasts - 5, 0.1f);
     EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";
@@ -117,7 +119,7 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_GT(stat(StatOf(booster)).currentValue(), 0);
     EXPECT_TRUE(BoosterMenu::Instance->allBoosters[static_cast<std::size_t>(booster)]->object->Active());
     Run(lasts);
-    EXPECT_EQ(hub().Get(booster).value, 0);
+    EXPECT_EQ(BoostersState::Instance->Get(booster).value, 0);
     EXPECT_EQ(stat(StatOf(booster)).currentValue(), 0);
     EXPECT_FALSE(BoosterMenu::Instance->object->Active());
 }
@@ -156,7 +158,7 @@ TEST_F(Needs, TheBarFoldsAndUnfolds) {
 
 TEST_F(Needs, TheEndOfDoubleExperienceIsConvertedOnce) {
     const auto now = rt::TrustedClock::LocalNow();
-    GameManager::SetDateLiveInGame(now.Plus(-7200));
+    GameDates::SetDateLiveInGame(now.Plus(-7200));
     PlayerState::SetExperienceTime(now.Plus(-3600)); // an hour was left when that life began
     PlayerPrefsExtend::SetInt("ExperienceTimeUpdate", 0);
     for (int start = 0; start < 2; ++start) {

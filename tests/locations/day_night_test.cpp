@@ -1,5 +1,6 @@
 // Light, lamps and stages of the day.
 #include "core/hub.hpp"
+#include "core/world_clock.hpp"
 #include "locations/day_night_controller.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -19,7 +20,7 @@ struct DayNightTest : WithHub {
         DayNightController::OnChangedDayStage.Add(*cycle, [this](DayStages stage) { told.push_back(stage); });
     }
     DayStages At(float hour) {
-        hub().SetCurrentTimeOfDay(hour / 24);
+        WorldClock::Instance->SetCurrentTimeOfDay(hour / 24);
         world->Frame(0);
         return cycle->CurrentStage();
     }

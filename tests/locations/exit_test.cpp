@@ -1,5 +1,6 @@
 // The ways out of a location, and how it becomes new again.
 #include "building/building_assistant.hpp"
+#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -31,7 +32,7 @@ struct ExitTest : WithHub {
         rt::LoadScene(scene);
         world->Frame(0.02f);
         world->Frame(0.02f);
-        hub().SetCurrentLocation(scene);
+        TravelState::Instance->SetCurrentLocation(scene);
         rt::Object& body = rt::Create("Somebody");
         body.SetTag("Player");
         hero = &body.Add<rt::SphereCollider>();
@@ -56,7 +57,7 @@ TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
     exit->OnTriggerExit(*hero);
     exit->OnTriggerEnter(*hero);
     EXPECT_EQ(Next(), "Locations");
-    EXPECT_EQ(hub().CurrentLocation(), "Locations");
+    EXPECT_EQ(TravelState::Instance->CurrentLocation(), "Locations");
     exit->SceneNameTo = "Elsewhere"; // a second trigger in the same frame
     exit->ExitFromLocation();
     EXPECT_EQ(Next(), "Locations");
@@ -66,9 +67,9 @@ TEST_F(ExitTest, TheNextSceneIsToldWhereHeComesFrom) {
     KeepAcrossScenes(*hub().object);
     LocationExit* exit = Enter("bunker_03_floor3", "bunker_03_floor1");
     exit->ChangeNextSceneEnterPosition = exit->throughPortal = true;
-    hub().CurrentNeighbor = "Ben";
+    TravelState::Instance->CurrentNeighbor = "Ben";
     exit->ExitFromLocation();
-    EXPECT_EQ(hub().CurrentNeighbor, "");
+    EXPECT_EQ(TravelState::Instance->CurrentNeighbor, "");
     EXPECT_TRUE(PlayerPrefsX::GetBool("BunkerEnter"));
     EXPECT_TRUE(PlayerPrefsX::GetBool("Turn_Portal_FX_On"));
     EXPECT_EQ(PlayerPrefsExtend::GetString("ChimLabFloor"), "bunker_03_floor1");
@@ -124,7 +125,7 @@ TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
     const auto openMap = [&] {
         KeepAcrossScenes(*hub().object);
         UseSceneFiles(*world);
-        hub().SetCurrentLocation("Locations");
+        TravelState::Instance->SetCurrentLocation("Locations");
         rt::LoadScene("Locations");
         world->Frame(0.02f);
         world->Frame(0.02f);

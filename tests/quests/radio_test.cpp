@@ -3,10 +3,10 @@
 #include "runtime/text/locale.hpp"
 
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/player_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "core/shops_state.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/repair_ui.hpp"
 #include "inventory/bag_window.hpp"
@@ -132,7 +132,7 @@ TEST_F(RadioTest, ATapTurnsTheDialToItsMark) {
 
 TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
     kNextEvent.Set(kVendor);
-    hub().SaveTrader("Trader", 930); // boards and ropes
+    ShopsState::Instance->SaveTrader("Trader", 930); // boards and ropes
     Open();
     TurnTo(47);
     EXPECT_EQ(radio().container->GetAllInChildren<RecipeItem>().size(), 2u);

@@ -1,5 +1,6 @@
 // Every place has its music, and night has its own.
 #include "core/hub.hpp"
+#include "core/world_clock.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/content.hpp"
 #include "sound/background_music.hpp"
@@ -35,7 +36,7 @@ TEST_F(MusicTest, ChangesWithPlaceAndHour) {
                  {"Level01", 19, "bg_nature"},           {"Locations", 23, "bg_map"},
                  {"Adventurer", 1, "Bg_country"},        {"bunker_01", 12, "Bg_sandMusic"}};
     for (const auto& c : cases) {
-        hub().SetCurrentTimeOfDay(c.hour / 24);
+        WorldClock::Instance->SetCurrentTimeOfDay(c.hour / 24);
         rt::LoadScene(c.scene);
         world->Frame(0);
         world->Frame(0);
@@ -50,12 +51,12 @@ TEST_F(MusicTest, ChangesWithPlaceAndHour) {
 
 TEST_F(MusicTest, CrossFadesAtNightfallFromWhereverItWas) {
     rt::Create("Music").Add<BackgroundMusicManager>();
-    hub().SetCurrentTimeOfDay(0.5f);
+    WorldClock::Instance->SetCurrentTimeOfDay(0.5f);
     rt::LoadScene("Level01");
     Play(3.5f);
     const rt::Ref<rt::AudioSource> day = *Music().currentMusic()->Source();
     EXPECT_NEAR(day->volume, 0.5f, 0.05f);
-    hub().SetCurrentTimeOfDay(0.9f);
+    WorldClock::Instance->SetCurrentTimeOfDay(0.9f);
     Play(2.1f);
     EXPECT_EQ(Track(), "Audio/Background/Bg_night_cementry");
     EXPECT_LT(day->volume, 0.85f);
@@ -66,7 +67,7 @@ TEST_F(MusicTest, CrossFadesAtNightfallFromWhereverItWas) {
 }
 
 TEST_F(MusicTest, APlaceSoundsOtherwiseByNight) {
-    hub().SetCurrentTimeOfDay(0.5f);
+    WorldClock::Instance->SetCurrentTimeOfDay(0.5f);
     rt::Object& air = rt::Instantiate(*rt::LoadTemplate("Locations/ForestAir"));
     const auto heard = [&] {
         std::set<std::string> beds;
@@ -77,7 +78,7 @@ TEST_F(MusicTest, APlaceSoundsOtherwiseByNight) {
     };
     Play(5);
     EXPECT_EQ(heard(), (std::set<std::string>{"air/wind", "air/birds"}));
-    hub().SetCurrentTimeOfDay(0.95f);
+    WorldClock::Instance->SetCurrentTimeOfDay(0.95f);
     Play(5);
     EXPECT_EQ(heard(), (std::set<std::string>{"air/wind", "air/crickets"}));
 }

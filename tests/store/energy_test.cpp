@@ -1,6 +1,7 @@
 // Energy that is bought, watched for or slept for.
 #include "building/building_model.hpp"
 #include "core/game_dates.hpp"
+#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
@@ -18,15 +19,15 @@ namespace {
 struct Energy : WithHub {};
 
 TEST_F(Energy, GoldFillsItUpOnce) {
-    hub().SaveGold(15);
+    PlayerState::Instance->SaveGold(15);
     EXPECT_FALSE(EnergyRefill::Buy(15)) << "he is rested";
-    hub().SetEnergy(20);
+    TravelState::Instance->SetEnergy(20);
     EXPECT_FALSE(EnergyRefill::Buy(16));
-    EXPECT_EQ(hub().gold, 15);
+    EXPECT_EQ(PlayerState::Instance->gold, 15);
     EXPECT_TRUE(EnergyRefill::Buy(15));
     Restart();
-    EXPECT_EQ(hub().EnergyInt(), 100);
-    EXPECT_EQ(hub().gold, 0);
+    EXPECT_EQ(TravelState::Instance->EnergyInt(), 100);
+    EXPECT_EQ(PlayerState::Instance->gold, 0);
 }
 
 TEST_F(Energy, FiveVideosADay) {
@@ -71,13 +72,13 @@ TEST_F(Energy, ABedAtHomeRestsHimBetter) {
         }
         kLocName.Set(row.place);
         GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow().Plus(row.seconds < 0 ? 3000 : 0));
-        hub().SetEnergy(40);
+        TravelState::Instance->SetEnergy(40);
         TrustedClock::Advance(std::max(0., row.seconds));
         EnergyRefill::CalculateEnergyAndSave();
-        EXPECT_NEAR(hub().Energy(), row.energy, 0.01f) << row.place << row.furniture.size();
+        EXPECT_NEAR(TravelState::Instance->Energy(), row.energy, 0.01f) << row.place << row.furniture.size();
         EXPECT_EQ(kTimeAtHome.Exists(), row.goesOn);
         EnergyRefill::CalculateEnergyAndSave();
-        EXPECT_NEAR(hub().Energy(), row.energy, 0.01f) << "only once";
+        EXPECT_NEAR(TravelState::Instance->Energy(), row.energy, 0.01f) << "only once";
     }
 }
 
@@ -93,11 +94,11 @@ TEST_F(Energy, TheDesktopTellsWhenHeIsRested) {
         return told.size();
     };
     rt::Notifications::Schedule({1, "another's", ""}, 1000);
-    hub().SetEnergy(99.5f);
+    TravelState::Instance->SetEnergy(99.5f);
     world->Pause(true);
     world->Pause(false);
     EXPECT_EQ(passes(200), 0u) << "he is back";
-    hub().SetEnergy(99.5f);
+    TravelState::Instance->SetEnergy(99.5f);
     world->Pause(true);
     world->Pause(true);
     EXPECT_EQ(passes(149), 0u);

@@ -1,6 +1,6 @@
 // The trader's window, as a finger uses it.
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "inventory/bag_window.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
@@ -32,7 +32,7 @@ protected:
 };
 
 TEST_F(ShopWindow, GoldBuysFuelInThreeTaps) {
-    hub().SaveGold(100);
+    PlayerState::Instance->SaveGold(100);
     OpenShop("fuel");
     Tap(Tile(0));
     EXPECT_EQ(Reads("Pack/Frame/Buttons/One/Text"), "75");
@@ -50,7 +50,7 @@ TEST_F(ShopWindow, GoldBuysFuelInThreeTaps) {
     Tap(At("Pack/Frame/Buttons/One"));
     EXPECT_TRUE(store().notEnoughGoldWnd->window->shown) << "he is told why";
     EXPECT_FALSE(At("NotEnoughGold/Frame/Buy").Active()) << "nobody sells gold";
-    EXPECT_EQ(hub().gold, 25);
+    EXPECT_EQ(PlayerState::Instance->gold, 25);
 }
 
 TEST_F(ShopWindow, WithoutAProviderGoodsForMoneySaySo) {
@@ -125,7 +125,7 @@ TEST_F(ShopWindow, AnOfferStandsFirstAndIsSoldOnce) {
 }
 
 TEST_F(ShopWindow, NoTextIsCutOff) {
-    hub().SaveGold(123'456);
+    PlayerState::Instance->SaveGold(123'456);
     for (const auto& tab : {"Boosters", "Boxes", "Gold"}) {
         OpenShop("coins");
         At((std::string("Window/Frame/Shop/Tabs/") + tab).c_str()).Get<rt::Toggle>()->Set(true);

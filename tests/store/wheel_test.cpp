@@ -1,6 +1,6 @@
 // The wheel of prizes, and what else a video brings: once, whatever is tapped or killed.
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
+#include "core/player_state.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/daily_task_list.hpp"
@@ -73,7 +73,7 @@ protected:
         int pieces = 0;
         for (int i = 0; i < Mails::Count(); ++i)
             pieces += Mails::At(i).number;
-        return {hub().gold, pieces};
+        return {PlayerState::Instance->gold, pieces};
     }
 };
 
@@ -219,12 +219,12 @@ TEST_F(Wheel, AVideoIsWaitedForSomeTime) {
 TEST_F(Wheel, AVideoPaysItsOwnTaskOnce) {
     DailyTasks& tasks = *DailyTasks::Instance;
     const DailyTask task = tasks.taskList()[1];
-    const float gold = hub().gold;
+    const float gold = PlayerState::Instance->gold;
     for (int time = 0; time < 2; ++time) {
         AdManager::Instance->DailyTasksVideo(task);
         Run(0.1f);
         film->End(VideoResult::Finished);
-        EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+        EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
     }
     EXPECT_EQ(tasks.NumberTasks(), 2);
 
@@ -238,7 +238,7 @@ TEST_F(Wheel, AVideoPaysItsOwnTaskOnce) {
     film->End(VideoResult::Finished);
     EXPECT_EQ(tasks.NumberTasks(), 3);
     Restart();
-    EXPECT_EQ(hub().gold, gold + static_cast<float>(task.reward));
+    EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
 }
 
 TEST_F(Wheel, NobodyWatchesForWhatIsDone) {

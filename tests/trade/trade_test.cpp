@@ -1,7 +1,8 @@
 // What the sellers take and give.
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/number_pairs.hpp"
+#include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "inventory/household.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -38,7 +39,7 @@ struct Offered {
 } // namespace
 
 TEST_F(Trade, ADealIsWholeAndSurvivesAKill) {
-    hub().SaveTrader("Trader", 930); // 20 boards and 5 ropes
+    ShopsState::Instance->SaveTrader("Trader", 930); // 20 boards and 5 ropes
     Deal deal = Deal::Today("Trader");
     ASSERT_TRUE(deal.offer);
     EXPECT_EQ(Deal::Today("Trader").offer, deal.offer) << "the same until he has traded";
@@ -71,8 +72,8 @@ TEST_F(Trade, WithoutRoomForTheBoxNothingGoes) {
 }
 
 TEST_F(Trade, TheTraderComesAndGoes) {
-    hub().SaveTrader("Trader", 930);
-    rt::TrustedClock::Advance(hub().traderDurability + 3600);
+    ShopsState::Instance->SaveTrader("Trader", 930);
+    rt::TrustedClock::Advance(ShopsState::Instance->traderDurability + 3600);
     EXPECT_FALSE(Deal::Today("Trader").offer);
     EXPECT_EQ(Deal::HoursUntilNext(), 12);
     rt::TrustedClock::Advance(86400);
@@ -105,7 +106,7 @@ TEST_F(Trade, AWornThingIsWorthWhatIsLeftOfIt) {
 }
 
 TEST_F(Trade, BarterNeedsWorthAndRoom) {
-    hub().scavengerShop = {{0, NumberOf(Weapons_Bat)}, {1, NumberOf(Weapons_Axe)}};
+    ShopsState::Instance->scavengerShop = {{0, NumberOf(Weapons_Bat)}, {1, NumberOf(Weapons_Axe)}};
     const ItemPtr worn = Give(Weapons_Machete), boards = Give(Resources_PineBoard, 20);
     Give(Weapons_Machete);
     worn->durability = 50;
@@ -115,32 +116,32 @@ TEST_F(Trade, BarterNeedsWorthAndRoom) {
     EXPECT_FALSE(Barter::Exchange({worn}, {Some(Weapons_Katana)})) << "worth too little";
     EXPECT_FALSE(Barter::Exchange({worn}, {})) << "a present";
 
-    const float gold = hub().gold;
+    const float gold = PlayerState::Instance->gold;
     EXPECT_TRUE(Barter::Exchange({worn}, {Some(Weapons_Bat)}));
     Restart();
     EXPECT_EQ(Count(Weapons_Machete), 1u);
     EXPECT_EQ(bag->Find(Weapons_Machete)->durability, 0) << "not the new one";
     EXPECT_EQ(Count(Weapons_Bat), 1u);
-    EXPECT_EQ(hub().gold, gold);
+    EXPECT_EQ(PlayerState::Instance->gold, gold);
 }
 
 TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
     ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
     const int bar = NumberOf(Resources_GoldBar), kit = NumberOf(Resources_WeaponRepairKit);
-    hub().reputationShop = {{0, bar}, {1, kit}, {4, kit}};
+    ShopsState::Instance->reputationShop = {{0, bar}, {1, kit}, {4, kit}};
     cart.SetItems({Some(Resources_GoldBar), Some(Resources_WeaponRepairKit)});
-    hub().SetReputation(129); // 60 and 70 are asked for
+    PlayerState::Instance->SetReputation(129); // 60 and 70 are asked for
     ReputationShop::Buy(cart);
     EXPECT_EQ(cart.GetItems().size(), 2u);
 
-    hub().SetReputation(140);
+    PlayerState::Instance->SetReputation(140);
     FillBag();
     bag->RemoveItem(bag->Find(Weapons_Club));
     ReputationShop::Buy(cart);
-    EXPECT_EQ(hub().Reputation(), 80);
+    EXPECT_EQ(PlayerState::Instance->Reputation(), 80);
     EXPECT_EQ(cart.GetItems().size(), 1u) << "no room: it stays and costs nothing";
-    EXPECT_EQ(hub().reputationShop, (NumberPairs{{1, kit}, {4, kit}}));
+    EXPECT_EQ(ShopsState::Instance->reputationShop, (NumberPairs{{1, kit}, {4, kit}}));
     Restart();
-    EXPECT_EQ(hub().Reputation(), 80);
+    EXPECT_EQ(PlayerState::Instance->Reputation(), 80);
     EXPECT_EQ(Count(Resources_GoldBar), 1u);
 }

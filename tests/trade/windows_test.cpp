@@ -1,8 +1,10 @@
 // The sellers and the repair kit, as a finger meets them.
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
+#include "core/shops_state.hpp"
+#include "core/skills_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
 #include "inventory/bag_window.hpp"
@@ -40,7 +42,7 @@ struct Sellers : BagWindow {
 } // namespace
 
 TEST_F(Sellers, TheScavengerBarters) {
-    hub().scavengerShop = {{0, NumberOf(Resources_Nails)}, {1, NumberOf(Weapons_Bat)}};
+    ShopsState::Instance->scavengerShop = {{0, NumberOf(Resources_Nails)}, {1, NumberOf(Weapons_Bat)}};
     Give(Resources_PineBoard, 20); // 5 each, nails 4
     Give(Food_Meat, 2);
     Meet("Characters/Scavenger");
@@ -69,7 +71,7 @@ TEST_F(Sellers, TheScavengerBarters) {
     EXPECT_EQ(Count(Resources_Nails), 4u);
     EXPECT_EQ(Count(Resources_PineBoard), 16u);
     EXPECT_EQ(Count(Food_Meat), 2u);
-    EXPECT_EQ(hub().scavengerShop.size(), 1u);
+    EXPECT_EQ(ShopsState::Instance->scavengerShop.size(), 1u);
 
     TapIn("Scavenger", "Frame/Bag/Slot_1"); // offered, and then the window closes
     TapIn("Scavenger", "Frame/Close");
@@ -78,7 +80,7 @@ TEST_F(Sellers, TheScavengerBarters) {
 }
 
 TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
-    hub().SaveTrader("Trader", 930);
+    ShopsState::Instance->SaveTrader("Trader", 930);
     Give(Resources_PineBoard, 20);
     Give(Resources_Rope, 5);
     Meet("Characters/Merchant");
@@ -91,7 +93,7 @@ TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
     EXPECT_FALSE(Shown("Trader", "Frame/Trade").Get<rt::Button>()->interactable);
     TapIn("Trader", "Frame/Close");
 
-    rt::TrustedClock::Advance(hub().traderDurability + 60);
+    rt::TrustedClock::Advance(ShopsState::Instance->traderDurability + 60);
     std::string told;
     const int heard = InventoryNoticeMessage::Shown.Add(
         [&](const InventoryNoticeMessage& notice) { told = notice.message(); });
@@ -102,7 +104,7 @@ TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
 }
 
 TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
-    hub().SaveTrader("Trader", 930);
+    ShopsState::Instance->SaveTrader("Trader", 930);
     Give(Food_Meat, 1);
     Give(Resources_PineBoard, 20);
     Give(Resources_Rope, 5);
@@ -140,7 +142,7 @@ TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {
 }
 
 TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
-    hub().reputationShop = {{0, NumberOf(Resources_GoldBar)}};
+    ShopsState::Instance->reputationShop = {{0, NumberOf(Resources_GoldBar)}};
     Meet("Characters/Quartermaster");
     ASSERT_TRUE(Open("Reputation"));
     TapIn("Reputation", "Frame/Stock/Slot_1");
@@ -148,11 +150,11 @@ TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
     EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("later"), std::string::npos);
     NothingIsCutOff(Window("Reputation"));
     rt::Screen::SetSize(1280, 720);
-    hub().SetReputation(60);
+    PlayerState::Instance->SetReputation(60);
     Run(0.1f);
     TapIn("Reputation", "Frame/Exchange");
     EXPECT_EQ(Count(Resources_GoldBar), 1u);
-    EXPECT_EQ(hub().Reputation(), 0);
+    EXPECT_EQ(PlayerState::Instance->Reputation(), 0);
 }
 
 TEST_F(Sellers, AKitFromTheBagRepairsWhatIsChosen) {
@@ -179,8 +181,8 @@ TEST_F(Sellers, AKitFromTheBagRepairsWhatIsChosen) {
 }
 
 TEST_F(Sellers, LearnedRecipesAreForgottenAfterAQuestion) {
-    hub().AddBlueprintPoints(3, 2);
-    const int points = hub().points;
+    SkillsState::Instance->AddBlueprintPoints(3, 2);
+    const int points = PlayerState::Instance->points;
     UIWindow::FindByName("CraftingStandard")->Show();
     Run(0.3f);
     TapIn("CraftingStandard", "Frame/Forget");
@@ -188,8 +190,8 @@ TEST_F(Sellers, LearnedRecipesAreForgottenAfterAQuestion) {
     rt::Screen::SetSize(1280, 720);
     Run(0.1f);
     TapIn("CraftingStandard", "ResetPoints/Frame/Button");
-    EXPECT_EQ(hub().points, points + 2);
-    EXPECT_EQ(hub().gold, 20);
+    EXPECT_EQ(PlayerState::Instance->points, points + 2);
+    EXPECT_EQ(PlayerState::Instance->gold, 20);
 }
 
 TEST_F(Sellers, ADraggedThingLightsWhereItMayLie) {

@@ -4,7 +4,10 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/run_notes.hpp"
+#include "core/shops_state.hpp"
 #include "core/visited_place.hpp"
 #include "hud/rate_game.hpp"
 #include "locations/location_record.hpp"
@@ -33,7 +36,7 @@ struct MapOfEvents : WithHub {
     rt::Object* places = nullptr;
     InstantiateLocations* events = nullptr;
 
-    void Level(int level) { hub().SaveLVL(static_cast<float>(level)); }
+    void Level(int level) { PlayerState::Instance->SaveLVL(static_cast<float>(level)); }
 
     // A new map, as whenever the player leaves a place.
     void Open() {
@@ -86,12 +89,12 @@ TEST_F(MapOfEvents, WhatIsChosenIsToldOfAndComesWithTheNextMapFromLevelFive) {
     Open();
     EXPECT_FALSE(kNextEvent.Exists());
     rt::TrustedClock::Advance(life / 2 + 1);
-    const std::string waves = hub().GetRadioMsg();
+    const std::string waves = RunNotes::GetRadioMsg();
     Open();
     ASSERT_TRUE(kNextEvent.Exists());
     EXPECT_EQ(OnMap(), 1);
     const auto wave = static_cast<std::size_t>(*kEventPlaces[std::size_t(kNextEvent.Get())].wave) - 1;
-    EXPECT_EQ(hub().GetRadioMsg()[wave], '1');
+    EXPECT_EQ(RunNotes::GetRadioMsg()[wave], '1');
     EXPECT_EQ(Place(kCarAccident).transform.LocalPosition(), spot) << "where it was";
 }
 
@@ -101,12 +104,12 @@ TEST_F(MapOfEvents, TheVendorAsksForTheSameUntilHeLeaves) {
     Open();
     ASSERT_TRUE(Place(kVendor).Active());
     rt::TrustedClock::Advance(2);
-    EXPECT_EQ(hub().GetTrader("Trader"), 1) << "a new visit, with a new offer";
-    hub().GenerateTrader("Trader");
+    EXPECT_EQ(ShopsState::Instance->GetTrader("Trader"), 1) << "a new visit, with a new offer";
+    ShopsState::Instance->GenerateTrader("Trader");
     Open(); // he has been at home for what is asked
     rt::TrustedClock::Advance(2);
     ASSERT_TRUE(Place(kVendor).Active());
-    EXPECT_EQ(hub().GetTrader("Trader"), 2);
+    EXPECT_EQ(ShopsState::Instance->GetTrader("Trader"), 2);
 }
 
 TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
@@ -284,12 +287,12 @@ TEST_F(MapOfEvents, EachBrokenHouseThreatensOnceAndIsPaidOrComes) {
     EXPECT_FALSE(RaidThreat::TakeNews());
 
     RaidThreat::Begin();
-    hub().SaveGold(20.9f);
+    PlayerState::Instance->SaveGold(20.9f);
     EXPECT_FALSE(RaidThreat::BuyOff(21));
     EXPECT_TRUE(RaidThreat::Pending());
     EXPECT_TRUE(RaidThreat::BuyOff(20));
     EXPECT_FALSE(RaidThreat::Pending());
-    EXPECT_LT(hub().gold, 1);
+    EXPECT_LT(PlayerState::Instance->gold, 1);
 
     RaidThreat::Begin();
     Prefs::SetInt("randomeAttackHouse", 5);

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/transport.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/services/notifications.hpp"
@@ -109,9 +110,9 @@ TEST_F(TravelTest, APaidWayArrivesWhateverTheClockSays) {
         TrustedClock::Set(DateTime::Of(2030, 5, 1, 12));
         Restart();
         Map();
-        hub().SaveTravelTransport(Transport::Moto, "Box");
-        hub().SetEnergy(12); // just enough: it is gone on the way
-        hub().ChangeFuel(Transport::Moto, 7);
+        TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+        TravelState::Instance->SetEnergy(12); // just enough: it is gone on the way
+        TravelState::Instance->ChangeFuel(Transport::Moto, 7);
         PlayerPrefsExtend::Save();
         ASSERT_EQ(Go("Far", row.by), Traveller::Answer::Goes);
         Play(2);
@@ -131,9 +132,9 @@ TEST_F(TravelTest, APaidWayArrivesWhateverTheClockSays) {
         EXPECT_EQ(Stands(), "Far");
         EXPECT_EQ(kLocNameForeDie.Get(), "Far");
         EXPECT_FALSE(PlayerPrefsX::GetBool("IsMapMoving"));
-        EXPECT_EQ(hub().GetFuel(Transport::Moto), row.by == Travel::Drive ? 0 : 7);
+        EXPECT_EQ(TravelState::Instance->GetFuel(Transport::Moto), row.by == Travel::Drive ? 0 : 7);
         if (row.away >= 0 && row.away < 200) { // else it has come back
-            EXPECT_NEAR(hub().Energy(), row.by == Travel::Run ? 0 : 12, 0.5f);
+            EXPECT_NEAR(TravelState::Instance->Energy(), row.by == Travel::Run ? 0 : 12, 0.5f);
         }
         Restart(); // he has arrived for good
         Map();
@@ -143,26 +144,26 @@ TEST_F(TravelTest, APaidWayArrivesWhateverTheClockSays) {
 }
 
 TEST_F(TravelTest, WhoCannotPayStays) {
-    hub().SetEnergy(11);
+    TravelState::Instance->SetEnergy(11);
     EXPECT_EQ(Go("Far", Travel::Run), Traveller::Answer::NoEnergy);
     EXPECT_EQ(Go("Far", Travel::Drive), Traveller::Answer::NoFuel);
     EXPECT_FALSE(Traveller::Instance->Way());
-    EXPECT_EQ(hub().EnergyInt(), 11);
+    EXPECT_EQ(TravelState::Instance->EnergyInt(), 11);
     EXPECT_EQ(Go("Far", Travel::Walk), Traveller::Answer::Goes);
     EXPECT_EQ(Go("Suburbs", Travel::Walk), Traveller::Answer::Travels);
 }
 
 TEST_F(TravelTest, WhoRunsTheRestOfAWalkPaysForThatAlone) {
-    hub().SetEnergy(50);
+    TravelState::Instance->SetEnergy(50);
     Go("Far", Travel::Walk);
     Play(10); // a third of the way
     EXPECT_EQ(Traveller::Instance->RunTheRest(), Traveller::Answer::Goes);
-    EXPECT_NEAR(hub().Energy(), 42, 0.1f) << "at once";
+    EXPECT_NEAR(TravelState::Instance->Energy(), 42, 0.1f) << "at once";
     Restart(); // killed: he neither pays again nor walks
     Map();
     EXPECT_EQ(Traveller::Instance->RunTheRest(), Traveller::Answer::Travels);
     EXPECT_NEAR(Arrives(60), 5, 0.2f);
-    EXPECT_NEAR(hub().Energy(), 42, 0.1f);
+    EXPECT_NEAR(TravelState::Instance->Energy(), 42, 0.1f);
     EXPECT_EQ(Stands(), "Far");
 }
 
@@ -176,7 +177,7 @@ TEST_F(TravelTest, ArrivalTellsTheRestOfTheGame) {
     EXPECT_EQ(kLockNameWhereRun.Get(), "");
     EXPECT_TRUE(kContinueChimLab.Get());
     EXPECT_EQ(kArrivaledToBunker.Get(), 1);
-    EXPECT_EQ(GameManager::GetCurrentLocationName(false), LocationName::Suburbs);
+    EXPECT_EQ(TravelState::GetCurrentLocationName(false), LocationName::Suburbs);
     EXPECT_FALSE(kTimeAtHome.Exists());
     Go("Home", Travel::Walk);
     EXPECT_GT(Arrives(400), 0);

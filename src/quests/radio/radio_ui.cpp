@@ -1,7 +1,7 @@
 #include "quests/radio/radio_ui.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/player_name.hpp"
+#include "core/shops_state.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -160,7 +160,7 @@ void RadioUI::GenerateMessage() {
 }
 
 void RadioUI::Say(RadioWave wave) {
-    GameManager* hub = GameManager::Instance.Get();
+    ShopsState* hub = ShopsState::Instance.Get();
     switch (wave) {
     case RadioWave::Trader:
         if (hub && hub->GetTrader("Trader") == 1)
@@ -229,7 +229,7 @@ void RadioMessageUI::Repaint(const InventoryRadioMessage& said) {
 
 void RadioMessageUI::TraiderItems(bool shown) {
     items->SetActive(shown);
-    const GameManager* hub = GameManager::Instance.Get();
+    const ShopsState* hub = ShopsState::Instance.Get();
     std::size_t count = 0;
     if (shown && hub)
         for (const CraftingBlueprint& offer : InventoryManager::GetBlueprints(BlueprintCategory::Trader))

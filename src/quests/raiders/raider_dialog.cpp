@@ -1,9 +1,10 @@
 #include "quests/raiders/raider_dialog.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/shops_state.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_quests.hpp"
@@ -69,14 +70,14 @@ void RaiderDialog::Ok() {
     window->Hide();
     if (kRaiderStatus.Get() == RaiderStatus::Working)
         return ShowTasks();
-    GameManager* hub = GameManager::Instance.Get();
+    PlayerState* hub = PlayerState::Instance.Get();
     if (!hub || kRaiderStatus.Get() != RaiderStatus::NoContact)
         return;
     {
         const PlayerPrefsExtend::OneCommit together;
         kNextEvent.Set(kRaiderCamp);
         kRaiderStatus.Set(RaiderStatus::Called);
-        hub->GenarateReputationShop();
+        ShopsState::Instance->GenarateReputationShop();
     }
     if (RadioUI::Instance)
         RadioUI::Instance->Accepted();

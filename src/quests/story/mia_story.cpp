@@ -1,9 +1,10 @@
 #include "quests/story/mia_quests.hpp"
 
 #include "core/first_steps.hpp"
-#include "core/game_manager.hpp"
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
+#include "core/player_state.hpp"
+#include "core/run_notes.hpp"
 #include "quests/story/find.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
@@ -29,7 +30,7 @@ bool CanGoTo(const std::string& scene) {
 } // namespace
 
 void MiaQuests::OnCreate() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
     Instance = this;
     miaQuestsOn = kMiaQuestsOn.Get();
@@ -134,7 +135,7 @@ void MiaQuests::Accept(MiaQuest& quest) {
     FellSilent();
     quest.status = Agree;
     if (quest.type == MiaQuestType::Craft && !quest.items.empty() && quest.items.front().blueprintId >= 0)
-        GameManager::Instance->selectCraftBlueprint = quest.items.front().blueprintId;
+        RunNotes::Instance->selectCraftBlueprint = quest.items.front().blueprintId;
     SaveMiaQuestsList();
     Taken(quest);
     StartQuestActition(quest);
@@ -175,7 +176,7 @@ void MiaQuests::Advance() {
     Current()->status = Completed;
     int next = NextAfter(miaCurrentQuest);
     if (over.experienced > 0 && Hints::Done(Hint::TakeAll) &&
-        GameManager::Instance->LVL >= kExperiencedLevel) {
+        PlayerState::Instance->LVL >= kExperiencedLevel) {
         next = NextAfter(at(over.experienced) - 1);
         BegunLater();
     }

@@ -1,6 +1,6 @@
 #include "quests/story/next_goal.hpp"
 
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "items/inventory_manager.hpp"

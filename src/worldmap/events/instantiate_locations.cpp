@@ -1,11 +1,12 @@
 #include "worldmap/events/instantiate_locations.hpp"
 
-#include "core/game_manager.hpp"
 #include "core/in_turn.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
+#include "core/shops_state.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
@@ -44,7 +45,7 @@ std::vector<Vec3> OtherPlaces() {
 } // namespace
 
 void InstantiateLocations::OnStart() {
-    if (!GameManager::Instance)
+    if (!PlayerState::Instance)
         return;
     Restore();
     EventCalendar::EndPauses(TimeLocationPause);
@@ -88,7 +89,7 @@ void InstantiateLocations::InstanceLock() {
     }
     if (const auto kind = EventCalendar::TakeChosen())
         return InstantHideLocation(*kind);
-    if (GameManager::Instance->LVL < EventCalendar::leastLevel)
+    if (PlayerState::Instance->LVL < EventCalendar::leastLevel)
         return;
     NothingNew();
     EventCalendar::ChooseNext();
@@ -117,7 +118,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
             FakeRaidersLock->SetActive(false);
     }
     if (kind == kVendor) // what he asks for holds until he leaves: it takes a trip to fetch
-        GameManager::Instance->CallTrader();
+        ShopsState::Instance->CallTrader();
     if (kind == kRaidersTarget) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
@@ -129,7 +130,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
 }
 
 void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
-    GameManager& hub = *GameManager::Instance;
+    ShopsState& hub = *ShopsState::Instance;
     if (&place == &kEventPlaces[kVendor] && hub.GetTrader("Trader") <= 0)
         hub.CallTrader();
     if (const Object* models = mark.FindPath("Models")) // one of several houses
