@@ -34,6 +34,7 @@ public:
     rt::Signal<int> ExperienceAdded; // as it is shown: doubled while the booster runs
 
     void SaveGold(float value);
+    void Earn(float sum) { SaveGold(gold + sum); }
     bool Pay(float price);                             // false: he has too little gold, and keeps it
     void SaveHP(float value, bool fireEvents = false); // health and radiation make 100 at most
     void SaveRadiation(float value, bool fireEvents = false);

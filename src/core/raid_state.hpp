@@ -19,8 +19,7 @@ public:
 
     std::vector<ItemsLooting> raiderItems;
 
-    // Chooses what raiders carry off and cuts it out of the stored containers. Nobody answers yet: they take
-    // nothing.
+    // Chooses what raiders carry off and cuts it out of the stored containers.
     static inline Hook<std::vector<ItemsLooting>(const std::vector<BuildingItem>&)> Looting;
     static inline Hook<std::vector<ItemsLooting>()>
         ItemsBuilding; // all that is stored in the furniture of the base

@@ -2,6 +2,7 @@
 
 #include "core/this_place.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"

@@ -284,7 +284,7 @@ bool InventoryManager::CanRemoveCurrency(float amount, bool checkBank) {
 bool InventoryManager::AddCurrency(float amount) {
     PlayerState* hub = PlayerState::Instance.Get();
     if (hub)
-        hub->SaveGold(hub->gold + amount);
+        hub->Earn(amount);
     return hub;
 }
 

@@ -12,7 +12,7 @@ namespace game {
 void Reward::Give() const {
     const PlayerPrefsExtend::OneCommit together;
     if (PlayerState* player = PlayerState::Instance.Get()) {
-        player->SaveGold(player->gold + static_cast<float>(gold));
+        player->Earn(static_cast<float>(gold));
         player->AddExperience(experience);
     }
     std::vector<ItemState> left;

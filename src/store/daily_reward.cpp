@@ -45,7 +45,7 @@ DataDailyReward Draw(std::size_t day) {
 void Grant(const DataDailyReward& reward) {
     PlayerState& player = *PlayerState::Instance;
     if (reward.itemID == ItemName::Money_Gold)
-        player.SaveGold(player.gold + static_cast<float>(reward.amount));
+        player.Earn(static_cast<float>(reward.amount));
     else if (reward.itemID == ItemName::Heal_Reanimator)
         Sales::GiveReanimator(reward.amount);
     else

@@ -74,7 +74,7 @@ void PrizeWheel::Give(const StoreItem& prize) {
     if (prize.item != ItemName::Money_Gold)
         Mails::AddMailItem(prize.item, prize.number, 0);
     else if (PlayerState* player = PlayerState::Instance.Get())
-        player->SaveGold(player->gold + static_cast<float>(prize.number));
+        player->Earn(static_cast<float>(prize.number));
 }
 
 void SecretBoxTimer::OnStartTimer() {

@@ -28,7 +28,7 @@ void Mail(const StoreItem& entry) {
 void Give(const StoreItem& entry) {
     PlayerState& player = *PlayerState::Instance;
     if (entry.item == ItemName::Money_Gold) {
-        player.SaveGold(player.gold + static_cast<float>(entry.number));
+        player.Earn(static_cast<float>(entry.number));
     } else if (entry.item == ItemName::Resources_XpBoosters) {
         PlayerState::ProlongExperienceTime(entry.number);
     } else if (entry.item == ItemName::Heal_Reanimator) {
