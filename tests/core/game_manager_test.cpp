@@ -1,5 +1,6 @@
 // The hub: the player's state over restarts, the world's time, changes of scene.
 #include "characters/base_character_controller.hpp"
+#include "core/event_manager.hpp"
 #include "core/game.hpp"
 #include "core/hints.hpp"
 #include "core/location_name.hpp"
@@ -9,6 +10,8 @@
 #include "core/player_prefs_x.hpp"
 #include "enemies/fauna_movement_controller.hpp"
 #include "hub.hpp"
+
+#include "core/game_manager.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"

@@ -3,6 +3,8 @@
 #include "core/items_looting.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "hub.hpp"
+
+#include "core/game_manager.hpp"
 #include "items/item_database.hpp"
 
 #include <set>

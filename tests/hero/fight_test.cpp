@@ -164,7 +164,7 @@ TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
     for (const auto& [count, least, most] : {std::tuple(1, 10, 60), {2, 45, 100}}) {
         SCOPED_TRACE(count);
         rt::Random::Seed(3);
-        home.PlayerState::Instance->SaveHP(100, true);
+        PlayerState::Instance->SaveHP(100, true);
         std::vector<EnemyCharacterController*> infected;
         for (int i = 0; i < count; ++i)
             infected.push_back(Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
@@ -178,8 +178,8 @@ TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
             Play(kFrame);
         }
         EXPECT_TRUE(count > 1 || std::ranges::none_of(infected, alive));
-        EXPECT_GE(100 - home.PlayerState::Instance->HP, least);
-        EXPECT_LE(100 - home.PlayerState::Instance->HP, most);
+        EXPECT_GE(100 - PlayerState::Instance->HP, least);
+        EXPECT_LE(100 - PlayerState::Instance->HP, most);
     }
 }
 

@@ -30,7 +30,7 @@ TEST_F(HeroTest, ArrivesOnHisMotorcycle) {
         object.transform.SetPosition(place);
         return &object;
     };
-    home.TravelState::Instance->travelTransport = Transport::Moto;
+    TravelState::Instance->travelTransport = Transport::Moto;
     location->CanArrive = true;
     hero->CheckArrival();
     EXPECT_FALSE(PlayerMainCharacterController::IsArriving) << "no way in is laid out here";
@@ -62,12 +62,12 @@ TEST_F(HeroTest, ArrivesOnHisMotorcycle) {
 }
 
 TEST_F(HeroTest, AHealerStopsAtFullHealthAndASleeperDoesNothing) {
-    home.PlayerState::Instance->SaveHP(92);
+    PlayerState::Instance->SaveHP(92);
     hero->StatHealthRegeneratorChanged(1);
     Play(5.2f);
-    EXPECT_EQ(home.PlayerState::Instance->HP, 97);
+    EXPECT_EQ(PlayerState::Instance->HP, 97);
     Play(10.2f);
-    EXPECT_EQ(home.PlayerState::Instance->HP, 100);
+    EXPECT_EQ(PlayerState::Instance->HP, 100);
     hero->StatHealthRegeneratorChanged(0);
     hero->SetSleeping();
     rt::Input::SetAxis("Vertical", 1);

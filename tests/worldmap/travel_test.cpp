@@ -1,4 +1,5 @@
 // Journeys over the map of the world: whatever happens on the way, who has paid arrives, and pays once.
+#include "core/game_dates.hpp"
 #include "core/hub.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
