@@ -24,10 +24,9 @@ gl::Lamp LampOf(const Light& light) {
             Vec4(Rgb(light.colour) * light.intensity * Flicker(light), 0)};
 }
 
-// A cone is dark at its edge, and in full light from two fifths of the way to its middle.
+// A cone is dark at its edge, and in full light only in its middle.
 Vec4 Ahead(const Light& light) {
-    const float half = glm::radians(light.cone) / 2, edge = std::cos(half),
-                steep = 1 / (std::cos(half * 0.6f) - edge);
+    const float edge = std::cos(glm::radians(light.cone) / 2), steep = 1 / (1 - edge);
     return Vec4(light.object->transform.Forward() * steep, -edge * steep);
 }
 

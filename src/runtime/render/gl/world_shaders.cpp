@@ -154,10 +154,15 @@ vec4 Lit(vec3 colour, float shine, vec3 place, vec3 normal, float ground, float 
             light += lamps[i + 1].rgb * (open * LampSeen(lamps[i], place, normal, way));
 #endif
 #ifdef BEAM
-        float seen = LampSeen(beam[0], place, normal, way);
-        light += beam[1].rgb * (open * seen * clamp(beam[2].w - dot(beam[2].xyz, way.xyz) * way.w, 0., 1.));
+        float seen = LampSeen(beam[0], place, normal, way),
+              inside = max(beam[2].w - dot(beam[2].xyz, way.xyz) * way.w, 0.);
+        vec3 shone = beam[1].rgb * (open * seen * inside * inside);
+        light += shone;
 #endif
         c = mix(colour * light, colour * 2.6, shine);
+#ifdef BEAM
+        c += shone * .05; // dust and dew take on its colour, or grass would glow in green
+#endif
     }
     float fog = clamp((far - uRange.x) * uRange.y, 0., 1.), low = clamp(1.2 - place.y * .3, 0., 1.);
     fog = 1. - (1. - fog * fog) * (1. - uFog.w * low * clamp((far - 9.) * .03, 0., 1.));
