@@ -94,6 +94,17 @@ TEST_F(PictureTest, ThingsAreSeenWhereTheyStandInTheirColours) {
     EXPECT_EQ(Pixel({-1.5f, 0.4f, 0}), left);
 }
 
+TEST_F(PictureTest, ManyThinnedThingsHideNoMoreThanOne) {
+    const auto crate = [this](float z, Colour tint) {
+        Crate(0, tint).object->transform.SetPosition({0, 0, z});
+        Draw();
+        return Pixel({0, 0.4f, 0});
+    };
+    const Vec3 bare = crate(4, {2, 0.1f, 0.1f}), behindOne = crate(0, {0.1f, 0.1f, 2, 0.3f});
+    EXPECT_GT(glm::distance(bare, behindOne), 20);
+    EXPECT_EQ(crate(2, {0.1f, 2, 0.1f, 0.3f}), behindOne);
+}
+
 TEST_F(PictureTest, AnIconStandsInTheWorldInItsColour) {
     Object& sign = Create("Sign");
     sign.transform.SetPosition({0, 0.4f, 0});

@@ -157,12 +157,12 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     glEnable(GL_BLEND);
     glDepthMask(GL_FALSE);
     flat.DrawSprites(list, camera, view);
+    DrawParticles(list, camera, view);
     sized->shadow.Picture().Bind(gl::kShadowUnit);
     glEnable(GL_CULL_FACE);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
     painter.DrawTransparent(camera.object->transform.Position());
     glDisable(GL_CULL_FACE);
-    DrawParticles(list, camera, view);
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);
     sized->unlit.End();

@@ -25,7 +25,9 @@ public:
     void DrawShadows(RenderList& list, const Mat4& view, ShadowOf what);
     void DrawContact(RenderList& list, const Mat4& view);                  // settled things from above
     bool DrawPicture(RenderList& list, const Mat4& view, unsigned layers); // false: nothing was seen
-    void DrawTransparent(Vec3 eye); // what DrawPicture left, from far to near
+    // What DrawPicture left: bodies from far to near, and before them a single layer of things. Several would
+    // hide what should be seen through them. Afterwards the depths are those of that layer.
+    void DrawTransparent(Vec3 eye);
 
     int drawCalls = 0;
 
@@ -57,6 +59,7 @@ private:
                 const std::function<bool(const RenderList::Thing&)>& wanted);
     void DrawBatches(const Mat4& view, const std::function<void(const Batch&)>& prepare);
     void DrawBody(Program& program, const Body& body);
+    void DrawClearThings();
 
     Surfaces& surfaces_;
     Program depth_, depthSkin_, contact_;

@@ -82,14 +82,28 @@ bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned laye
 void WorldPainter::DrawTransparent(Vec3 eye) {
     std::ranges::sort(clear_, std::greater(), [eye](const Clear& c) { return glm::distance(c.centre, eye); });
     for (const Clear& clear : clear_) {
-        if (clear.body >= 0) {
-            const Body& body = bodies_[std::size_t(clear.body)];
-            Program& program = surfaces_.Use(body.renderer->material.Get(), {.skinned = true, .clear = true});
-            program.Set("tint", clear.instance.tint);
-            program.Set("opacity", clear.instance.tint.w);
-            DrawBody(program, body);
+        if (clear.body < 0)
             continue;
-        }
+        const Body& body = bodies_[std::size_t(clear.body)];
+        Program& program = surfaces_.Use(body.renderer->material.Get(), {.skinned = true, .clear = true});
+        program.Set("tint", clear.instance.tint);
+        program.Set("opacity", clear.instance.tint.w);
+        DrawBody(program, body);
+    }
+    glDepthMask(GL_TRUE);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    DrawClearThings(); // finds the nearest layer
+    glDepthMask(GL_FALSE);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDepthFunc(GL_EQUAL);
+    DrawClearThings();
+    glDepthFunc(GL_LESS);
+}
+
+void WorldPainter::DrawClearThings() {
+    for (const Clear& clear : clear_) {
+        if (clear.body >= 0)
+            continue;
         const Batch& batch = batches_[std::size_t(clear.batch)];
         Program& program = surfaces_.Use(batch.material, {.clear = true});
         SetSway(program, batch.material, *batch.mesh);
