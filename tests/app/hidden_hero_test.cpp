@@ -36,7 +36,7 @@ bool Crosses(const rt::MeshData& mesh, Vec3 from, Vec3 way) {
 struct Place {
     QuietDevice device;
     rt::World world;
-    std::vector<std::pair<rt::MeshRenderer*, rt::Bounds>> things;
+    std::vector<std::pair<rt::Ref<rt::MeshRenderer>, rt::Bounds>> things;
     Vec3 toCamera{0};
 
     Place(const std::string& scene, DifficultyType difficulty) {
@@ -63,12 +63,12 @@ struct Place {
             constexpr float thin = 0.6f;
             const float along =
                 glm::clamp(glm::dot(bounds.Centre() - from, way) / glm::dot(way, way), 0.f, 1.f);
-            if (!model->object->Active() || model->tint.a < thin ||
+            if (!model || !model->object->Active() || model->tint.a < thin ||
                 glm::distance(from + way * along, bounds.Centre()) > glm::length(bounds.Size()) / 2)
                 continue;
             const rt::Mat4 toIts = glm::inverse(model->object->transform.Matrix());
             if (Crosses(*model->mesh.Get(), Vec3(toIts * rt::Vec4(from, 1)), Vec3(toIts * rt::Vec4(way, 0))))
-                return model;
+                return model.Get();
         }
         return nullptr;
     }
@@ -93,7 +93,7 @@ TEST(HiddenHero, NothingHidesHim) {
                 continue;
             Place place(scene, difficulty);
             const Vec3 start = place.Hero().transform.Position();
-            constexpr float far = 28, step = 1.5f; // metres
+            constexpr float far = 45, step = 0.9f; // metres
             for (float x = -far; x <= far; x += step)
                 for (float z = -far; z <= far; z += step) {
                     const auto ground = rt::NearestWalkable({x, start.y, z}, 0.5f);
