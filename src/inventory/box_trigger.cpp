@@ -60,8 +60,10 @@ void BoxWindow::TakeAll() {
     if (isOwnBody)
         for (const ItemPtr& item : collection->GetItems())
             BackWhereItWas(item);
+    ItemCollectionBase::Items items = collection->GetItems();
+    std::ranges::stable_partition(items, [](const ItemPtr& item) { return IsAskedFor(item->ID()); });
     bool full = false; // the player has been told
-    for (const ItemPtr& item : collection->GetItems())
+    for (const ItemPtr& item : items)
         if (!full || InventoryManager::CanAddItem(*item))
             full |= !InventoryManager::AddItem(item);
     if (const auto* box = dynamic_cast<const BoxTrigger*>(TriggerBase::Used());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "inventory/slot_windows.hpp"
 #include "items/item_collection_base.hpp"
 
@@ -17,14 +18,15 @@ inline constexpr const char* kFirstCar = "box_car"; // in which a beginner learn
 class BoxWindow : public rt::Component, public SlotWindow {
 public:
     static inline rt::Ref<BoxWindow> Instance;
+    static inline Hook<bool(ItemName)> IsAskedFor; // by the story, now
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCollectionBase> collection;
     rt::Ref<rt::LocalisedText> title;
     bool isLoot = false;    // shows what a killed creature left
     bool isOwnBody = false; // what the hero had on him when he died
 
-    void TakeAll(); // into the bag, as far as there is room; an emptied box closes. From his own body he
-                    // dresses again
+    void TakeAll(); // into the bag, as far as there is room, first what is asked for; an emptied box closes.
+                    // From his own body he dresses again
 
     bool isVisible() const override;
     ItemCollectionBase* cells() const override { return collection.Get(); }

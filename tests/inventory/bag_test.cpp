@@ -354,6 +354,20 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
     EXPECT_TRUE(shown.isEmpty());
 }
 
+TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
+    ItemCollectionBase& shown = *BoxWindow::Instance->collection;
+    shown.SetItems({Some(ItemName::Food_Meat), Some(ItemName::CardAccess_SkiptoASector)});
+    while (bag().FindFirstEmptySlot() >= 0)
+        bag().AddItem(Some(ItemName::Weapons_Bat));
+    bag().SetItem(0, nullptr);
+    const auto story = BoxWindow::IsAskedFor;
+    BoxWindow::IsAskedFor.Answer([](ItemName item) { return item == ItemName::CardAccess_SkiptoASector; });
+    Tap(InBox("Frame/TakeAll"));
+    BoxWindow::IsAskedFor = story;
+    EXPECT_EQ(Count(ItemName::CardAccess_SkiptoASector), 1u);
+    EXPECT_EQ(shown.GetItems().size(), 1u);
+}
+
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
     Tap(InBox("Frame/Items/Slot_1"));
     EXPECT_EQ(Amounts("Inventory"), "3 - - - - - - - - - ");

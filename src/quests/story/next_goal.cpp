@@ -3,6 +3,7 @@
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "quests/around_the_hero.hpp"
@@ -124,6 +125,9 @@ private:
     bool old_ = true, untold_ = true;
 };
 REGISTER_COMPONENT(StoryGuide)
+
+const bool kTellsBoxes =
+    BoxWindow::IsAskedFor.Answer([](ItemName item) { return NextGoal::Now().lacking.contains(item); });
 
 } // namespace
 
