@@ -9,12 +9,21 @@ using namespace rt;
 
 REGISTER_COMPONENT(MenuExit)
 
-bool MenuExit::CloseTopmost() {
+static std::vector<MenuExit*> Open() {
     std::vector<MenuExit*> open = FindAll<MenuExit>();
     std::erase_if(open, [](const MenuExit* menu) {
         const auto* panel = menu->object->Get<Panel>();
         return panel && !panel->shown;
     });
+    return open;
+}
+
+bool MenuExit::AnyOpen() {
+    return !Open().empty();
+}
+
+bool MenuExit::CloseTopmost() {
+    const std::vector<MenuExit*> open = Open();
     if (open.empty())
         return false;
     const int top = (*std::ranges::max_element(open, {}, &MenuExit::index))->index;

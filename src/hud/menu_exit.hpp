@@ -9,6 +9,7 @@ class MenuExit : public rt::Component {
 public:
     int index = 0; // the highest open ones close first
 
+    static bool AnyOpen();
     static bool CloseTopmost(); // false: none is open
     DESCRIBE(MenuExit, (rt::Component), index)
 };

@@ -1,10 +1,11 @@
 // What Mia says over the radio: types itself out while the world all but stands still. The first tap
 // completes a message, the next one goes on; so does Enter. She answers what the hero has just remarked, so
-// she lets the player read that first.
+// she lets the player read that first, and whatever window is open.
 #include "characters/hunted.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hud/menu_exit.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/input/input.hpp"
@@ -57,7 +58,9 @@ public:
     void OnUpdate() override {
         const auto* hero = Hunted::Instance.Get();
         // The dead hear the rest when they live again; the back key closes no message that is unread.
-        const bool waits = !panel->shown && (begun_ == Time().frame || Time().now - remarked_ < aRemark);
+        const bool waits =
+            !message_.empty() && !panel->shown &&
+            (begun_ == Time().frame || Time().now - remarked_ < aRemark || MenuExit::AnyOpen());
         Listen(!message_.empty() && !waits && !(hero && hero->IsDead()));
         if (!panel->shown)
             return;

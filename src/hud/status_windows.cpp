@@ -66,12 +66,12 @@ void Status::OnNote() {
     ReadInPeace();
 }
 
-// Its page would cover whoever comes for him.
+// Its page would cover whoever comes for him, and what Mia says meanwhile.
 void Status::ReadInPeace() {
     const auto* hero = Hunted::Instance.Get();
     const auto* byHimself = TheHero::Get<HeroAutoPlay>();
     if (!unread_ || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
-        (byHimself && byHimself->AutoFlag()))
+        (byHimself && byHimself->AutoFlag()) || Time().scale < 1)
         return;
     unread_ = false;
     Quest::OpenListWnd(ToggleType::Note);

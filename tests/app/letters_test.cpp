@@ -77,6 +77,10 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     EXPECT_EQ(NoteWindow::kNotesCounter.Get(), counted + 1);
     EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "he fights";
     Hunted::Instance->HuntingEnemiesCount = 0;
+    Time().scale = 0.001f;
+    Play(0.1f);
+    EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "Mia speaks";
+    Time().scale = 1;
     Play(0.1f);
     EXPECT_TRUE(NoteWindow::Instance && NoteWindow::Instance->object->Active());
 

@@ -314,6 +314,7 @@ struct WholeStory : StoryPlay {
         case CheckMail:
             Game::OpeningStore("Basket button", "");
             Play(0.5f);
+            EXPECT_FALSE(Speaks()) << "he reads his mail";
             return rt::FindFirst<Store>()->mainMenuStore->Hide();
         case CutDownTrees:
             return Each<PineTreeObject>(quest.count, FellOrBreak);
