@@ -7,11 +7,11 @@
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/box_window.hpp"
-#include "inventory/consumable_inventory_item.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "items/room_plan.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/log.hpp"
@@ -48,9 +48,8 @@ static void BackWhereItWas(const ItemPtr& item) {
         if (const int place = worn->GetBestEquipSlot(*item);
             place >= 0 && !(*worn)[static_cast<std::uint32_t>(place)] && worn->AddItem(item))
             return;
-    const bool ready = wearable ? item->definition.FindStat(StatNames::Attack) != nullptr
-                                : dynamic_cast<const ConsumableInventoryItem*>(item.get()) != nullptr;
-    if (ready && player->skillbarCollection && player->skillbarCollection->CanAddItem(*item))
+    if (ReadyToHand(item->definition) && player->skillbarCollection &&
+        player->skillbarCollection->CanAddItem(*item))
         player->skillbarCollection->AddItem(item);
 }
 

@@ -52,11 +52,21 @@ template<class Use> void ForEachBank(Use use) {
             use(*collection);
 }
 
+// With a full bag they take what is ready to hand.
+ItemCollectionBase* QuickSlots() {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return player ? player->skillbarCollection.Get() : nullptr;
+}
+
 RoomPlan PlanOfLoot() {
+    if (kDie.Get()) // a dead hero's bag is lost with whatever came into it
+        return RoomPlan({});
     std::vector<const ItemCollectionBase*> all;
-    if (!kDie.Get()) // a dead hero's bag is lost with whatever came into it
-        ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
-    return RoomPlan(all);
+    ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
+    RoomPlan plan(all);
+    if (const ItemCollectionBase* quick = QuickSlots())
+        plan.AddQuickSlots(*quick);
+    return plan;
 }
 
 bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {
@@ -165,6 +175,9 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
     if (!kDie.Get())
         byPriority = lootToCollections;
     std::ranges::stable_sort(byPriority, std::greater{}, &Entry<ItemCollectionBase>::priority);
+    if (ItemCollectionBase* quick = QuickSlots();
+        quick && ReadyToHand(item->definition) && item->itemCollection != quick && !kDie.Get())
+        byPriority.push_back({*quick, 0});
 
     // Cut into stacks of the right size; what is not placed yet stays in `item`.
     const auto addTo = [&](ItemCollectionBase& collection, std::uint32_t amount) {

@@ -4,28 +4,44 @@
 
 namespace game {
 
+bool ReadyToHand(const ItemDefinition& item) {
+    const bool eaten = item.category && (item.category->name == "Food" || item.category->name == "Heal");
+    return item.kind == ItemKind::Consumable
+               ? eaten
+               : item.kind == ItemKind::Equippable && item.FindStat(StatNames::Attack);
+}
+
 RoomPlan::RoomPlan(const std::vector<const ItemCollectionBase*>& collections) {
-    for (const ItemCollectionBase* collection : collections) {
-        if (collection->useReferences)
-            continue;
-        for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
-            const ItemPtr& item = (*collection)[slot];
-            places_.push_back({collection, slot, item ? item->ID() : kNoItem,
-                               item ? item->currentStackSize : 0, item ? item->maxStackSize : 0});
-        }
+    for (const ItemCollectionBase* collection : collections)
+        AddPlaces(*collection, false);
+}
+
+void RoomPlan::AddQuickSlots(const ItemCollectionBase& collection) {
+    AddPlaces(collection, true);
+}
+
+void RoomPlan::AddPlaces(const ItemCollectionBase& collection, bool quick) {
+    if (collection.useReferences)
+        return;
+    for (std::uint32_t slot = 0; slot < collection.Size(); ++slot) {
+        const ItemPtr& item = collection[slot];
+        places_.push_back({&collection, slot, item ? item->ID() : kNoItem, item ? item->currentStackSize : 0,
+                           item ? item->maxStackSize : 0, quick});
     }
 }
 
 bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
+    const bool ready = ReadyToHand(item.definition);
     for (Place& place : places_)
-        if (amount > 0 && place.id == item.ID() && place.amount < place.limit &&
+        if (amount > 0 && (ready || !place.quick) && place.id == item.ID() && place.amount < place.limit &&
             place.collection->canStackItemsInCollection && place.collection->Takes(item)) {
             const std::uint32_t moved = std::min(amount, place.limit - place.amount);
             place.amount += moved;
             amount -= moved;
         }
     for (Place& place : places_)
-        if (amount > 0 && place.id == kNoItem && place.collection->CanSetItem(place.slot, item)) {
+        if (amount > 0 && (ready || !place.quick) && place.id == kNoItem &&
+            place.collection->CanSetItem(place.slot, item)) {
             const std::uint32_t moved = std::min(amount, item.maxStackSize);
             place.id = item.ID();
             place.amount = moved;
@@ -39,7 +55,7 @@ bool RoomPlan::Remove(ItemName item, std::uint32_t amount) {
     while (amount > 0) { // the way collections do: one after the other, the smallest stack first
         Place* next = nullptr;
         for (Place& place : places_)
-            if (place.id == item &&
+            if (!place.quick && place.id == item &&
                 (!next || (place.collection == next->collection && place.amount < next->amount)))
                 next = &place;
         if (!next)

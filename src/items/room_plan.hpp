@@ -5,9 +5,14 @@
 
 namespace game {
 
+// A weapon, food or medicine: what the quick slots are for. With a full bag they take it.
+bool ReadyToHand(const ItemDefinition& item);
+
 class RoomPlan {
 public:
     explicit RoomPlan(const std::vector<const ItemCollectionBase*>& collections);
+    // Last of all, and only for what is ready to hand. Nothing is taken out of them.
+    void AddQuickSlots(const ItemCollectionBase& collection);
 
     bool Add(const InventoryItemBase& item, std::uint32_t amount); // false: not all of it fits
     bool Remove(ItemName item, std::uint32_t amount);              // false: there are not so many
@@ -20,7 +25,9 @@ private:
         std::uint32_t slot;
         ItemName id;
         std::uint32_t amount, limit;
+        bool quick = false;
     };
+    void AddPlaces(const ItemCollectionBase& collection, bool quick);
     std::vector<Place> places_;
 };
 

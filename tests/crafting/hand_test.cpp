@@ -73,6 +73,8 @@ TEST(Hand, MakesAllAtOnceWhenOnlyThatFreesASlot) {
     Hands life;
     for (std::uint32_t i = 0; i < 10; ++i)
         life.bag->SetItem(i, i ? Some(Resources_PineLogs, 20) : Some(Resources_PieceofCloth, 9));
+    for (std::uint32_t i = 0; i < life.skillbar->Size(); ++i)
+        life.skillbar->SetItem(i, Some(Weapons_Bat));
     EXPECT_FALSE(life.Make(173, 2));
     ASSERT_TRUE(life.Make(173, 3));
     for (int i = 0; i < 5; ++i)

@@ -343,8 +343,8 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
     EXPECT_EQ(PlayerState::Reanimator(), before + 2);
     Drag(slot("Frame/Items/Slot_2"), slot("Frame/Bag/Slot_3"));
     EXPECT_EQ(PlayerState::Reanimator(), before + 3);
-    while (InventoryManager::CanAddItem({ItemName::Weapons_Bat, 1}))
-        Give(ItemName::Weapons_Bat);
+    while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
+        Give(ItemName::Resources_Batteries);
     Tap(InBox("Frame/TakeAll"));
     EXPECT_EQ(PlayerState::Reanimator(), before + 4) << "they need no room";
     collection("Skillbar").AddItem(Some(ItemName::Heal_Reanimator));
@@ -356,7 +356,7 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
 
 TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
     ItemCollectionBase& shown = *BoxWindow::Instance->collection;
-    shown.SetItems({Some(ItemName::Food_Meat), Some(ItemName::CardAccess_SkiptoASector)});
+    shown.SetItems({Some(ItemName::Resources_Rope), Some(ItemName::CardAccess_SkiptoASector)});
     while (bag().FindFirstEmptySlot() >= 0)
         bag().AddItem(Some(ItemName::Weapons_Bat));
     bag().SetItem(0, nullptr);
@@ -366,6 +366,15 @@ TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
     BoxWindow::IsAskedFor = story;
     EXPECT_EQ(Count(ItemName::CardAccess_SkiptoASector), 1u);
     EXPECT_EQ(shown.GetItems().size(), 1u);
+}
+
+TEST_F(Crate, WithAFullBagWhatIsReadyToHandGoesIntoQuickSlots) {
+    while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
+        Give(ItemName::Resources_Batteries);
+    Tap(InBox("Frame/TakeAll"));
+    EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Food_Meat), 3u);
+    EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Weapons_Bat), 1u);
+    EXPECT_EQ(BoxWindow::Instance->collection->GetItemCount(ItemName::Resources_PineLogs), 4u);
 }
 
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {

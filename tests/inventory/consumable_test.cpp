@@ -81,7 +81,7 @@ TEST_F(Consumable, AParcelGivesAllThatLiesInItOrStaysShut) {
         Run(1.1f);
         Give(parcel);
         const ItemPtr box = InventoryManager::FindItemInventory(parcel);
-        while (bag().FindFirstEmptySlot() >= 0)
+        while (InventoryManager::CanAddItem({ItemName::Weapons_Pickaxe, 1}))
             Give(ItemName::Weapons_Pickaxe);
         EXPECT_EQ(box->Use(), -2);
         ASSERT_EQ(Count(parcel), 1u);
