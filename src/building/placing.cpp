@@ -2,6 +2,7 @@
 #include "building/base_drawing.hpp"
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
+#include "building/free_ground.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/ui_assistant.hpp"
@@ -93,6 +94,10 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         (isFirstAutoSelectCell || !search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
         if (const auto outer = search.GetOuterSide(cell))
             return InitCell(outer, false, false);
+    if (isFirstAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor &&
+        model()->GetFloorCount() == 0)
+        if (const auto ground = FindFreeGround(search.rules, cell))
+            return InitCell(ground, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
         TellHint(""); // it may stand here: nothing is missing

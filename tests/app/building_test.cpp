@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
 #include "building/mechanism.hpp"
+#include "building/rooms.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
@@ -123,6 +124,28 @@ TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
     EXPECT_EQ(Built("Building_Wall1"), 1);
     EXPECT_EQ(Has(ItemName::Resources_PineLogs), 38);
     EXPECT_TRUE(Standing("Building_Wall1"));
+}
+
+TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
+    const Vec3 begins = TheHero::object->transform.Position();
+    for (const Vec3 aside : {Vec3(0), Vec3(-3, 0, 3), Vec3(4, 0, -3)}) {
+        SCOPED_TRACE(aside.x);
+        Give(ItemName::Resources_PineLogs, 32);
+        TheHero::object->Get<rt::NavAgent>()->Warp(begins + aside);
+        Play(0.5f);
+        Press("Hud/Actions/Build");
+        Choose("Building_Floor1");
+        Build(4);
+        Choose("Building_Wall1");
+        Build(8);
+        const Rooms rooms = CalculateRooms(*Assistant().model());
+        int closed = 0;
+        rooms.ForEach([&](const std::string&, const Walls& walls) { closed += walls.size() == 8; });
+        EXPECT_EQ(closed, 1);
+        Assistant().HideBuildingMode();
+        Assistant().model()->GetAllBuildingItems().clear();
+        Assistant().ResetBuildingContainer();
+    }
 }
 
 TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "building/cell_search.hpp"
+
+namespace game {
+
+// Where the first floor of a hut belongs, near the cell: the next ones, each on the place proposed, close a
+// square of four with room all round it. None: so much is free nowhere.
+CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
+
+} // namespace game
