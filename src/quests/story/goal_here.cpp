@@ -4,6 +4,7 @@
 #include "core/raider_status.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -91,6 +92,10 @@ GoalHere ToWhatOpens(const MiaQuest& step) {
 } // namespace
 
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
+    if (WaitsForLevel(step)) {
+        Object* grows = Nearby::Gathered(step, {});
+        return {grows ? grows : Nearby::WayOut()};
+    }
     if (step.opens != ItemWindow::None)
         return ToWhatOpens(step);
     if (!step.location.scene.empty() && !IsHere(step.location))

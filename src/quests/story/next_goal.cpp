@@ -2,6 +2,7 @@
 
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -35,6 +36,10 @@ std::string Missing(const Needs& lacking) {
 }
 
 std::string TextOf(const MiaQuest& step, const Needs& lacking) {
+    if (WaitsForLevel(step))
+        return Locale::Fill(Locale::Fill(Locale::TextOr("HUD/ReachLevel", ""), "level",
+                                         std::to_string(EventCalendar::leastLevel)),
+                            "now", std::to_string(PlayerState::Instance->LVL));
     if (const auto station = ToPlace(step))
         return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
                             ItemManager::database()[*station].nameLocalize());
@@ -49,13 +54,12 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
         text += Missing(lacking);
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
-    if (WaitsForLevel(step) && !IsHere(step.location) && !IsHere(step.way))
-        text += " " + Locale::Fill(Locale::TextOr("HUD/FromLevel", ""), "level",
-                                   std::to_string(EventCalendar::leastLevel));
     return text;
 }
 
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
+    if (WaitsForLevel(step))
+        return {}; // wherever he likes
     const bool fetches = !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
         return need.first != ItemName::Resources_PineLogs; // these grow at home
     });

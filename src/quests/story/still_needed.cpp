@@ -189,6 +189,8 @@ std::optional<ItemName> ToPlace(const MiaQuest& step) {
 }
 
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {
+    if (WaitsForLevel(step))
+        return dynamic_cast<const ResourceNode*>(&thing); // each blow brings experience
     if (LacksTool(step)) {
         const auto* find = dynamic_cast<const PickUpObject*>(&thing);
         return find && needs.contains(find->pickupItem);

@@ -13,6 +13,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
@@ -99,7 +100,8 @@ void MiaQuests::BringBackToMap(const MiaQuest& quest) {
 }
 
 bool WaitsForLevel(const MiaQuest& quest) {
-    return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel;
+    return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel &&
+           !IsHere(quest.location) && !IsHere(quest.way);
 }
 
 void SpawnWalkers(const char* kind, std::size_t count) {
