@@ -134,6 +134,15 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     EXPECT_FALSE(wished());
 }
 
+TEST_F(HeardTest, OneOfTwoBoxesIsNotEnough) {
+    const MiaQuest& step = Ask(MiaQuestType::Craft, {{ItemName::Furniture_Box, 2, 1, 8}});
+    MiaQuests::Instance->taskList.front().checkItems = MiaQuestCheckItems::Box;
+    bag().SetItem(0, Some(ItemName::Furniture_Box));
+    EXPECT_FALSE(IsMet(step)) << "the one he has made";
+    bag().SetItem(1, Some(ItemName::Furniture_Box));
+    EXPECT_TRUE(IsMet(step)) << "the other he has found";
+}
+
 TEST_F(HeardTest, CraftsByHand) {
     Task& task = Raiders(QuestType::Craft);
     task.item.index = ItemName::Resources_Rope;

@@ -37,12 +37,27 @@ int Held(ItemName item) { // in the bag and the quick slots
             count += held->currentStackSize;
     return static_cast<int>(count);
 }
-// Found in a chest or put up at home, it serves as well as one that he has just made.
+int PutUp(ItemName item) { // at home
+    const auto* home = BuildingModel::Instance.Get();
+    return !home ? 0
+                 : static_cast<int>(
+                       std::ranges::count_if(home->GetAllBuildingItems(), [item](const BuildingItem& built) {
+                           const CraftingBlueprint* recipe = built.BuildingInventoryItem();
+                           return recipe && !recipe->resultItems.empty() &&
+                                  recipe->resultItems.front().item == item;
+                       }));
+}
+// Found in a chest or put up at home, it serves as well as one that he has just made. Where she wants
+// several, one of them isn't enough.
 bool OwnsWhatToMake(const MiaQuest& quest) {
-    return quest.checkItems != MiaQuestCheckItems::None && !quest.items.empty() &&
-           (HasAlready(quest.checkItems) || std::ranges::all_of(quest.items, [](const ItemMiaQuest& wanted) {
-                return Held(wanted.itemId) >= wanted.count - wanted.countFact;
-            }));
+    if (quest.checkItems == MiaQuestCheckItems::None || quest.items.empty())
+        return false;
+    const bool several =
+        std::ranges::any_of(quest.items, [](const ItemMiaQuest& wanted) { return wanted.count > 1; });
+    return (!several && HasAlready(quest.checkItems)) ||
+           std::ranges::all_of(quest.items, [](const ItemMiaQuest& wanted) {
+               return Held(wanted.itemId) + PutUp(wanted.itemId) >= wanted.count;
+           });
 }
 std::string HuntedKind(const MiaQuest& quest) { // a kind by its name in NPCs; "": none
     return quest.type == Kill_Bloodless ? "Bloodless"
