@@ -1,9 +1,11 @@
 #include "hud/danger_signs.hpp"
 
 #include "core/first_steps.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -30,6 +32,16 @@ void DangerSigns::Feel(float lost) {
         voice->Play();
 }
 
+static bool CanMakeBandage() {
+    return std::ranges::any_of(
+        InventoryManager::GetBlueprints(BlueprintCategory::Heal), [](const CraftingBlueprint& recipe) {
+            return recipe.resultItems.front().item == ItemName::Heal_Bandage &&
+                   std::ranges::all_of(recipe.requiredItems, [](const ItemAmountRow& needed) {
+                       return InventoryManager::GetItemCount(needed.item) >= needed.amount;
+                   });
+        });
+}
+
 // What he has to stop the bleeding; else how to come by it.
 static std::string Advice() {
     const auto healing = [](const ItemPtr& item) {
@@ -43,7 +55,8 @@ static std::string Advice() {
           std::tuple(InventoryManager::GetItemInventory(), "HUD/HealBag", "Quick, from the bag: {0}")})
         if (const auto found = std::ranges::find_if(items, healing); found != items.end())
             return Replace(Locale::TextOr(term, otherwise), "{0}", (*found)->nameLocalize());
-    return Locale::TextOr("HUD/Bandage", "I need a bandage! Three pieces of cloth make one");
+    return CanMakeBandage() ? Locale::TextOr("HUD/Bandage", "I can make a bandage now")
+                            : Locale::TextOr("HUD/NoBandage", "I'm badly hurt and have no bandage");
 }
 
 // Beats faster the less is left.

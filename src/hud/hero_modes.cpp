@@ -6,6 +6,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -20,6 +21,7 @@ public:
             if (!stopped)
                 return;
             stopped->GetInChildren<Text>(true)->SetText(why);
+            hasAll_ = why == Locale::TextOr("HUD/GoalGathered", "");
             stopped->SetActive(!why.empty());
             left_ = toRead;
             isBack_ = false;
@@ -37,7 +39,7 @@ public:
         isBack_ = isBack_ || Input::PointerDown();
         if (isBack_)
             left_ -= Time().unscaledDelta;
-        if (stopped && stopped->Active() && (works || left_ < 0))
+        if (stopped && stopped->Active() && (works || left_ < 0 || (hasAll_ && HeroAutoPlay::Wished())))
             stopped->SetActive(false);
     }
     DESCRIBE(HeroModes, (Component), sneaking, working, stopped)
@@ -46,6 +48,7 @@ private:
     static constexpr float toRead = 5; // seconds
     float left_ = 0;
     bool isBack_ = false;
+    bool hasAll_ = false; // that the goal took; the next one may lack something
 };
 REGISTER_COMPONENT(HeroModes)
 

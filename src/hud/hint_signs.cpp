@@ -1,5 +1,6 @@
 #include "core/hints.hpp"
 #include "core/presses.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <set>
@@ -8,7 +9,7 @@ namespace game {
 using namespace rt;
 
 // Shows each hint that has a child of its name here, beside what it speaks of, until he follows it or has had
-// time to read it.
+// time to read it. A tap on one presses the button that it speaks of.
 class HintSigns : public Component {
 public:
     void OnCreate() override {
@@ -26,6 +27,14 @@ public:
         });
     }
     void OnStart() override {
+        for (const auto& [hint, button] : {std::pair{Hint::Mail, "OpenStore"},
+                                           {Hint::Craft, "Actions/Craft"},
+                                           {Hint::Building, "Actions/Build"}})
+            if (Object* sign = Sign(hint))
+                sign->GetOrAdd<Button>().onClick.listeners.Add(*this, [this, button] {
+                    if (const Object* named = object->Parent()->FindPath(button))
+                        named->Get<Button>()->Click();
+                });
         if (!Hints::Done(Hint::Mail)) // the letter waits wherever he goes
             Show(Hint::Mail);
     }
