@@ -9,7 +9,7 @@ namespace game {
 using namespace rt;
 
 // Shows each hint that has a child of its name here, beside what it speaks of, until he follows it or has had
-// time to read it. A tap on one presses the button that it speaks of.
+// time to read it. A tap on one presses the button that it speaks of, where that opens a window.
 class HintSigns : public Component {
 public:
     void OnCreate() override {
@@ -29,11 +29,17 @@ public:
     void OnStart() override {
         for (const auto& [hint, button] : {std::pair{Hint::Mail, "OpenStore"},
                                            {Hint::Craft, "Actions/Craft"},
-                                           {Hint::Building, "Actions/Build"}})
+                                           {Hint::Building, "Actions/Build"},
+                                           {Hint::Attack, ""},
+                                           {Hint::Sneak, ""},
+                                           {Hint::Auto, ""}})
             if (Object* sign = Sign(hint))
-                sign->GetOrAdd<Button>().onClick.listeners.Add(*this, [this, button] {
-                    if (const Object* named = object->Parent()->FindPath(button))
+                sign->GetOrAdd<Button>().onClick.listeners.Add(*this, [this, hint, button] {
+                    const Object* named = *button ? object->Parent()->FindPath(button) : nullptr;
+                    if (named)
                         named->Get<Button>()->Click();
+                    else // he has read it, and what lies beneath is free again
+                        Hints::Follow(hint);
                 });
         if (!Hints::Done(Hint::Mail)) // the letter waits wherever he goes
             Show(Hint::Mail);

@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "building/mechanism.hpp"
 #include "building/rooms.hpp"
+#include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
@@ -146,6 +147,19 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
         Assistant().model()->GetAllBuildingItems().clear();
         Assistant().ResetBuildingContainer();
     }
+}
+
+TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
+    const Vec3 stands = TheHero::object->transform.Position();
+    Hints::Ask(Hint::Building);
+    Press("Hud/Hints/Building");
+    EXPECT_TRUE(Assistant().isBuildingMode);
+    Assistant().HideBuildingMode();
+    Hints::Ask(Hint::Attack);
+    Press("Hud/Hints/Attack");
+    EXPECT_FALSE(rt::FindObjectAt("Hud/Hints/Attack")) << "he has read it";
+    Play(0.5f);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), stands), 0.1f);
 }
 
 TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
