@@ -1,6 +1,7 @@
 // Quests count what the hero does, though nobody calls them.
 #include "core/game.hpp"
 #include "core/listener.hpp"
+#include "core/player_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -15,6 +16,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -132,6 +134,27 @@ TEST_F(HeardTest, ByHimselfTheHeroIsToldWhatTheStoryWants) {
     EXPECT_TRUE(wished()(log));
     bag().SetItem(0, Some(ItemName::Resources_PineLogs, 16));
     EXPECT_FALSE(wished());
+}
+
+TEST_F(HeardTest, WhoIsTooWeakForThePlaceReadsHowHeGrows) {
+    Create("Guide").Add(*ComponentType::Find("StoryGuide"));
+    MiaQuest& step = Ask(MiaQuestType::LootContainers);
+    step.keyAction = MiaQuestKeyAction::SpawnHumanitarianAid;
+    step.location.scene = step.way.scene = "HumanitarianAid"; // he stands in no scene here
+    const auto goal = [](float level) {
+        PlayerState::Instance->SaveLVL(level, false);
+        MiaQuests::Changed();
+        return NextGoal::Now();
+    };
+    const auto& tree = Create("Tree").Add<PineTreeObject>();
+    const NextGoal weak = goal(3), strong = goal(5);
+    EXPECT_NE(weak.text.find("level 5, now 3"), weak.text.npos) << weak.text;
+    EXPECT_TRUE(weak.place.scene.empty());
+    EXPECT_EQ(strong.text.find("level"), strong.text.npos) << strong.text;
+    EXPECT_EQ(strong.place.scene, "HumanitarianAid");
+    EXPECT_FALSE(strong.Wants(tree));
+    goal(3);
+    EXPECT_TRUE(weak.Wants(tree));
 }
 
 TEST_F(HeardTest, OneOfTwoBoxesIsNotEnough) {
