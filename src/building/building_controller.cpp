@@ -54,6 +54,11 @@ Cell::Positions SideAt(Vec2 fromCentre, float halfWidth, float halfDepth) {
     return z > 0 ? Cell::Positions::Top : Cell::Positions::Bottom;
 }
 
+void CellController::ShowWhetherFree() {
+    if (cell)
+        object->Get<Renderer>()->material = cell->isPlacedSomeResource ? taken : free;
+}
+
 Cell& CellController::GetCell(Vec3 point) {
     const Vec3 size = object->GetInChildren<Renderer>(true)->WorldBounds().Size(),
                centre = object->transform.Position();

@@ -3,6 +3,7 @@
 
 #include "building/building_item.hpp"
 #include "building/cell.hpp"
+#include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace rt {
@@ -36,10 +37,12 @@ public:
 class CellController : public rt::Component {
 public:
     Cell* cell = nullptr;
+    rt::Asset<rt::Material> free, taken; // taken by something of the place itself
 
+    void ShowWhetherFree();
     Cell& GetCell(rt::Vec3 point); // with the side nearest to the point
     void SelectObject(rt::Vec3 point, bool isAutoSelect, bool isFirstTimeAutoSelectCell);
-    DESCRIBE(CellController, (rt::Component))
+    DESCRIBE(CellController, (rt::Component), free, taken)
 };
 
 // Which side of a cell around the origin a point is nearest to; one on a diagonal counts to the side named

@@ -53,8 +53,8 @@ void BuildingAssistant::MarkObstacles() {
                 cell->isPlacedSomeResource = true;
         }
     for (Object* drawn : gridCont->Children())
-        if (const auto* controller = drawn->Get<CellController>(); controller && controller->cell)
-            drawn->Get<Renderer>()->SetEnabled(!controller->cell->isPlacedSomeResource);
+        if (auto* controller = drawn->Get<CellController>())
+            controller->ShowWhetherFree();
 }
 
 void BuildingAssistant::HidePlants() {
