@@ -52,8 +52,7 @@ void MainUIRenderer::Draw(const CharacterStatus& status) {
                        {315, "Quests", PlayerUI->questRenderer}};
         style = {.fontSize = 14};
         for (const auto& button : buttons) {
-            style.back =
-                button.points ? Colour{0.75f, 0.45f, 0.05f, 0.95f} : Colour{0.13f, 0.17f, 0.23f, 0.9f};
+            style.back = button.points ? Colour{0.75f, 0.45f, 0.05f, 0.95f} : PlayerUI->skin.back;
             if (Gui::Button({button.x, 80, 60, 30}, Caption(button.caption), &style))
                 PlayerUI->Toggle(button.panel);
         }

@@ -87,7 +87,8 @@ void ShotcutRenderer::Draw() {
             continue;
         const Gui::Style key{.fontSize = 14, .text = {1, 0.8f, 0.2f, 1}, .align = Align::LowerRight};
         Gui::Label({place.x, place.y, 46, 47}, slot.Key, &key);
-        if (Gui::Button({place.x, 0, 50, 15}, "x", &small))
+        const Gui::Style clear{.fontSize = 12, .back = PlayerUI->skin.back};
+        if (Gui::Button({place.x, 0, 50, 15}, "x", &clear))
             slot.Active = false;
     }
     Gui::EndGroup();
