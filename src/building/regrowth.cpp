@@ -2,7 +2,7 @@
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
-#include "inventory/box_trigger.hpp"
+#include "items/item_storage.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/saver_loader_object_base.hpp"
@@ -33,7 +33,7 @@ public:
         // Before the place is loaded, which takes away what the player has felled.
         for (const Object* thing : FindTagged("Resource"))
             if (auto* saver = thing->Get<SaverLoaderObjectBase>();
-                saver && !thing->Get<BoxTrigger>() && !thing->Get<IMechanism>())
+                saver && !thing->Get<ItemContainer>() && !thing->Get<IMechanism>())
                 planted_.push_back({Replace(thing->Name(), "(Clone)", ""), thing->transform.Position(),
                                     thing->transform.Rotation(), saver->SavedDataJson()});
     }

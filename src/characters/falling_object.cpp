@@ -1,7 +1,7 @@
 #include "characters/falling_object.hpp"
 
-#include "inventory/box_trigger.hpp"
 #include "inventory/dropped_item.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 namespace game {
@@ -12,7 +12,7 @@ REGISTER_COMPONENT(FallingObject)
 static constexpr float kDepth = 1.5f; // metres
 
 void FallingObject::LeaveLoot() const {
-    const auto* box = object->GetInChildren<BoxTrigger>();
+    const auto* box = object->GetInChildren<ItemContainer>();
     ItemCollectionBase::Items left = box ? box->items() : ItemCollectionBase::Items();
     std::erase(left, nullptr);
     if (!left.empty())

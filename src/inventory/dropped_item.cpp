@@ -3,8 +3,8 @@
 #include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
-#include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -41,7 +41,7 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
         return nullptr;
     Object& made =
         Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameScenes::GetParentOfTag("Resource"));
-    auto& box = *made.Get<BoxTrigger>();
+    auto& box = *made.Get<ItemContainer>();
     box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
     box.SetItems(std::move(items));
     return &made;

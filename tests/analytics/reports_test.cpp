@@ -1,6 +1,5 @@
 // What is reported, letter by letter: whoever reads the reports relies on it.
 #include "core/difficulty_type.hpp"
-#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/location_name.hpp"
 #include "core/player_state.hpp"

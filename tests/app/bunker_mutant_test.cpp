@@ -9,8 +9,8 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -96,7 +96,7 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     Play(1.5f);
     Room().Boss()->TakeDamage({100000, DamageType::Hit, "Player", Hero().object});
     EXPECT_TRUE(PlayerPrefsX::GetBool("BossIsDead")) << "at once";
-    const auto& left = Room().Boss()->LootContainer->Get<BoxTrigger>()->items();
+    const auto& left = Room().Boss()->LootContainer->Get<ItemContainer>()->items();
     EXPECT_GT(std::ranges::count_if(left, [](const ItemPtr& item) { return bool(item); }), 4);
     Play(0.1f);
     EXPECT_TRUE(Gate().IsOpen());

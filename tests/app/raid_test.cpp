@@ -15,10 +15,10 @@
 #include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
 #include "inventory/attack_dialog.hpp"
-#include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
@@ -251,7 +251,7 @@ TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
     const auto loot = [] {
         std::multiset<ItemName> all;
         for (const auto* one : rt::FindAll<ZozezuriCharacterController>(true))
-            for (const ItemPtr& item : one->LootContainer ? one->LootContainer->Get<BoxTrigger>()->items()
+            for (const ItemPtr& item : one->LootContainer ? one->LootContainer->Get<ItemContainer>()->items()
                                                           : ItemCollectionBase::Items())
                 if (item)
                     all.insert(item->ID());

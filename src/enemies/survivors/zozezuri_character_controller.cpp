@@ -8,8 +8,8 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/i_weapon.hpp"
-#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/mesh.hpp"
@@ -92,7 +92,7 @@ void ZozezuriCharacterController::GenerateEquip() {
     if (!WeaponItems.empty())
         Arm(take(WeaponItems, drawn.weapon, WeaponID).get());
     Dress();
-    auto* box = LootContainer ? LootContainer->Get<BoxTrigger>() : nullptr;
+    auto* box = LootContainer ? LootContainer->Get<ItemContainer>() : nullptr;
     if (box && !items.empty())
         box->SetItems(std::move(items));
 }
