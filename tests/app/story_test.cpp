@@ -618,6 +618,7 @@ TEST_F(Directions, TellWhereToGoNext) {
     EXPECT_TRUE(NextGoal::Now().text.ends_with("Stone axe\u00a01")) << NextGoal::Now().text;
     Told(23, "Adventurer");
     EXPECT_TRUE(Leads()) << "him";
+    GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
     Told(22, "Level02");
     EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
 
