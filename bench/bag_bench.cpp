@@ -1,18 +1,23 @@
 // What a full bag costs: a frame with it closed and open, and the frames in which it opens, drawn too.
+#include "app/places.hpp"
 #include "app/window.hpp"
 #include "core/item_names.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <benchmark/benchmark.h>
 
+#include <GLES3/gl3.h>
+
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 
 using namespace game;
 
@@ -79,5 +84,40 @@ void FullBagOpens(benchmark::State& state) {
     state.counters["later"] = later;
 }
 BENCHMARK(FullBagOpens)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+// Processor time of a frame at home in ms, with the bag closed and open by turns, and their ratio.
+void BagAtHome(benchmark::State& state) {
+    app::Window screen({.title = "Bench", .visible = false});
+    rt::World world;
+    rt::UseSceneFiles(world);
+    world.Use<rt::Graphics>();
+    app::StartIn("Level01");
+    for (int i = 0; i < 240; ++i) // then the sun's shadows are there
+        world.Frame(kFrame);
+    for (rt::Canvas* canvas : rt::FindAll<rt::Canvas>())
+        canvas->SetEnabled(canvas->depth != 30); // without Mia, who greets him and hides the rest
+    world.Use<rt::Graphics>().Start();
+    rt::Panel& window = *InventoryWindow::Instance->window;
+    std::vector<double> times[2];
+    for (auto _ : state)
+        for (const bool open : {false, true}) {
+            open ? window.Show() : window.Hide();
+            for (int i = 0; i < 30; ++i) {
+                const std::clock_t begin = std::clock();
+                world.Frame(kFrame);
+                glFinish();
+                if (i >= 15) // it has come to rest
+                    times[open].push_back(double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC);
+            }
+        }
+    const auto usual = [](std::vector<double>& all) {
+        std::ranges::sort(all);
+        return all[all.size() / 2];
+    };
+    state.counters["closed"] = usual(times[0]);
+    state.counters["open"] = usual(times[1]);
+    state.counters["ratio"] = usual(times[1]) / usual(times[0]);
+}
+BENCHMARK(BagAtHome)->Unit(benchmark::kMillisecond)->Iterations(6);
 
 } // namespace

@@ -1,5 +1,7 @@
 // Draws off-screen and looks at the pixels.
 #include "app/window.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/render/image_effect.hpp"
@@ -103,6 +105,35 @@ TEST_F(PictureTest, ManyThinnedThingsHideNoMoreThanOne) {
     const Vec3 bare = crate(4, {2, 0.1f, 0.1f}), behindOne = crate(0, {0.1f, 0.1f, 2, 0.3f});
     EXPECT_GT(glm::distance(bare, behindOne), 20);
     EXPECT_EQ(crate(2, {0.1f, 2, 0.1f, 0.3f}), behindOne);
+}
+
+TEST_F(PictureTest, WhatAWindowHidesIsBackAtOnceAndAllBesideItGoesOn) {
+    const Vec3 left(-1.5f, 0.4f, 0), right(1.5f, 0.4f, 0);
+    MeshRenderer& hidden = Crate(left.x, {0.1f, 0.1f, 2});
+    MeshRenderer& beside = Crate(right.x, {0.1f, 0.1f, 2});
+    Object& canvas = Create("Canvas");
+    canvas.Add<Canvas>();
+    Object& plate = Create("Window", &canvas);
+    auto& rect = plate.Add<UiRect>();
+    rect.anchorMin = {0, 0};
+    rect.anchorMax = {0.5f, 1};
+    rect.size = {0, 0};
+    auto& image = plate.Add<Image>();
+    image.colour = {0, 1, 0, 1};
+    Draw();
+    EXPECT_EQ(Pixel(left), Vec3(0, 255, 0));
+    const Vec3 blue = Pixel(right);
+
+    hidden.tint = beside.tint = {1.5f, 0.1f, 0.1f};
+    Draw();
+    EXPECT_EQ(Pixel(left), Vec3(0, 255, 0));
+    const Vec3 red = Pixel(right);
+    EXPECT_GT(red.x, blue.x + 40);
+
+    image.colour.a = 0; // as a closing window fades
+    Draw();
+    EXPECT_GT(Pixel(left).x, Pixel(left).z + 40);
+    EXPECT_EQ(Pixel(right), red);
 }
 
 TEST_F(PictureTest, AnIconStandsInTheWorldInItsColour) {

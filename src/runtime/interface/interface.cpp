@@ -46,18 +46,19 @@ void Interface::OnDraw() {
     io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     io.DeltaTime = 1.f / 60;
     const auto view = ViewOfInterface();
+    const Cover cover = CoverOf(view);
     for (int attempt = 0; attempt < 2; ++attempt) { // again when the letters' texture ran full on the way
         ImGui::NewFrame();
         Brush brush(*ImGui::GetBackgroundDrawList(), easel_->atlas);
         brush.list.PushTextureID(nullptr);
-        Paint(brush, view);
+        Paint(brush, view, cover);
         Gui::Paint(brush);
         brush.list.PopTextureID();
         ImGui::Render();
         if (!easel_->atlas.Restarted())
             break;
     }
-    DrawInterface(*ImGui::GetDrawData());
+    DrawInterface(*ImGui::GetDrawData(), cover.area);
 }
 
 } // namespace rt

@@ -119,12 +119,32 @@ bool Overlaps(const Area& a, const Area& b) {
     return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
 }
 
+void PaintItem(Brush& brush, const ViewItem& item) {
+    int first = brush.list.VtxBuffer.Size;
+    if (const auto* image = dynamic_cast<const Image*>(item.graphic))
+        PaintImage(brush, item, *image);
+    else if (const auto* text = dynamic_cast<const Text*>(item.graphic))
+        PaintText(brush, item, *text);
+    if (item.place.warp != Warp{})
+        ApplyWarp(brush.list, first, item.place.warp);
+}
+
+// With its shadow or outline.
+Area Painted(const ViewItem& item) {
+    const auto* image = dynamic_cast<const Image*>(item.graphic);
+    const float more = (image ? image->shadow * 1.3f + 1 : 5) * item.place.scale;
+    const Area area = item.place.OnScreen();
+    return {area.min - more, area.max + more};
+}
+
 } // namespace
 
-void Paint(Brush& brush, const std::vector<ViewItem>& view) {
+void Paint(Brush& brush, const std::vector<ViewItem>& view, const Cover& cover) {
     const Area* clip = nullptr;
-    for (const ViewItem& item : view) {
-        if (!item.graphic || item.alpha <= 0 || !Overlaps(item.place.OnScreen(), item.clip))
+    for (std::size_t i = 0; i < view.size(); ++i) {
+        const ViewItem& item = view[i];
+        if (!item.graphic || item.alpha <= 0 || !Overlaps(item.place.OnScreen(), item.clip) ||
+            cover.Hides(i, Painted(item)))
             continue;
         if (!clip || clip->min != item.clip.min || clip->max != item.clip.max) {
             if (clip)
@@ -133,13 +153,16 @@ void Paint(Brush& brush, const std::vector<ViewItem>& view) {
             Frame frame = FrameOf(*clip);
             brush.list.PushClipRect(frame.min, frame.max);
         }
-        int first = brush.list.VtxBuffer.Size;
-        if (const auto* image = dynamic_cast<const Image*>(item.graphic))
-            PaintImage(brush, item, *image);
-        else if (const auto* text = dynamic_cast<const Text*>(item.graphic))
-            PaintText(brush, item, *text);
-        if (item.place.warp != Warp{})
-            ApplyWarp(brush.list, first, item.place.warp);
+        if (i >= cover.item || !item.place.OnScreen().Contains(cover.area)) {
+            PaintItem(brush, item);
+            continue;
+        }
+        for (const Area& part : item.clip.Without(cover.area)) { // what dims the screen around a window
+            const Frame frame = FrameOf(part);
+            brush.list.PushClipRect(frame.min, frame.max);
+            PaintItem(brush, item);
+            brush.list.PopClipRect();
+        }
     }
     if (clip)
         brush.list.PopClipRect();

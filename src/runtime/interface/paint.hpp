@@ -2,10 +2,10 @@
 #pragma once
 
 #include "runtime/interface/brush.hpp"
-#include "runtime/interface/view.hpp"
+#include "runtime/interface/cover.hpp"
 
 namespace rt {
 
-void Paint(Brush& brush, const std::vector<ViewItem>& view);
+void Paint(Brush& brush, const std::vector<ViewItem>& view, const Cover& cover);
 
 } // namespace rt

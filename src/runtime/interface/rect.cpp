@@ -11,6 +11,19 @@ REGISTER_COMPONENT(CanvasGroup)
 REGISTER_COMPONENT(Mask)
 REGISTER_COMPONENT(LayoutElement)
 
+std::vector<Area> Area::Without(const Area& hole) const {
+    const Vec2 from = glm::clamp(hole.min, min, max), to = glm::clamp(hole.max, min, max);
+    if (from.x >= to.x || from.y >= to.y)
+        return {*this};
+    std::vector<Area> parts{{min, {max.x, from.y}},
+                            {{min.x, to.y}, max},
+                            {{min.x, from.y}, {from.x, to.y}},
+                            {{to.x, from.y}, {max.x, to.y}}};
+    std::erase_if(parts,
+                  [](const Area& part) { return part.min.x >= part.max.x || part.min.y >= part.max.y; });
+    return parts;
+}
+
 Vec2 UiRect::OffsetMin() const {
     return position - size * pivot;
 }

@@ -13,6 +13,10 @@ struct Area { // min is the lower left corner
     Vec2 Size() const { return max - min; }
     Vec2 Centre() const { return (min + max) * 0.5f; }
     bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x < max.x && p.y < max.y; }
+    bool Contains(const Area& a) const {
+        return a.min.x >= min.x && a.min.y >= min.y && a.max.x <= max.x && a.max.y <= max.y;
+    }
+    std::vector<Area> Without(const Area& hole) const; // up to four parts that lie around it
 };
 
 // Every widget's object has one. Anchors are parts (0 to 1) of the parent's rectangle.

@@ -1,5 +1,6 @@
 #include "runtime/render/graphics.hpp"
 
+#include "runtime/interface/interface.hpp"
 #include "runtime/render/gl/contact_shade.hpp"
 #include "runtime/render/gl/finish.hpp"
 #include "runtime/render/gl/finish_shaders.hpp"
@@ -58,8 +59,8 @@ struct Graphics::State {
     GLuint frameBuffer = 0;
     std::unique_ptr<Sized> sized;
     std::vector<Puff> glowing, covering;
-    std::uint64_t drawnFrame = 0;
-    const ImDrawData* waiting = nullptr; // an interface that was ready before the world's picture
+    const ImDrawData* waiting = nullptr; // the interface, until the world is drawn
+    Area hidden;                         // by an opaque window
 
     State() { glGenBuffers(1, &frameBuffer); }
     ~State() { glDeleteBuffers(1, &frameBuffer); }
@@ -67,6 +68,7 @@ struct Graphics::State {
     void Share(const gl::FrameBlock& block);
     void DrawShadows(RenderList& list, const Sky& light, const Camera& camera);
     void DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first);
+    Area HiddenWorld() const;
     void DrawSky(const Camera& camera, const Sky& light);
     void DrawParticles(const RenderList& list, const Camera& camera, const Mat4& view);
     void DrawInterface(const ImDrawData& data);
@@ -87,6 +89,12 @@ void Graphics::State::DrawShadows(RenderList& list, const Sky& light, const Came
     glEnable(GL_CULL_FACE);
     sized->shadow.Draw(painter, list, focus, ShadowReach(camera), light.sunDirection, list.settledChanged);
     list.settledChanged = false;
+}
+
+// In pixels of the world's picture. Smooth edges mix a pixel with those beside it.
+Area Graphics::State::HiddenWorld() const {
+    const float scale = float(sized->world.Width()) / float(sized->width);
+    return {glm::ceil(hidden.min * scale) + 2.0f, glm::floor(hidden.max * scale) - 2.0f};
 }
 
 void Graphics::State::DrawSky(const Camera& camera, const Sky& light) {
@@ -141,6 +149,15 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
+    const Area unseen = HiddenWorld();
+    if (unseen.min.x < unseen.max.x && unseen.min.y < unseen.max.y) { // nothing is nearer than the window
+        glEnable(GL_SCISSOR_TEST);
+        gl::Scissor(unseen);
+        glClearDepthf(0);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glClearDepthf(1);
+        glDisable(GL_SCISSOR_TEST);
+    }
     const bool things = painter.DrawPicture(list, view, camera.layers);
     glDisable(GL_CULL_FACE);
     sized->shadow.Picture().Bind(gl::kShadowUnit);
@@ -149,7 +166,7 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
         glm::mat3(camera.View())); // the eye in the middle: far from the origin numbers stay exact
     if (things)
         sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn),
-                           gl::PartsByLamps(lamps, view, area));
+                           gl::PartsByLamps(lamps, view, area), unseen);
     sized->unlit.DrawOn(sized->world);
     if (things || camera.flatHeight <= 0) // a map's pictures of the land leave no gap
         DrawSky(camera, light);
@@ -175,7 +192,9 @@ void Graphics::State::DrawInterface(const ImDrawData& data) {
     painter.drawCalls += interface.Draw(data, Screen::Width(), Screen::Height());
 }
 
-Graphics::Graphics() = default;
+Graphics::Graphics() {
+    World::Current().Use<Interface>(); // draws before: then it is known what its windows hide
+}
 Graphics::~Graphics() = default;
 
 void Graphics::Start() {
@@ -191,9 +210,8 @@ void Graphics::OnDraw() {
         state.sized->quality != quality)
         state.sized = std::make_unique<State::Sized>(width, height, quality);
 
-    const std::uint64_t frame = World::Current().time.frame;
     RenderList& list = RenderList::Current();
-    list.Refresh(frame);
+    list.Refresh(World::Current().time.frame);
     state.painter.drawCalls = 0;
     glFrontFace(GL_CW); // as seen through a left-handed camera
     glClearColor(0, 0, 0, 0);
@@ -210,12 +228,12 @@ void Graphics::OnDraw() {
         for (const Camera* camera : cameras)
             state.DrawCamera(list, *camera, light, std::exchange(first, false));
         state.sized->finish.Draw(state.sized->world.Picture(), light, Vec2(width, height),
-                                 cameras[0]->flatHeight <= 0);
+                                 cameras[0]->flatHeight <= 0, state.hidden);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    state.drawnFrame = frame;
+    state.hidden = {};
     if (const ImDrawData* data = std::exchange(state.waiting, nullptr))
         state.DrawInterface(*data);
 }
@@ -251,18 +269,16 @@ int Graphics::DrawCalls() const {
     return state_ ? state_->painter.drawCalls : 0;
 }
 
-void Graphics::Draw(const ImDrawData& interface) {
+void Graphics::Draw(const ImDrawData& interface, const Area& hidden) {
     if (!state_)
         return;
-    if (state_->drawnFrame == World::Current().time.frame)
-        state_->DrawInterface(interface);
-    else
-        state_->waiting = &interface;
+    state_->waiting = &interface;
+    state_->hidden = hidden;
 }
 
-void DrawInterface(ImDrawData& data) {
+void DrawInterface(ImDrawData& data, const Area& hidden) {
     if (auto* graphics = World::Current().FindSystem<Graphics>())
-        graphics->Draw(data);
+        graphics->Draw(data, hidden);
 }
 
 ImTextureID TextureOf(const Sprite& sprite) {

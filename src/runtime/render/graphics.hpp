@@ -9,6 +9,7 @@ struct ImDrawData;
 
 namespace rt {
 
+struct Area;
 struct Sprite;
 
 class Graphics : public System {
@@ -18,7 +19,8 @@ public:
     void Start(); // needs a current context; from now on OnDraw draws
     bool Started() const { return state_ != nullptr; }
     void OnDraw() override;
-    void Draw(const ImDrawData& interface);    // on top; waits for the world's picture of this frame
+    void Draw(const ImDrawData& interface,
+              const Area& hidden);             // on top of this frame's world, unseen in `hidden`
     void Prepare(const Sprite& sprite);        // a large picture costs time: now, not when first drawn
     void Forget(const Sprite& sprite);         // and room: until it is drawn again
     bool SavePicture(const std::string& file); // of the last frame, as .png or .jpg

@@ -35,7 +35,7 @@ void Finish::Pass(Program& program, const Texture& from, const Target& to, float
     DrawScreen();
 }
 
-void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens) {
+void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens, const Area& hidden) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
@@ -59,7 +59,7 @@ void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens) 
     finish_.Set("saturation", sky.saturation);
     finish_.Set("corners", lens ? 0.75f : 0.f);
     finish_.Set("shade", Vec3(sky.shade.r, sky.shade.g, sky.shade.b));
-    DrawScreen();
+    DrawScreen(Area{Vec2(0), screen}.Without(hidden));
 }
 
 } // namespace rt::gl

@@ -2,6 +2,7 @@
 // hour.
 #pragma once
 
+#include "runtime/interface/rect.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/gl/program.hpp"
 #include "runtime/render/gl/texture.hpp"
@@ -13,7 +14,8 @@ namespace rt::gl {
 class Finish {
 public:
     Finish(int width, int height, bool smooth);
-    void Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens); // a lens darkens the corners
+    // A lens darkens the corners. Nothing is drawn in `hidden`.
+    void Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens, const Area& hidden);
 
 private:
     void Pass(Program& program, const Texture& from, const Target& to, float power);

@@ -104,4 +104,17 @@ void DrawScreen() {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
+void Scissor(const Area& part) {
+    glScissor(int(part.min.x), int(part.min.y), int(part.Size().x), int(part.Size().y));
+}
+
+void DrawScreen(const std::vector<Area>& parts) {
+    glEnable(GL_SCISSOR_TEST);
+    for (const Area& part : parts) {
+        Scissor(part);
+        DrawScreen();
+    }
+    glDisable(GL_SCISSOR_TEST);
+}
+
 } // namespace rt::gl

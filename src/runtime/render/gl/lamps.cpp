@@ -48,6 +48,7 @@ std::vector<LitPart> PartsByLamps(const Lamps& lamps, const Mat4& view, Vec4 are
     std::vector<LitPart> parts;
     for (int y = 0; y < height; y += kPart) {
         for (int x = 0; x < width; x += kPart) {
+            const Vec2 corner(left + x, bottom + y);
             const Vec2 size(std::min(kPart, width - x), std::min(kPart, height - y));
             const Vec2 whole(width, height), middle = (Vec2(x, y) + size * 0.5f) / whole * 2.0f - 1.0f;
             const Frustum seen(glm::scale(Mat4(1), Vec3(whole / size, 1)) *
@@ -58,9 +59,9 @@ std::vector<LitPart> PartsByLamps(const Lamps& lamps, const Mat4& view, Vec4 are
             if (lamps.beam && Sees(seen, *lamps.beam))
                 near.beam = lamps.beam;
             if (x > 0 && parts.back().lamps == near)
-                parts.back().width += int(size.x);
+                parts.back().area.max.x += size.x;
             else
-                parts.push_back({left + x, bottom + y, int(size.x), int(size.y), std::move(near)});
+                parts.push_back({{corner, corner + size}, std::move(near)});
         }
     }
     return parts;

@@ -1,7 +1,7 @@
 // The lamps that light a picture, and which of them reach a part of it.
 #pragma once
 
-#include "runtime/math/math.hpp"
+#include "runtime/interface/rect.hpp"
 
 #include <optional>
 #include <string>
@@ -34,7 +34,7 @@ void SetLamps(Program& program, Lamps lamps); // of the program in use, made wit
 
 // A part of the picture, in pixels, with the lamps that reach anything seen there.
 struct LitPart {
-    int x, y, width, height;
+    Area area;
     Lamps lamps;
 };
 // Parts that fill `area` (x, y, width, height); `view` leads from the world to the whole area.

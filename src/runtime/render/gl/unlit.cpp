@@ -65,21 +65,22 @@ Program& Unlit::ProgramFor(const Lamps& lamps) {
     return *program;
 }
 
-void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts) {
+void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts,
+                  const Area& hidden) {
     glBindFramebuffer(GL_FRAMEBUFFER, to.Id());
     colours_.Bind(kColours);
     faces_.Bind(kFaces);
     depths_.Bind(kDepths);
     glDisable(GL_DEPTH_TEST);
-    glEnable(GL_SCISSOR_TEST);
     for (const LitPart& part : parts) {
+        const auto seen = part.area.Without(hidden);
+        if (seen.empty())
+            continue;
         Program& program = ProgramFor(part.lamps);
         program.Set("unproject", unproject);
         SetLamps(program, part.lamps);
-        glScissor(part.x, part.y, part.width, part.height);
-        DrawScreen();
+        DrawScreen(seen);
     }
-    glDisable(GL_SCISSOR_TEST);
     glEnable(GL_DEPTH_TEST);
 }
 

@@ -21,8 +21,9 @@ public:
     void End() const;   // nothing more is drawn on the lit picture
     // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space
     // to the world, as seen from the eye. The pictures of the sun's and contact shadows are bound. What no
-    // thing covers is left for the sky.
-    void Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts);
+    // thing covers is left for the sky, and nothing is lit in `hidden`.
+    void Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts,
+               const Area& hidden);
     void DrawOn(const Target& lit); // with the depth of the things
 
 private:
