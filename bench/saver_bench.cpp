@@ -3,8 +3,8 @@
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "enemies/loot_character_controller.hpp"
-#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
@@ -52,7 +52,7 @@ struct Place {
         const auto enemies = rt::FindTagged("Enemy");
         for (std::size_t i = 0; i < enemies.size(); i += 2) {
             auto* body = enemies[i]->Get<LootCharacterController>();
-            body->LootContainer->Get<BoxTrigger>()->SetItems(
+            body->LootContainer->Get<ItemContainer>()->SetItems(
                 ItemCollectionBase::Items(1, ItemManager::database().Create(ItemName(1))));
             body->Die();
             body->LootContainer->SetActive(true);

@@ -4,7 +4,7 @@
 #include "core/news.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
-#include "inventory/box_contents.hpp"
+#include "inventory/generator_selection.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"

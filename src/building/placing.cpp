@@ -8,6 +8,7 @@
 #include "core/ui_assistant.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 

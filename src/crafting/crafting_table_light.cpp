@@ -1,5 +1,6 @@
-#include "crafting/craft_object.hpp"
+#include "locations/i_mechanism.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <cmath>
 
@@ -20,7 +21,7 @@ public:
 private:
     Routine Blink() {
         auto* light = object->Get<Light>();
-        const auto* bench = object->GetInParents<CraftObject>();
+        const auto* bench = object->GetInParents<IMechanism>();
         if (!light)
             co_return;
         while (bench && bench->IsBroken()) {

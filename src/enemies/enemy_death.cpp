@@ -5,7 +5,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_model.hpp"
-#include "inventory/box_contents.hpp"
+#include "inventory/monster_loot_object.hpp"
 
 namespace game {
 using namespace rt;

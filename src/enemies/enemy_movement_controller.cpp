@@ -5,7 +5,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "locations/doors/door_object.hpp"
+#include "locations/doors/shut_between.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
@@ -166,7 +166,7 @@ bool EnemyMovementController::WallBeforeHero(float range) const {
     if (glm::length(way) < 0.01f)
         return false;
     const auto wall = CastRay(here + kUp * chest, glm::normalize(way), range);
-    return (wall && wall->distance <= glm::length(way)) || DoorObject::ShutBetween(here, here + way);
+    return (wall && wall->distance <= glm::length(way)) || ShutBetween(here, here + way);
 }
 
 // --- walking

@@ -7,7 +7,7 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/inventory_window.hpp"
-#include "locations/doors/door_object.hpp"
+#include "locations/doors/shut_between.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
@@ -82,7 +82,7 @@ bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
         return false;
     const auto wall = CastRay(here + kUp * 1.5f, (there - here) / distance, distance);
     return (wall && wall->collider->object->GetInParents<BaseCharacterController>() != &enemy) ||
-           DoorObject::ShutBetween(here, there);
+           ShutBetween(here, there);
 }
 
 bool HeroFight::InReach(const BaseCharacterController& enemy) const {

@@ -10,6 +10,7 @@
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "items/mails.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/math/random.hpp"

@@ -3,9 +3,12 @@
 #pragma once
 
 #include "core/items_looting.hpp"
-#include "items/item_storage.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
+
+class ItemCollectionBase;
+class ItemContainer;
 
 class ObjectSaverLoader : public rt::Component {
 public:

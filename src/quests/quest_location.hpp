@@ -1,17 +1,20 @@
 #pragma once
 
-#include "core/difficulty_type.hpp"
 #include "runtime/scene/describe.hpp"
 
 #include <string>
 
 namespace game {
 
+enum class DifficultyType;
+
 // Where a quest sends the hero.
 struct QuestLocation {
     std::string scene; // "": anywhere
     std::string title; // term of its name: "Destinations_Name/Pinery"
-    DifficultyType difficulty = DifficultyType::None;
+    DifficultyType difficulty;
+    QuestLocation(); // anywhere
+    QuestLocation(std::string scene, std::string title, DifficultyType difficulty);
     DESCRIBE(QuestLocation, (), scene, title, difficulty)
 };
 

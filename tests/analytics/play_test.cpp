@@ -22,6 +22,7 @@
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "locations/i_interactable.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest.hpp"
@@ -44,7 +45,6 @@
 #include "store/store_mail_box.hpp"
 #include "store/store_secret_box.hpp"
 #include "trade/deal.hpp"
-#include "trade/trader_object.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -204,7 +204,7 @@ struct WholePlay : testing::Test {
         hub().SaveTrader("Trader", 930);
         for (const ItemAmountRow& asked : Deal::Today("Trader").offer->requiredItems)
             Give(asked.item, static_cast<std::uint32_t>(asked.amount));
-        auto& trader = *rt::Instantiate(*rt::LoadTemplate("Characters/Merchant")).Get<TraderObject>();
+        auto& trader = *rt::Instantiate(*rt::LoadTemplate("Characters/Merchant")).Get<IInteractable>();
         Play(0.1f);
         trader.ApplyIteraction();
         Play(0.4f);

@@ -24,7 +24,7 @@ struct AtHome : InPlace {
     void Enter(const char* scene = "Level01") { Start(scene, 0.2f); }
     void ComeHome() { // as from another place: this one is stored and read again
         game::PlayerPrefsExtend::Save();
-        game::TravelState::Instance->SetCurrentLocation("Level01");
+        SetOutFor("Level01");
         rt::LoadScene("Level01");
         Play(0.5f);
     }

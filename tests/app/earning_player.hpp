@@ -5,6 +5,7 @@
 
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
+#include "core/difficulty_type.hpp"
 
 #include <functional>
 

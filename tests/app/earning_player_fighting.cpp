@@ -1,6 +1,9 @@
 #include "app/earning_player.hpp"
 #include "characters/armour.hpp"
 #include "characters/damage_info.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "items/item_database.hpp"
 
 #include <cmath>
@@ -81,7 +84,7 @@ void EarningPlayer::Fight(LootCharacterController& enemy) {
         seconds *= 2;
     }
     Spend("fights", seconds + 2);
-    Hub().SaveHP(std::max(Hub().HP - health, 1.f), false);
+    PlayerState::Instance->SaveHP(std::max(PlayerState::Instance->HP - health, 1.f), false);
     Heal();
     enemy.TakeDamage({10000, DamageType::Hit, "Player", PlayerMainCharacterController::Instance->object});
     if (!enemy.IsDead())
@@ -106,7 +109,7 @@ void EarningPlayer::Heal() {
     constexpr float hurt = 40, bandage = 25;
     const std::pair<ItemName, float> remedies[]{
         {ItemName::Heal_Bandage, bandage}, {ItemName::Heal_FirstAid, 60}, {ItemName::Heal_Health, 100}};
-    while (Hub().HP < hurt) {
+    while (PlayerState::Instance->HP < hurt) {
         float healed = 0;
         for (const auto& [remedy, health] : remedies)
             if (healed == 0 && (Use(remedy, 1) || (remedy == ItemName::Heal_Bandage &&
@@ -118,7 +121,7 @@ void EarningPlayer::Heal() {
             Spend("healing", std::min(ways.Price(ItemName::Heal_Bandage), 60.f));
             healed = bandage;
         }
-        Hub().SaveHP(Hub().HP + healed, false);
+        PlayerState::Instance->SaveHP(PlayerState::Instance->HP + healed, false);
     }
 }
 

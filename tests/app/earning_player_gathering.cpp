@@ -74,7 +74,7 @@ void EarningPlayer::Take(Thing& thing) {
 void EarningPlayer::Gather() {
     std::vector<Thing> things = ThingsHere();
     bool found = false;
-    while (!things.empty() && Hub().LVL < enough) {
+    while (!things.empty() && PlayerState::Instance->LVL < enough) {
         const auto worth = [this](const Thing& thing) {
             float gain = 0;
             for (const auto& [item, amount] : thing.holds)

@@ -1,4 +1,5 @@
 #include "app/earning_player.hpp"
+#include "crafting/item_crafted.hpp"
 
 namespace game {
 
@@ -51,7 +52,7 @@ void EarningPlayer::Make(const Order& order) {
     const CraftingBlueprint& blueprint = *recipe.blueprint;
     GainLevel(blueprint.accessLevel);
     while (recipe.station == kNoItem && !IsLearned(blueprint) && !Learn(blueprint))
-        GainLevel(Hub().LVL + 1); // for its skill points
+        GainLevel(PlayerState::Instance->LVL + 1); // for its skill points
     for (const ItemAmountRow& row : recipe.materials)
         Pay(row.item, static_cast<int>(row.amount) * order.times);
     const float seconds = blueprint.craftingTimeDuration * static_cast<float>(order.times);
@@ -158,7 +159,7 @@ void EarningPlayer::Trip() {
 }
 
 void EarningPlayer::GainLevel(int level) {
-    while (Hub().LVL < level && !HasFatalFailure()) {
+    while (PlayerState::Instance->LVL < level && !HasFatalFailure()) {
         GoHome();
         Reckon();
         constexpr int all = 1000;

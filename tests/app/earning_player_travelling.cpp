@@ -1,7 +1,10 @@
 #include "app/earning_player.hpp"
+#include "core/travel_state.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "locations/location_reloader.hpp"
 #include "store/energy_refill.hpp"
 #include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
 
 namespace game {
@@ -45,8 +48,9 @@ std::pair<float, int> EarningPlayer::Way(const std::string& from, const std::str
     const auto& target = *FindWayToLocation::Find(to);
     const Fare fare = target.FareFrom(FindWayToLocation::Find(from)->object->transform.LocalPosition(),
                                       target.object->transform.LocalPosition());
-    return Hub().Energy() < static_cast<float>(fare.energy) ? std::pair(fare.walk, 0)
-                                                            : std::pair(fare.run, fare.energy);
+    return TravelState::Instance->Energy() < static_cast<float>(fare.energy)
+               ? std::pair(fare.walk, 0)
+               : std::pair(fare.run, fare.energy);
 }
 
 void EarningPlayer::Rest(const std::string& from, const std::string& to) {
@@ -54,7 +58,7 @@ void EarningPlayer::Rest(const std::string& from, const std::string& to) {
     constexpr float tip = 15; // seconds, and points of energy
     for (; tired() && EnergyRefill::VideosLeft() > 0; EnergyRefill::CountVideo()) {
         Spend("resting", tip);
-        Hub().SetEnergy(Hub().Energy() + tip);
+        TravelState::Instance->SetEnergy(TravelState::Instance->Energy() + tip);
     }
     constexpr int price = 15;
     if (tired())
@@ -70,7 +74,8 @@ void EarningPlayer::Go(const std::string& scene, DifficultyType difficulty) {
         Start("Locations");
         place = On(scene, difficulty);
     }
-    EXPECT_TRUE(place->object->Active()) << scene << " isn't on the map, at level " << Hub().LVL;
+    EXPECT_TRUE(place->object->Active())
+        << scene << " isn't on the map, at level " << PlayerState::Instance->LVL;
     const std::string from = Above(here);
     Rest(from, place->nameID);
     // Who would have to walk for minutes leaves it at that for today, unless it will be gone tomorrow.
@@ -82,7 +87,7 @@ void EarningPlayer::Go(const std::string& scene, DifficultyType difficulty) {
     }
     const auto [seconds, energy] = Way(from, place->nameID);
     Spend("ways", seconds + kLoads);
-    Hub().SetEnergy(Hub().Energy() - static_cast<float>(energy));
+    TravelState::Instance->SetEnergy(TravelState::Instance->Energy() - static_cast<float>(energy));
     here = place->nameID;
     place->SetCurLocationReset();
     auto* reloader = place->object->Get<LocationReloader>();

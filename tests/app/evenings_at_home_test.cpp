@@ -1,7 +1,11 @@
 // Twenty-seven days of somebody who ends each evening at home: time goes on for all that the map promised.
 #include "app/whole_story.hpp"
+#include "core/game_dates.hpp"
+#include "core/player_state.hpp"
 #include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <map>
 
@@ -16,7 +20,7 @@ struct Evenings : WholeStory {
         WholeStory::SetUp();
         Device::TellStory(false);
         Start("Level01");
-        Hub().SaveLVL(5, false);
+        PlayerState::Instance->SaveLVL(5, false);
     }
     void Reach(const std::string& scene) {
         for (int i = 0; i < 300 && rt::ActiveSceneName() != scene; ++i)

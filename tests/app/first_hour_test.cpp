@@ -1,6 +1,8 @@
 // How often a beginner has to sort his bag who takes all that he finds, at home and on his first trip.
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
+#include "core/difficulty_type.hpp"
+#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {

@@ -4,11 +4,11 @@
 #include "enemies/halloween/halloween_dancer.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/mails.hpp"
-#include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
 
@@ -44,11 +44,11 @@ struct Halloween : InPlace {
 } // namespace
 
 TEST_F(Halloween, TheChestOpensOnceTheGuestsAreDead) {
-    ContainerObject& chest = *FindObject("Ball")->FindPath("LockedChest")->Get<ContainerObject>();
-    const auto& box = *chest.object->Get<BoxTrigger>();
+    const Object& chest = *FindObject("Ball")->FindPath("LockedChest");
+    const auto& box = *chest.Get<BoxTrigger>();
     EXPECT_TRUE(box.Holds(ItemName::Weapons_Twohandedsword));
     const auto use = [&] {
-        Hero().object->Get<NavAgent>()->Warp(*NearestWalkable(chest.object->transform.Position(), 1.5f));
+        Hero().object->Get<NavAgent>()->Warp(*NearestWalkable(chest.transform.Position(), 1.5f));
         Play(0.5f);
         Hero().object->Get<HeroOrders>()->Interact();
         Play(3);

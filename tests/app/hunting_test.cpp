@@ -1,7 +1,12 @@
 // Tasks to kill: they can be done also where he has killed before.
 #include "app/whole_story.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/transport.hpp"
+#include "core/travel_state.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 
@@ -108,8 +113,8 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     Start("Level02", DifficultyType::Hard);
     EXPECT_EQ(LivingEnemies("Flush"), 5);
     KillAll();
-    Hub().SaveTravelTransport(Transport::Moto, "Box");
-    Hub().ChangeFuel(Transport::Moto, 100);
+    TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+    TravelState::Instance->ChangeFuel(Transport::Moto, 100);
     RaiderQuests::Instance->book.AgreeQuest(killFlushes);
     RaiderQuests::Instance->book.SetProgress(killFlushes, 1);
     PlayerPrefsExtend::Save();

@@ -3,11 +3,14 @@
 
 #include "app/places.hpp"
 #include "core/device.hpp"
-#include "core/travel_state.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>
+
+namespace game {
+enum class DifficultyType;
+}
 
 struct InPlace : testing::Test {
     Device device;
@@ -18,11 +21,7 @@ struct InPlace : testing::Test {
         Play(seconds);
     }
     // He came over the map: the place is stored when he leaves, and found again as it was.
-    void Visit(const std::string& scene, float seconds = 0.5f) {
-        Load(scene);
-        game::TravelState::Instance->SetCurrentLocation(scene);
-        Play(seconds);
-    }
+    void Visit(const std::string& scene, float seconds = 0.5f);
     void Quit() {
         world->Pause(true); // saves
         Kill();
@@ -44,7 +43,9 @@ struct InPlace : testing::Test {
     }
 
 protected:
-    void Load(const std::string& scene) { // its first frame is still to come
+    static void SetDifficulty(game::DifficultyType difficulty); // of the place
+    static void SetOutFor(const std::string& scene);            // over the map
+    void Load(const std::string& scene) {                       // its first frame is still to come
         rt::Input::Reset();
         world.reset();
         world.emplace();

@@ -21,8 +21,8 @@ namespace {
 struct Letters : InPlace {
     void Enter(const std::string& place, DifficultyType difficulty = DifficultyType::Easy) {
         Load(place);
-        TravelState::Instance->difficulty = difficulty;
-        TravelState::Instance->SetCurrentLocation(place);
+        SetDifficulty(difficulty);
+        SetOutFor(place);
         Play(0.3f);
     }
     static int Pages() { return static_cast<int>(NoteWindow::Instance->noteContent->Children().size()); }

@@ -1,7 +1,15 @@
 // Who misses the house of the raiders' tip, or lets their camp go before he has shared, is called again: the
 // story waits for the next house.
 #include "app/whole_story.hpp"
+#include "building/building_model.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "items/inventory_manager.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "quests/story/next_goal.hpp"
+#include "worldmap/events/event_place.hpp"
 
 using namespace game;
 
@@ -21,7 +29,7 @@ struct NextTip : WholeStory {
     void SaysYes(int step) {
         Stored(step);
         Read();
-        Hub().SaveLVL(30, false);
+        PlayerState::Instance->SaveLVL(30, false);
         BuildingModel::Instance->AddItemToCollection(
             {"", *InventoryManager::GetBuildingBlueprint("FurnitureCompleted_RadioCompleted"), Cell(), 0});
         for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})

@@ -1,19 +1,36 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "building/building_assistant.hpp"
 #include "building/building_controller.hpp"
+#include "building/building_model.hpp"
 #include "building/mechanism.hpp"
 #include "characters/hunted.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/game_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hud/menu_exit.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
+#include "locations/pick_up_object.hpp"
+#include "quests/raiders/raider_dialog.hpp"
+#include "quests/raiders/raider_ui.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/tutorial/tutorial_pointer.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -22,6 +39,9 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/format.hpp"
+#include "worldmap/events/event_place.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 using namespace game;
 
@@ -37,7 +57,7 @@ TEST_F(StoryPlay, BeginsForWhoComesOutOfTheStartBunker) {
     PlayerPrefsExtend::Save();
     Start("bunker_starting");
     EXPECT_EQ(Index(), 0);
-    GameManager::Instance->SetCurrentLocation("Level01");
+    TravelState::Instance->SetCurrentLocation("Level01");
     rt::LoadScene("Level01");
     Play(5);
     EXPECT_TRUE(Speaks());
@@ -91,7 +111,7 @@ TEST_F(WholeStory, IsPlayedThroughThoughTheProgramIsKilledAgainAndAgain) {
 
 TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     Stored(58);
-    Hub().SaveLVL(30, false);
+    PlayerState::Instance->SaveLVL(30, false);
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
     kRaiderStatus.Set(RaiderStatus::SentOut);
     KillAndGo("RaiderCamp", DifficultyType::None);
@@ -427,7 +447,7 @@ TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {
 TEST_F(StoryRules, AnExperiencedPlayerBeginsLater) {
     PlayerPrefsExtend::SetInt("Inventory_HintBox_TakeAll", 1);
     Stored(1);
-    GameManager::Instance->LVL = 6;
+    PlayerState::Instance->LVL = 6;
     EXPECT_EQ(ReadOn(), 19);
 }
 

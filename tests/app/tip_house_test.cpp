@@ -2,14 +2,24 @@
 // cuts wherever he stands has the whole wood after him.
 #include "app/whole_story.hpp"
 #include "building/anothers_wall_object.hpp"
+#include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "enemies/loot_character_controller.hpp"
 #include "enemies/noise/noise_controller.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/next_goal.hpp"
 #include "runtime/math/random.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 #include <set>
 

@@ -5,12 +5,12 @@
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "core/visited_place.hpp"
-#include "crafting/craft_object.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "crafting/transport_ui.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -43,7 +43,7 @@ struct VehicleAtHome : InPlace {
         TheHero::object->Get<rt::NavAgent>()->Warp(Moto().object->transform.Position() +
                                                    rt::Vec3(1.6f, 0, 0));
         Play(0.1f);
-        Moto().object->Get<CraftObject>()->ApplyIteraction();
+        Moto().object->Get<IInteractable>()->ApplyIteraction();
         Play(0.1f);
         ASSERT_TRUE(Window().isVisible());
     }

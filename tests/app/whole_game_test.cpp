@@ -1,12 +1,18 @@
 // The whole story with things won by the ways that a player has, and how many minutes each step takes him.
 #include "app/earning_player.hpp"
 #include "characters/damage_info.hpp"
+#include "crafting/item_crafted.hpp"
 #include "items/item_database.hpp"
+#include "locations/mining_object.hpp"
+#include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/story/sight.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/events/event_calendar.hpp"
 
 using namespace game;
@@ -292,7 +298,8 @@ struct WholeGame : EarningPlayer {
             Hear();
         }
         minutes[step.index] = (played - stepBegan) / 60;
-        fmt::print("step {:2}: {:5.1f} minutes, level {}\n", step.index, minutes[step.index], Hub().LVL);
+        fmt::print("step {:2}: {:5.1f} minutes, level {}\n", step.index, minutes[step.index],
+                   PlayerState::Instance->LVL);
         ASSERT_TRUE(!done.empty() && done.back() >= step.index);
     }
 };

@@ -34,7 +34,7 @@ TEST_F(Woods, NoTreeGrowsThroughSomethingElse) {
         for (const DifficultyType difficulty :
              {DifficultyType::Easy, DifficultyType::Medium, DifficultyType::Hard}) {
             Load(scene);
-            TravelState::Instance->difficulty = difficulty;
+            SetDifficulty(difficulty);
             world->Frame(0.02f);
             world->Frame(0.02f);
             std::string found;

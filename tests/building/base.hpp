@@ -10,10 +10,11 @@
 
 #include "building/building_model.hpp"
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/make_hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/codec.hpp"
 
 #include <optional>
@@ -31,9 +32,7 @@ public:
     void Start() {
         world.emplace();
         world->fillScene = [](rt::Scene&) {};
-        rt::Object& hub = rt::Create("GameManager");
-        hub.Add<game::GameManager>();
-        hub.Add<game::BuildingModel>();
+        MakeHub().Add<game::BuildingModel>();
         Model().grid.Fill(20, 20, 1, 1, 0);
     }
     game::BuildingModel& Model() { return *game::BuildingModel::Instance; }

@@ -1,5 +1,4 @@
 // Who comes to somebody's house without a tool is told what it takes, once each time he comes.
-#include "building/anothers_wall_object.hpp"
 #include "core/news.hpp"
 #include "enemies/fight.hpp"
 #include "runtime/physics/physics.hpp"

@@ -1,6 +1,7 @@
 // Named events and messages.
+#include "core/device.hpp"
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/make_hub.hpp"
 #include "core/messenger.hpp"
 #include "device.hpp"
 #include "runtime/scene/world.hpp"
@@ -80,9 +81,7 @@ TEST_F(Buses, EventsNeedNoListener) {
     EventManager::StartListening<&BusListener::Ring>("bell", ear);
     EXPECT_TRUE(
         device.Logged("There needs to be one active EventManger script on a GameObject in your scene."));
-    rt::Object& hub = rt::Create("GameManager");
-    hub.Add<GameManager>();
-    hub.Add<EventManager>();
+    rt::Object& hub = MakeHub();
     rt::Object& copy = rt::Create("Copy");
     EventManager::TriggerEvent("bell");
     EventManager::StartListening<&BusListener::Ring>("bell", ear);

@@ -1,4 +1,6 @@
 #include "core/event_manager.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/workshop.hpp"
@@ -94,29 +96,29 @@ TEST(Hand, LearnsForPoints) {
     EXPECT_FALSE(Learn(spear)); // for the third level
     EXPECT_TRUE(Learn(club));
     EXPECT_TRUE(IsLearned(club));
-    EXPECT_EQ(life.hub().points, 0);
+    EXPECT_EQ(PlayerState::Instance->points, 0);
     EXPECT_FALSE(Learn(club));
-    life.hub().SaveLVL(3);
-    life.hub().ChangePoints(-life.hub().points);
+    PlayerState::Instance->SaveLVL(3);
+    PlayerState::Instance->ChangePoints(-PlayerState::Instance->points);
     EXPECT_FALSE(Learn(spear));
     EXPECT_GT(CountToLearn(), 0);
 
     const CraftingCategory& found = *HandCategories().back();
     EXPECT_TRUE(ListedBlueprints(found).empty());
-    life.hub().AddSpecialBlueprint(370);
+    SkillsState::Instance->AddSpecialBlueprint(370);
     EXPECT_EQ(ListedBlueprints(found).size(), 1u);
 }
 
 TEST(Hand, GetsBackOnceWhatWasSpentOnRecipesThatAreGone) {
     Hands life;
-    const int points = life.hub().points;
+    const int points = PlayerState::Instance->points;
     for (const auto& [id, spent] : {std::pair{164, 2}, {400, 1}, {432, 1}}) // a buggy, a club, a torch
-        life.hub().AddBlueprintPoints(id, spent);
+        SkillsState::Instance->AddBlueprintPoints(id, spent);
     PlayerPrefsExtend::Save();
     for (const bool saves : {false, true, true}) {
         life.Restart();
-        EXPECT_EQ(life.hub().points, points + 3);
-        EXPECT_EQ(life.hub().blueprintPoints, (NumberPairs{{400, 1}}));
+        EXPECT_EQ(PlayerState::Instance->points, points + 3);
+        EXPECT_EQ(SkillsState::Instance->blueprintPoints, (NumberPairs{{400, 1}}));
         EXPECT_FALSE(Learn(life.Recipe(164)));
         if (saves)
             PlayerPrefsExtend::Save();
@@ -193,7 +195,7 @@ TEST_F(HandWindow, FollowsLevelAndHurts) {
     Run(0.1f);
     EXPECT_TRUE(window.needLVL->Active());
     EXPECT_FALSE(window.object->FindPath("Danger")->Get<rt::Panel>()->shown);
-    hub().SaveLVL(3);
+    PlayerState::Instance->SaveLVL(3);
     EventManager::TriggerEvent(game::Events::PlayerDamageTaken);
     Run(0.1f);
     EXPECT_FALSE(window.needLVL->Active());

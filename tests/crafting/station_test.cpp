@@ -1,3 +1,5 @@
+#include "core/game_dates.hpp"
+#include "core/player_state.hpp"
 #include "crafting/workshop.hpp"
 
 #include "crafting/crafting_effect.hpp"
@@ -119,16 +121,16 @@ TEST(Station, SpeedsUpForGold) {
         EXPECT_EQ(CraftingLayout::CostSpeedUp(duration, left), cost) << duration << " " << left;
 
     Workshop shop;
-    shop.hub().SaveGold(1);
+    PlayerState::Instance->SaveGold(1);
     shop.station->Use();
     shop.Put(0, Resources_PineLogs, 3);
     shop.Wait(2);
     shop.station->SpeedUpButton();
-    EXPECT_EQ(shop.hub().gold, 0);
+    EXPECT_EQ(PlayerState::Instance->gold, 0);
     shop.station->SpeedUpButton(); // nothing left to pay with
     EXPECT_EQ(shop.Results(), "1");
     shop.Restart(); // killed: what was paid for is there
-    EXPECT_EQ(shop.hub().gold, 0);
+    EXPECT_EQ(PlayerState::Instance->gold, 0);
     EXPECT_EQ(shop.Results(), "1");
     EXPECT_EQ(shop.Materials(), "2");
 }
@@ -193,7 +195,7 @@ TEST(Station, LooksAsFarAsItIs) {
     rt::TrustedClock::Advance(65);
     const auto& kept = shop.station->object->Get<CraftingEffect>()->State();
     ASSERT_TRUE(kept);
-    EXPECT_EQ(kept->Ripe(GameManager::CurrentDate()), 2u);
+    EXPECT_EQ(kept->Ripe(GameDates::CurrentDate()), 2u);
     CraftingEffectState::Write("Station 1", {});
     EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
     PlayerPrefsExtend::SetString("CraftingEffect_Station 1", "<broken");

@@ -1,7 +1,6 @@
 // The household with a station in it, used as the player does.
 #pragma once
 
-#include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/crafting_window_layout.hpp"

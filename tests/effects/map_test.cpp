@@ -2,12 +2,14 @@
 #include "effects/map_canvas_controller.hpp"
 
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
+#include "core/make_hub.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <optional>
 
@@ -23,8 +25,8 @@ protected:
 
     void Begin(const char* location) {
         world.emplace();
-        auto& hub = Create("GameManager").Add<game::GameManager>();
-        hub.SetCurrentLocation(location);
+        MakeHub();
+        game::TravelState::Instance->SetCurrentLocation(location);
         hero = &Create("Hero");
         hero->SetTag("Player");
         hero->transform.SetPosition({5, 0, 5});

@@ -4,13 +4,16 @@
 #include "core/device.hpp"
 #include "core/event_manager.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
+#include "core/make_hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 
 using namespace game;
@@ -21,13 +24,11 @@ struct Bots : Fight {
     Device device;
     void SetUp() override {
         Fight::SetUp();
-        rt::Object& hub = rt::Create("GameManager");
-        hub.Add<GameManager>();
-        hub.Add<EventManager>();
+        MakeHub();
         Play(kFrame);
     }
     BotSpawn& Place(DifficultyType difficulty = DifficultyType::Medium) {
-        GameManager::Instance->difficulty = difficulty;
+        TravelState::Instance->difficulty = difficulty;
         rt::Object& object = rt::Create("Bots");
         auto& spawner = object.Add<BotSpawn>();
         auto* bot = rt::LoadTemplate("Enemy/Marauder");
@@ -42,7 +43,7 @@ struct Bots : Fight {
 } // namespace
 
 TEST_F(Bots, TheLastRuleThatFitsCountsAndHeComesFromAfar) {
-    GameManager::Instance->LVL = 12;
+    PlayerState::Instance->LVL = 12;
     Place();
     Play(1.5f);
     EXPECT_EQ(Here(), 0u);

@@ -1,7 +1,7 @@
 // Where and when creatures appear.
 #include "core/device.hpp"
-#include "core/game_manager.hpp"
 #include "core/location_name.hpp"
+#include "core/make_hub.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/resources_prefabs.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -14,6 +14,7 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -26,7 +27,7 @@ struct Spawning : testing::Test {
 
     void SetUp() override {
         rt::Random::Seed(7);
-        rt::Create("GameManager").Add<GameManager>();
+        MakeHub();
         rt::Object& shelf = rt::Create("Shelf");
         shelf.SetActive(false);
         auto& prefabs = shelf.Add<ResourcesPrefabs>();

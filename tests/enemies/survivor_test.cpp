@@ -7,8 +7,8 @@
 #include "enemies/noise/noise_controller.hpp"
 #include "enemies/survivors/saver_loader_zozezuri.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
-#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
@@ -62,7 +62,7 @@ TEST_F(Survivors, ChanceChoosesAmongTheRowsThatPassAndWhatWasChosenStays) {
         EXPECT_EQ(one.HeadID, kNoItem);
         EXPECT_EQ(one.LegsID, ItemName::Clothes_Jeans);
         EXPECT_EQ(one.currentWeaponDamage, 9) << "bare hands";
-        const auto& worn = one.LootContainer->Get<BoxTrigger>()->items();
+        const auto& worn = one.LootContainer->Get<ItemContainer>()->items();
         ASSERT_EQ(worn.size(), 3u);
         for (const ItemPtr& item : worn)
             EXPECT_GT(item->DurabilityPercentage(), 0) << item->name();

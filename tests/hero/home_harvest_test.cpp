@@ -1,6 +1,6 @@
 // A tree of the home scene, felled with the presses that a player makes.
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -23,7 +23,7 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
             home.world->Frame(1.0f / 30);
     };
     KeepAcrossScenes(*home.player->object);
-    KeepAcrossScenes(*home.hub().object);
+    KeepAcrossScenes(*rt::FindObject("GameManager"));
     UseSceneFiles(*home.world);
     rt::LoadScene("Level01");
     play(0.5f);
@@ -61,5 +61,5 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
     ASSERT_TRUE(axe);
     EXPECT_GT(axe->durability, 0);
     EXPECT_GT(home.bag->GetItems().size(), 1u);
-    EXPECT_GT(home.hub().Experience, 0);
+    EXPECT_GT(PlayerState::Instance->Experience, 0);
 }

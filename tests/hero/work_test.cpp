@@ -3,6 +3,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_work.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "locations/interaction_object.hpp"

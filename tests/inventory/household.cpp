@@ -2,6 +2,7 @@
 
 #include "core/event_manager.hpp"
 #include "core/game_manager.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_database.hpp"

@@ -3,12 +3,13 @@
 
 #include "core/device.hpp"
 #include "core/item_names.hpp"
-#include "inventory/box_trigger.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <optional>
 
 namespace game {
+class BoxTrigger;
 class CharacterUI;
 class GameManager;
 class Player;

@@ -1,5 +1,6 @@
 // Boxes: what lies in them at first, opening them, taking things out.
 #include "inventory/box_contents.hpp"
+#include "inventory/generator_selection.hpp"
 
 #include "core/item_names.hpp"
 #include "effects/map_marker.hpp"

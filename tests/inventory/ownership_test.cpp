@@ -1,11 +1,13 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "crafting/workshop.hpp"
 #include "inventory/loot_generator.hpp"
 
 #include "core/item_names.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
@@ -136,9 +138,9 @@ private:
             return Say("change the clock"), rt::TrustedClock::Advance(rt::Random::Int(-5000, 5000));
         if (dice < 108) {
             Say("speed up");
-            hub().SaveGold(1000);
+            PlayerState::Instance->SaveGold(1000);
             station->SpeedUpButton();
-            if (hub().gold < 1000) // then it is on the disk too
+            if (PlayerState::Instance->gold < 1000) // then it is on the disk too
                 saved = expected;
             return;
         }
@@ -157,7 +159,7 @@ private:
 
     // Each of these is on the disk at once, and no gold comes of it.
     void Trade(int dice) {
-        const float gold = hub().gold;
+        const float gold = PlayerState::Instance->gold;
         const auto count = [&](ItemName item) -> std::uint32_t& { return expected[item]; };
         bool done = false;
         if (dice < 115) {
@@ -184,12 +186,12 @@ private:
                 count(Resources_Nails) += amount;
         } else if (dice < 121) {
             Say("buy with reputation");
-            hub().SetReputation(75);
+            PlayerState::Instance->SetReputation(75);
             ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
             cart.SetItems({Some(Resources_WeaponRepairKit)});
             ReputationShop::Buy(cart);
             done = cart.isEmpty();
-            EXPECT_EQ(hub().Reputation(), done ? 5 : 75);
+            EXPECT_EQ(PlayerState::Instance->Reputation(), done ? 5 : 75);
             if (done)
                 ++count(Resources_WeaponRepairKit);
             saved = expected; // also when the bag was full
@@ -201,7 +203,7 @@ private:
             if (done)
                 --count(Resources_WeaponRepairKit);
         }
-        EXPECT_EQ(hub().gold, gold);
+        EXPECT_EQ(PlayerState::Instance->gold, gold);
         if (done)
             saved = expected;
         trades += done;

@@ -4,6 +4,7 @@
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/character_ui.hpp"

@@ -2,13 +2,14 @@
 // tag, its way, its sound and what the location keeps of it.
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
-#include "core/game_manager.hpp"
 #include "core/the_hero.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "locations/doors/bunker_door.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "locations/doors/door_pc_lock.hpp"
 #include "locations/doors/generators.hpp"
 #include "locations/doors/jammed_door.hpp"
@@ -54,12 +55,12 @@ struct DoorsTest : testing::Test {
 
     void Enter() {
         KeepAcrossScenes(*home.player->object);
-        KeepAcrossScenes(*home.hub().object);
+        KeepAcrossScenes(*rt::FindObject("GameManager"));
         home.world->fillScene = [this](rt::Scene&) {
             rt::Create("Location").Add<LocationSaverLoader>();
             fill();
         };
-        home.hub().SetCurrentLocation(place);
+        TravelState::Instance->SetCurrentLocation(place);
         rt::LoadScene(place);
         Play(0.1f);
     }

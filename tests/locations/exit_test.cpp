@@ -1,9 +1,9 @@
 // The ways out of a location, and how it becomes new again.
 #include "building/building_assistant.hpp"
-#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/travel_state.hpp"
 #include "hud/menu_exit.hpp"
 #include "locations/halloween/halloween_week.hpp"
 #include "locations/location_reloader.hpp"
@@ -46,7 +46,7 @@ struct ExitTest : WithHub {
 } // namespace
 
 TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
-    KeepAcrossScenes(*hub().object);
+    KeepAcrossScenes(*rt::FindObject("GameManager"));
     LocationExit* exit = Enter("Level01", "Locations");
     auto& question = rt::Create("Question").Add<Question>();
     rt::Create("Builder").Add<BuildingAssistant>().exitLocationPopup = question.object;
@@ -64,7 +64,7 @@ TEST_F(ExitTest, WhoHasBuiltNothingIsAskedOnceToStay) {
 }
 
 TEST_F(ExitTest, TheNextSceneIsToldWhereHeComesFrom) {
-    KeepAcrossScenes(*hub().object);
+    KeepAcrossScenes(*rt::FindObject("GameManager"));
     LocationExit* exit = Enter("bunker_03_floor3", "bunker_03_floor1");
     exit->ChangeNextSceneEnterPosition = exit->throughPortal = true;
     TravelState::Instance->CurrentNeighbor = "Ben";
@@ -123,7 +123,7 @@ TEST_F(ExitTest, NoPlaceStaysOldForMoreThanTwoDays) {
 TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
     rt::TrustedClock::Set(rt::DateTime::Of(2030, 5, 1, 12, 0, 0, rt::DateTime::Kind::Utc));
     const auto openMap = [&] {
-        KeepAcrossScenes(*hub().object);
+        KeepAcrossScenes(*rt::FindObject("GameManager"));
         UseSceneFiles(*world);
         TravelState::Instance->SetCurrentLocation("Locations");
         rt::LoadScene("Locations");
@@ -146,7 +146,7 @@ TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
 }
 
 TEST_F(ExitTest, TheQuestionToStayIsShownAndClosed) {
-    KeepAcrossScenes(*hub().object);
+    KeepAcrossScenes(*rt::FindObject("GameManager"));
     UseSceneFiles(*world);
     rt::LoadScene("Level01");
     world->Frame(0.02f);

@@ -1,8 +1,8 @@
 // What the hero gathers: blow by blow, thing by thing, search by search.
 #include "characters/resource_controller.hpp"
-#include "core/game_manager.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
@@ -85,10 +85,10 @@ TEST_F(HarvestTest, ARockGivesExperienceABlowAndItsLootWithTheLast) {
     for (int blow = 1; blow <= 5; ++blow) {
         EXPECT_EQ(Count(ItemName::Resources_Limestone), 0u);
         Use(rock);
-        EXPECT_EQ(hub().Experience, blow * 10);
+        EXPECT_EQ(PlayerState::Instance->Experience, blow * 10);
     }
     Use(rock); // an animation that still runs
-    EXPECT_EQ(hub().Experience, 50);
+    EXPECT_EQ(PlayerState::Instance->Experience, 50);
     EXPECT_EQ(Count(ItemName::Resources_Limestone), 5u);
     EXPECT_EQ(Gains(), "+5 " + Some(ItemName::Resources_Limestone)->nameLocalize() + ";");
     EXPECT_TRUE(FindObject("Rubble(Clone)"));
@@ -104,9 +104,9 @@ TEST_F(HarvestTest, OnlyWhatHasRoomIsTaken) {
     auto& next = Node<PineTreeObject>(ItemName::Resources_PineLogs, 5, 1);
     Use(next);
     EXPECT_EQ(next.HitCount, 1); // refused
-    EXPECT_EQ(hub().Experience, 10);
+    EXPECT_EQ(PlayerState::Instance->Experience, 10);
     Use(Node<CuttingObject>(ItemName::Resources_PineLogs, 5, 1)); // falls all the same
-    EXPECT_EQ(hub().Experience, 20);
+    EXPECT_EQ(PlayerState::Instance->Experience, 20);
     EXPECT_EQ(Gains(), "+3 " + name + ";+0 " + name + ";");
 }
 

@@ -9,6 +9,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"

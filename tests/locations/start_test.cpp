@@ -8,7 +8,6 @@
 #include "hero/follow_target.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "locations/interaction_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"

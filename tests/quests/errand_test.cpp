@@ -1,16 +1,16 @@
 // The adventurer asks for a thing, the hero finds it where it lies, and is paid; between any two steps the
 // game may end.
-#include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
+#include "core/make_hub.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "locations/container_object.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -18,6 +18,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/daily_reward_popup.hpp"
 #include "trade/trader_object.hpp"
@@ -38,10 +39,7 @@ struct ErrandTest : BagWindow {
         InventoryItemBase::ForgetUses();
         world.emplace();
         UseSceneFiles(*world);
-        Object& hubObject = Create("GameManager");
-        hubObject.Add<EventManager>();
-        hubObject.Add<GameManager>();
-        KeepAcrossScenes(hubObject);
+        KeepAcrossScenes(MakeHub());
         Run(0.04f);
     }
     void Restart() { // killed before
@@ -50,10 +48,11 @@ struct ErrandTest : BagWindow {
         Begin();
     }
     void Go(const QuestLocation& place) {
-        if (!hub().CurrentLocation().empty())
+        TravelState& travel = *TravelState::Instance;
+        if (!travel.CurrentLocation().empty())
             PlayerPrefsExtend::Save();
-        hub().SetCurrentLocation(place.scene);
-        hub().difficulty = place.difficulty;
+        travel.SetCurrentLocation(place.scene);
+        travel.difficulty = place.difficulty;
         LoadScene(place.scene);
         Run(0.1f);
         hud = FindObject("Hud");

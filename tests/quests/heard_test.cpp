@@ -10,6 +10,7 @@
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/hinted_pick_up.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -26,7 +27,6 @@
 #include "store/store.hpp"
 #include "store/store_mail_box.hpp"
 #include "trade/deal.hpp"
-#include "trade/trader_object.hpp"
 
 using namespace rt;
 using namespace game;
@@ -227,7 +227,7 @@ TEST_F(HeardTest, Kills) {
 }
 
 TEST_F(HeardTest, TheAdventurerTakesOneErrandAfterTheOther) {
-    auto& adventurer = *Instantiate(*LoadTemplate("Characters/Adventurer")).Get<TraderObject>();
+    auto& adventurer = *Instantiate(*LoadTemplate("Characters/Adventurer")).Get<IInteractable>();
     const UIWindow& window = *UIWindow::Find(ItemWindow::trader);
     const auto talk = [&] {
         adventurer.ApplyIteraction();

@@ -1,9 +1,10 @@
 // The rules of errands and of the raiders' quests, without any place or window.
 #include "core/device.hpp"
 #include "core/event_manager.hpp"
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/make_hub.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "quests/errands/quest.hpp"
@@ -46,9 +47,7 @@ struct QuestRules : testing::Test {
         world.reset();
         device.Restart();
         world.emplace();
-        Object& hub = Create("GameManager");
-        hub.Add<EventManager>();
-        hub.Add<GameManager>();
+        MakeHub();
         Object& quests = Create("Quests");
         quests.Add<Quest>();
         quests.Add<RaiderQuests>();
@@ -219,7 +218,7 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
     EXPECT_EQ(running(QuestGroup::Red), 1);
     EXPECT_EQ(running(QuestGroup::Yellow), 1);
     EXPECT_EQ(running(QuestGroup::Green), 3);
-    GameManager::Instance->SaveGold(1000);
+    PlayerState::Instance->SaveGold(1000);
     for (const int i : Raiders().book.Numbers())
         Raiders().RaiderQuestSkip(i, false); // what does not run costs nothing
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidProposed);

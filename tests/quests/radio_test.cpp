@@ -11,7 +11,8 @@
 #include "crafting/repair_ui.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/trigger_base.hpp"
-#include "locations/doors/door_object.hpp"
+#include "locations/i_interactable.hpp"
+#include "locations/i_mechanism.hpp"
 #include "locations/puzzles/radio_message.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -186,16 +187,17 @@ TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
 }
 
 TEST_F(RadioTest, AMastIsRepairedForGood) {
-    auto& mast = *Instantiate(*LoadTemplate("Locations/RadioStation")).Get<DoorObject>();
+    Object& mast = Instantiate(*LoadTemplate("Locations/RadioStation"));
+    auto& use = *mast.Get<IInteractable>();
     Run(0.1f);
-    const Quat before = mast.object->FindPath("Dish")->transform.LocalRotation();
-    mast.ApplyIteraction();
+    const Quat before = mast.FindPath("Dish")->transform.LocalRotation();
+    use.ApplyIteraction();
     Run(0.3f);
     EXPECT_TRUE(RepairUI::Instance->window->shown);
-    EXPECT_EQ(mast.object->FindPath("Dish")->transform.LocalRotation(), before);
-    mast.Repaired();
+    EXPECT_EQ(mast.FindPath("Dish")->transform.LocalRotation(), before);
+    use.Repaired();
     Run(1);
-    EXPECT_NE(mast.object->FindPath("Dish")->transform.LocalRotation(), before);
-    EXPECT_TRUE(mast.IsOpen());
-    EXPECT_FALSE(mast.CanInteract());
+    EXPECT_NE(mast.FindPath("Dish")->transform.LocalRotation(), before);
+    EXPECT_TRUE(mast.Get<IMechanism>()->IsOpen());
+    EXPECT_FALSE(use.CanInteract());
 }

@@ -1,7 +1,8 @@
 // The goods, as their files describe them.
-#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/make_hub.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 #include "store/store_packs.hpp"
@@ -15,7 +16,7 @@ TEST(Catalogue, IsReadOnceWithTheHub) {
     const StorePacks& early = rt::Create("Early").Add<StorePacks>();
     EXPECT_FALSE(StorePacks::Instance) << "no game yet";
     EXPECT_TRUE(early.packs.empty());
-    rt::Create("GameManager").Add<GameManager>();
+    MakeHub();
     const StorePacks& store = rt::Create("Store").Add<StorePacks>();
     const StorePacks& second = rt::Create("Second").Add<StorePacks>();
     EXPECT_EQ(&*StorePacks::Instance, &store);

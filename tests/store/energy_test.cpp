@@ -1,9 +1,10 @@
 // Energy that is bought, watched for or slept for.
 #include "building/building_model.hpp"
 #include "core/game_dates.hpp"
-#include "core/game_manager.hpp"
 #include "core/hub.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/services/clock.hpp"
@@ -48,7 +49,7 @@ TEST_F(Energy, FiveVideosADay) {
 }
 
 TEST_F(Energy, ABedAtHomeRestsHimBetter) {
-    hub().object->Add<BuildingModel>();
+    rt::FindObject("GameManager")->Add<BuildingModel>();
     struct Row {
         std::vector<const char*> furniture;
         const char* place;
@@ -83,7 +84,7 @@ TEST_F(Energy, ABedAtHomeRestsHimBetter) {
 }
 
 TEST_F(Energy, TheDesktopTellsWhenHeIsRested) {
-    hub().object->Add<EnergyReminder>();
+    rt::FindObject("GameManager")->Add<EnergyReminder>();
     world->Frame(0);
     std::vector<int> told;
     const auto before =

@@ -8,8 +8,10 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_kit_ui.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/trigger_base.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_message.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -17,7 +19,6 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
-#include "trade/trader_object.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -27,11 +28,11 @@ namespace {
 struct Sellers : BagWindow {
     // Talks to him, as the hero does.
     rt::Object& Meet(const char* person) {
-        auto& met = *rt::Instantiate(*rt::LoadTemplate(person)).Get<TraderObject>();
+        rt::Object& met = rt::Instantiate(*rt::LoadTemplate(person));
         Run(0.1f);
-        met.ApplyIteraction();
+        met.Get<IInteractable>()->ApplyIteraction();
         Run(0.3f);
-        return *met.object;
+        return met;
     }
     rt::Object& Window(const char* name) { return *UIWindow::FindByName(name)->object; }
     bool Open(const char* name) { return UIWindow::FindByName(name)->isVisible(); }

@@ -3,10 +3,12 @@
 #include "characters/ground.hpp"
 #include "worldmap/houses/neighbor_location.hpp"
 
+#include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -8,7 +8,7 @@
 #include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
 #include "hero/held_weapon.hpp"
-#include "inventory/box_contents.hpp"
+#include "inventory/monster_loot_object.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/the_hero.hpp"
 #include "hero/follow_target.hpp"
-#include "locations/doors/generators.hpp"
+#include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
 

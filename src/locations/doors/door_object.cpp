@@ -59,9 +59,9 @@ void DoorObject::PlaySound() const {
         source->Play();
 }
 
-bool DoorObject::ShutBetween(Vec3 from, Vec3 to) {
+bool ShutBetween(Vec3 from, Vec3 to) {
     return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
-        const NavObstacle* leaves = door->_isOpen ? nullptr : door->MeshObstracle.Get();
+        const NavObstacle* leaves = door->IsOpen() ? nullptr : door->MeshObstracle.Get();
         if (!leaves)
             return false;
         const Transform& frame = leaves->object->transform;

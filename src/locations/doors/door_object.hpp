@@ -26,8 +26,6 @@ public:
     bool isBroken = false;
     std::string whyShut; // term of what tells that nobody can open it now
 
-    static bool ShutBetween(rt::Vec3 from, rt::Vec3 to); // rays pass through their leaves
-
     virtual void OpenDoor();
     virtual void OpenDoorNoSound();
     void CloseDoor();    // without a sound

@@ -1,6 +1,7 @@
 #include "locations/doors/generators.hpp"
 
 #include "core/news.hpp"
+#include "locations/turret_power.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"

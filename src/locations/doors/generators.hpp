@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/stored_value.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/particles.hpp"
@@ -11,9 +10,6 @@ class Animator;
 }
 
 namespace game {
-
-// The generator below runs: the turret above ground wakes.
-inline constexpr StoredValue<bool> kStartTurretBossBattle{"StartTurretBossBattle"};
 
 // What both generators share: smoke and shaking once they run.
 class PowerSource : public DoorObject {

@@ -3,6 +3,7 @@
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/traps/lazers.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"

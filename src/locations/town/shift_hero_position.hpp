@@ -1,9 +1,11 @@
 #pragma once
 
 #include "core/mia_quest_type.hpp"
-#include "locations/traps/lazers.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
+
+class LazerHandler;
 
 // A volume that carries the hero to another floor, behind a picture that hides the way.
 class ShiftHeroPosition : public rt::Component {

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "locations/doors/door_object.hpp"
 #include "locations/traps/damage_zone.hpp"
 #include "runtime/render/particles.hpp"
 
 namespace game {
+
+class DoorObject;
 
 // Smoke that bites; armour helps.
 class SmokeDamage : public DamageZone {

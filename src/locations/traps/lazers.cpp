@@ -2,6 +2,7 @@
 
 #include "core/news.hpp"
 #include "core/stored_value.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "locations/traps/hero_in_danger.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"

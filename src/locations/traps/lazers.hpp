@@ -1,6 +1,5 @@
 #pragma once
 
-#include "locations/doors/card_access_object.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace rt {
@@ -8,6 +7,9 @@ class AudioSource;
 }
 
 namespace game {
+
+class BunkerCardAccessDoor;
+class BunkerDoorObject;
 
 // Beams that come and go. The clips "ShowLazer" and "HideLazer" of its Animator say when they burn: whoever
 // stands in them then is hit, once for each time that he walks in.

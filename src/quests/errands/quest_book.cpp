@@ -1,5 +1,6 @@
 #include "quests/errands/quest_book.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"

@@ -1,5 +1,6 @@
 #include "quests/errands/quest_tables.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/storage/load_once.hpp"
 

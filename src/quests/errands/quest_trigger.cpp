@@ -1,5 +1,5 @@
 #include "quests/errands/quest.hpp"
-#include "trade/trader_object.hpp"
+#include "trade/shop_trigger.hpp"
 
 namespace game {
 

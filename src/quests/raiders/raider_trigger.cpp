@@ -2,9 +2,11 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "items/player.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "runtime/text/locale.hpp"
+#include "trade/shop_trigger.hpp"
 #include "trade/trader_object.hpp"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "quests/story/next_goal.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"

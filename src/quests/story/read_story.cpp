@@ -1,3 +1,4 @@
+#include "core/difficulty_type.hpp"
 #include "quests/story/mia_quest.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"

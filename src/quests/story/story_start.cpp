@@ -1,8 +1,9 @@
 // What happens when a step of the story begins, and when it is done.
-#include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/resources_prefabs.hpp"
 #include "core/the_hero.hpp"
@@ -100,7 +101,7 @@ void MiaQuests::BringBackToMap(const MiaQuest& quest) {
 }
 
 bool WaitsForLevel(const MiaQuest& quest) {
-    return ComesToMap(quest.keyAction) && GameManager::Instance->LVL < EventCalendar::leastLevel &&
+    return ComesToMap(quest.keyAction) && PlayerState::Instance->LVL < EventCalendar::leastLevel &&
            !IsHere(quest.location) && !IsHere(quest.way);
 }
 
@@ -126,7 +127,7 @@ void SpawnWalkers(const char* kind, std::size_t count) {
     for (const Vec3 beside : std::span(places).first(std::min(count, places.size()))) {
         const auto ground = NearestWalkable(best + beside, 3);
         Object& walker = Instantiate(*infected, ground.value_or(best), Quat(1, 0, 0, 0),
-                                     GameManager::GetParentOfTag("Enemy"));
+                                     GameScenes::GetParentOfTag("Enemy"));
         if (auto* legs = walker.Get<EnemyMovementController>())
             legs->SearchRange = 500; // he is hunted at once
         constexpr int mild = 4;      // his first fights: he may still have nothing but his fists

@@ -2,7 +2,9 @@
 
 #include "core/item_names.hpp"
 #include "core/player_prefs_x.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"

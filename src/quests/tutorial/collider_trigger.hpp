@@ -1,9 +1,10 @@
 #pragma once
 
-#include "inventory/box_trigger.hpp"
-#include "locations/doors/door_object.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
+
+class DoorObject;
 
 // Something that the first steps lead to: a box or a door. What he has done with it is stored.
 class ColliderTrigger : public rt::Component {

@@ -1,4 +1,5 @@
 // The one thing to do next in the start bunker: a line on the screen and a mark over the place.
+#include "locations/doors/door_object.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
 #include "core/item_name.hpp"
-#include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 
 namespace rt {
@@ -13,6 +11,8 @@ class UiRect;
 namespace game {
 
 class ColliderTrigger;
+class DoorObject;
+enum class CharacterState;
 
 enum class BunkerSteps { // as they are reported
     StartTutorial,

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/visitor.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"

@@ -3,6 +3,7 @@
 #include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
 #include "quests/errands/quest.hpp"

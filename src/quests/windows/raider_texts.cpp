@@ -1,4 +1,5 @@
 // What the list says of the raiders' tasks.
+#include "core/difficulty_type.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "quests/errands/quest_book.hpp"

@@ -1,6 +1,9 @@
 #include "worldmap/houses/neighbor_location_builder.hpp"
 
+#include "building/anothers_wall_object.hpp"
 #include "building/cell.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/generator_selection.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"

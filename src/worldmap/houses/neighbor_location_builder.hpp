@@ -1,14 +1,16 @@
 // Puts up a neighbour's house, and can have it robbed.
 #pragma once
 
-#include "building/anothers_wall_object.hpp"
-#include "inventory/box_contents.hpp"
+#include "runtime/scene/object.hpp"
 #include "worldmap/houses/neighbor_house.hpp"
 
 #include <array>
 #include <map>
 
 namespace game {
+
+class AnothersWallObject;
+class GeneratorSelection;
 
 class NeighborLocationBuilder : public rt::Component {
 public:

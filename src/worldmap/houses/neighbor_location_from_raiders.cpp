@@ -1,7 +1,7 @@
 #include "worldmap/houses/neighbor_location_from_raiders.hpp"
 
 #include "building/anothers_wall_object.hpp"
-#include "inventory/box_contents.hpp"
+#include "inventory/generator_selection.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
