@@ -5,6 +5,7 @@
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "inventory/box_trigger.hpp"
@@ -185,5 +186,18 @@ TEST_F(NeighboursPlace, StaysAsRaidersAndTheHeroLeftIt) {
         for (const auto* wall : FindAll<AnothersWallObject>())
             for (const auto& roof : wall->RoofObjects)
                 EXPECT_FALSE(wall->IsBroken() && roof->Active());
+    }
+}
+
+TEST_F(NeighboursPlace, TellsOnThreeVisitsWhatItTakesToGetIn) {
+    for (int visit = 1; visit <= 5; ++visit) {
+        Enter();
+        const auto messages = FindAll<TriggerMessage>();
+        ASSERT_EQ(messages.empty(), visit > 3) << visit;
+        for (std::size_t wall = 0; wall < 2 && wall < messages.size(); ++wall) {
+            TheHero::object->transform.SetPosition(messages[wall]->object->transform.Position());
+            world->Frame(0.1f);
+            world->Frame(0.1f);
+        }
     }
 }
