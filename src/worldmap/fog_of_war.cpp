@@ -34,19 +34,14 @@ void Spot::OnStart() {
             thing->SetActive(true);
 }
 
-void FogOfWarPE2D::UpdateSpotsAction() {
-    Messenger<>::Broadcast(FogEvents::UPDATE_FOG_SPOTS, DONT_REQUIRE_LISTENER);
-}
 void FogOfWarPE2D::UpdateFogMapAction() {
     Messenger<>::Broadcast(FogEvents::UPDATE_FOG_MAP, DONT_REQUIRE_LISTENER);
 }
 
 void FogOfWarPE2D::OnEnable() {
-    Messenger<>::AddListener<&FogOfWarPE2D::UpdateSpots>(FogEvents::UPDATE_FOG_SPOTS, *this);
     Messenger<>::AddListener<&FogOfWarPE2D::UpdateFogMap>(FogEvents::UPDATE_FOG_MAP, *this);
 }
 void FogOfWarPE2D::OnDisable() {
-    Messenger<>::RemoveListener<&FogOfWarPE2D::UpdateSpots>(FogEvents::UPDATE_FOG_SPOTS, *this);
     Messenger<>::RemoveListener<&FogOfWarPE2D::UpdateFogMap>(FogEvents::UPDATE_FOG_MAP, *this);
 }
 
@@ -68,7 +63,6 @@ void FogOfWarPE2D::UpdateSpots() {
     };
     points_.clear();
     std::ranges::copy_if(all, std::back_inserter(points_), std::not_fn(hidden));
-    shown_ = points_;
 }
 
 bool FogOfWarPE2D::IsPointOnScreen(Vec3 offset, float radius) const {

@@ -6,9 +6,8 @@
 
 namespace game {
 
-namespace FogEvents { // on the Messenger; nobody needs to listen
-inline constexpr const char* UPDATE_FOG_SPOTS = "UPDATE_FOG_SPOTS"; // all are drawn until the map moves
-inline constexpr const char* UPDATE_FOG_MAP = "UPDATE_FOG_MAP";     // the same, then only those in view
+namespace FogEvents {                                           // on the Messenger; nobody needs to listen
+inline constexpr const char* UPDATE_FOG_MAP = "UPDATE_FOG_MAP"; // spots came, went or changed
 } // namespace FogEvents
 
 // A clear circle; its object is tagged "FogSpot". Distances are in the world's units, a quarter of those of
@@ -47,7 +46,6 @@ public:
 
     rt::Vec3 Scrolled() const; // where the wrapper is now
 
-    static void UpdateSpotsAction();
     static void UpdateFogMapAction();
     bool IsPointOnScreen(rt::Vec3 offset, float radius) const;
 

@@ -45,10 +45,6 @@ TEST_F(FogTest, OnlyCirclesInViewAreDrawnOnceTheMapHasMoved) {
     Clear(136, 5);
     EXPECT_EQ(fog->Shown().size(), 0u);
     EXPECT_TRUE(fog->IsPointOnScreen({130, 0, 0}, 5));
-    FogOfWarPE2D::UpdateSpotsAction();
-    EXPECT_EQ(fog->Shown().size(), 1u);
-    world->Frame(0.1f);
-    EXPECT_EQ(fog->Shown().size(), 1u);
     map->transform.SetPosition({1, 0, 0});
     world->Frame(0.1f);
     EXPECT_EQ(fog->Shown().size(), 0u);
