@@ -25,7 +25,6 @@ public:
     bool IsDead() const override { return isDead; }
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
-    bool Swells() const { return isShooting; }
     rt::Routine SporePlantShoot();
 
     void OnStart() override;

@@ -5,6 +5,7 @@
 #include "enemies/saver_loader_zombie.hpp"
 #include "enemies/spore_plant_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/render/environment.hpp"
 
 using namespace game;
@@ -26,7 +27,7 @@ TEST_F(SporePlant, ReachesHimAnywhereOnceItHasSwollen) {
     Play(3);
     EXPECT_TRUE(hero->blows.empty()) << "too far away";
     MoveHero({4, 0, 0});
-    for (int i = 0; i < 100 && !plant.Swells(); ++i)
+    for (int i = 0; i < 100 && plant.object->Get<rt::Animator>()->State() != "Puff"; ++i)
         Play(kFrame);
     MoveHero({-12, 0, 0});
     Play(plant.delayTimeShoot + 0.1f);

@@ -28,6 +28,11 @@ struct Death {
     DESCRIBE(Death, (), id, place, cause, day, hours, carried, where)
 };
 
+void CreateTable(rt::Database& database) {
+    database.Execute("CREATE TABLE IF NOT EXISTS Death (id INTEGER PRIMARY KEY, place TEXT, cause INTEGER, "
+                     "\"Day \"\"n\"\"\" INTEGER, hours REAL, carried TEXT, \"where\" TEXT)");
+}
+
 } // namespace
 
 TEST(Table, RowsComeBackAfterReopening) {
@@ -36,25 +41,23 @@ TEST(Table, RowsComeBackAfterReopening) {
                       {1, 2, 3}};
     {
         rt::Database database(file);
-        database.CreateTable<Death>();
+        CreateTable(database);
         EXPECT_EQ(database.Insert(death), 4);
         EXPECT_EQ(database.Insert(Death{}), 5);
     }
     rt::Database database(file);
-    database.CreateTable<Death>();
+    CreateTable(database);
     EXPECT_EQ(database.Select<Death>("WHERE place = ?", {death.place}), std::vector{death});
     EXPECT_EQ(database.Select<Death>("ORDER BY id DESC")[0].id, 5);
 
     EXPECT_THROW(database.Insert(death), rt::DatabaseError);
-    database.Replace(Death{.id = 4, .place = "Forest"});
-    EXPECT_EQ(database.Select<Death>("WHERE id = ?", {4})[0].place, "Forest");
     EXPECT_EQ(database.Select<Death>().size(), 2u);
     std::filesystem::remove(file);
 }
 
 TEST(Table, UnfinishedTransactionLeavesNothing) {
     rt::Database database(":memory:");
-    database.CreateTable<Death>();
+    CreateTable(database);
     {
         rt::Transaction transaction(database);
         database.Insert(Death{});
@@ -69,21 +72,11 @@ TEST(Table, UnfinishedTransactionLeavesNothing) {
     EXPECT_EQ(database.Select<Death>().size(), 1u);
 }
 
-TEST(Table, OlderTableGetsItsNewColumns) {
-    rt::Database database(":memory:");
-    database.Execute("CREATE TABLE Death (place TEXT, gone INTEGER)");
-    database.Execute("INSERT INTO Death VALUES (?, ?)", {"Bunker", 1});
-    database.CreateTable<Death>();
-    const auto rows = database.Select<Death>();
-    ASSERT_EQ(rows.size(), 1u);
-    EXPECT_EQ(rows[0], (Death{.place = "Bunker"}));
-}
-
 TEST(Table, RefusalsAreErrors) {
     EXPECT_THROW(rt::Database("/nowhere/at/all.db"), rt::DatabaseError);
     rt::Database database(":memory:");
     EXPECT_THROW(database.Select<Death>(), rt::DatabaseError);
-    database.CreateTable<Death>();
+    CreateTable(database);
     EXPECT_THROW(database.Select<Death>("WHERE id = ?"), rt::DatabaseError);
     EXPECT_THROW(database.Execute(""), rt::DatabaseError);
 }

@@ -6,8 +6,6 @@
 #include <fmt/format.h>
 #include <sqlite3.h>
 
-#include <set>
-
 namespace rt {
 
 namespace {
@@ -17,17 +15,6 @@ std::string Quoted(std::string_view name) {
     for (char c : name)
         quoted += c == '"' ? "\"\"" : std::string(1, c);
     return quoted + '"';
-}
-
-bool IsWhole(const Kind& kind) {
-    return kind.of == Kind::Of::Bool || kind.of == Kind::Of::Int || kind.of == Kind::Of::Long ||
-           kind.of == Kind::Of::Enum;
-}
-
-const char* ColumnType(const Kind& kind) {
-    if (IsWhole(kind))
-        return "INTEGER";
-    return kind.of == Kind::Of::Float || kind.of == Kind::Of::Double ? "REAL" : "TEXT";
 }
 
 // Lists, vectors and inner records are kept as JSON.
@@ -155,26 +142,7 @@ void Database::Execute(std::string_view sql, const std::vector<SqlValue>& values
     }
 }
 
-void Database::CreateTable(const Record& record) {
-    const std::string table = Quoted(record.name);
-    std::set<std::string, std::less<>> present;
-    const Statement info = Prepare("SELECT name FROM pragma_table_info(?)", {record.name});
-    while (Step(info.get()))
-        present.emplace(reinterpret_cast<const char*>(sqlite3_column_text(info.get(), 0)));
-
-    std::string columns;
-    ForColumns(record, [&](const Field& field, const char* name, const FieldRule& rule) {
-        const std::string column = fmt::format("{} {}", Quoted(name), ColumnType(field.kind()));
-        if (present.empty())
-            columns += (columns.empty() ? "" : ", ") + column + (rule.primaryKey ? " PRIMARY KEY" : "");
-        else if (!present.contains(name))
-            Execute(fmt::format("ALTER TABLE {} ADD COLUMN {}", table, column));
-    });
-    if (present.empty())
-        Execute(fmt::format("CREATE TABLE {} ({})", table, columns));
-}
-
-std::int64_t Database::Insert(const Record& record, const void* row, const char* verb) {
+std::int64_t Database::Insert(const Record& record, const void* row) {
     std::vector<SqlValue> values;
     std::string marks;
     ForColumns(record, [&](const Field& field, const char*, const FieldRule& rule) {
@@ -184,7 +152,7 @@ std::int64_t Database::Insert(const Record& record, const void* row, const char*
         values.push_back(chosen ? SqlValue() : std::move(value));
         marks += marks.empty() ? "?" : ", ?";
     });
-    Execute(fmt::format("{} INTO {} ({}) VALUES ({})", verb, Quoted(record.name), ColumnsOf(record), marks),
+    Execute(fmt::format("INSERT INTO {} ({}) VALUES ({})", Quoted(record.name), ColumnsOf(record), marks),
             values);
     return sqlite3_last_insert_rowid(db_.get());
 }

@@ -1,7 +1,7 @@
 // Records as rows of an SQLite file: one table a record type, one column a stored field.
 //
 //   Database statistics(Files::DataDirectory() + "/statistics.db");
-//   statistics.CreateTable<Death>();
+//   statistics.Execute("CREATE TABLE IF NOT EXISTS Death (place TEXT, day INTEGER)");
 //   statistics.Insert(Death{.place = "Forest"});
 //   auto here = statistics.Select<Death>("WHERE place = ? ORDER BY day", {"Forest"});
 //
@@ -31,12 +31,8 @@ public:
     explicit Database(const std::string& file); // made when missing; ":memory:" for none
     void Execute(std::string_view sql, const std::vector<SqlValue>& values = {});
 
-    // Does nothing when it is there; a table of an older version gets the columns it lacks.
-    template<class T> void CreateTable() { CreateTable(RecordOf<T>()); }
     // Returns the row's id. A whole-number primary key of 0 is chosen by the database.
-    template<class T> std::int64_t Insert(const T& row) { return Insert(RecordOf<T>(), &row, "INSERT"); }
-    // In place of the row with the same primary key, if any.
-    template<class T> std::int64_t Replace(const T& row) { return Insert(RecordOf<T>(), &row, "REPLACE"); }
+    template<class T> std::int64_t Insert(const T& row) { return Insert(RecordOf<T>(), &row); }
     template<class T>
     std::vector<T> Select(std::string_view rest = "", const std::vector<SqlValue>& values = {}) {
         std::vector<T> rows;
@@ -58,8 +54,7 @@ private:
     using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
     Statement Prepare(std::string_view sql, const std::vector<SqlValue>& values);
     bool Step(sqlite3_stmt* statement); // whether there is a row
-    void CreateTable(const Record& record);
-    std::int64_t Insert(const Record& record, const void* row, const char* verb);
+    std::int64_t Insert(const Record& record, const void* row);
     void Select(const Record& record, std::string_view rest, const std::vector<SqlValue>& values,
                 const std::function<void*()>& newRow);
     void Query(const Record& record, std::string_view sql, const std::vector<SqlValue>& values,
