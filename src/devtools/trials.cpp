@@ -1,4 +1,5 @@
 // Small trials of what the runtime can do, and readouts.
+#include "enemies/spawn_point_controller.hpp"
 #include "inventory/loot_generator.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -78,6 +79,18 @@ public:
     DESCRIBE(Test, (Component), material1, material2, rend, Lerp)
 };
 REGISTER_COMPONENT(Test)
+
+// Green once the spawn point above it is free, else red.
+class FreeSign : public Component {
+public:
+    void OnUpdate() override {
+        const auto* point = object->GetInParents<SpawnPointController>();
+        object->Get<Renderer>()->tint =
+            point->AreaFree() ? Colour{0.4f, 1, 0.4f, 1} : Colour{1, 0.3f, 0.2f, 1};
+    }
+    DESCRIBE(FreeSign, (Component))
+};
+REGISTER_COMPONENT(FreeSign)
 
 // Lists who and what of a place's first floor may hold loot.
 class FillTheTable : public Component {

@@ -82,6 +82,10 @@ public:
                 animator->SetEnabled(false);
             for (Graphic* part : message->GetAllInChildren<Graphic>())
                 part->colour = {1, 1, 1, 0};
+            for (Image* panel : message->GetAllInChildren<Image>()) {
+                panel->lower = panel->rim = {1, 1, 1, 0};
+                panel->shadow = 0;
+            }
         }
     }
     DESCRIBE(ClearMessages, (Component), ObjectsArray)

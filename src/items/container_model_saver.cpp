@@ -1,5 +1,6 @@
 #include "items/container_model_saver.hpp"
 
+#include "core/game.hpp"
 #include "core/json_helper.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/item_database.hpp"
@@ -90,6 +91,7 @@ void ContainerModelSaver::Load() {
 void ContainerModelSaver::OnStart() {
     if (PlayerPrefsExtend::HasKey(Key()))
         Load();
+    Game::SavingBag.Add(*this, [this] { Save(); }); // what moved between the two is in one of them
 }
 
 void ContainerModelSaver::OnPause(bool paused) {

@@ -377,6 +377,21 @@ TEST_F(BuildingHome, FromFarOffHeSeesHisHouseWhenHeBuilds) {
     EXPECT_NEAR(seen.y, 0.5f * static_cast<float>(rt::Screen::Height()), 200);
 }
 
+TEST_F(BuildingHome, ARugTakesTheHeroUnlessHeBuilds) {
+    const Vec3 first(2, 0, 0), second(-2, 0, 0);
+    const auto lay = [this](Vec3 place) {
+        rt::Object& rug = rt::Create("Another rug");
+        rug.transform.SetPosition(place);
+        rug.Add(*rt::ComponentType::Find("CarpetHeroRelocate"));
+        Play(0.1f);
+    };
+    lay(first);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), first), 0.5f);
+    rt::FindFirst<UIController>()->EnterBuildingMode();
+    lay(second);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), first), 0.5f);
+}
+
 TEST_F(BuildingHome, ATapOnTheFloorInsideLeadsThroughTheDoor) {
     BuildingModel& model = *Assistant().model();
     using enum Cell::Positions;

@@ -2,22 +2,30 @@
 #include "app/at_home.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 #include "core/world_clock.hpp"
 #include "devtools/debug_switch.hpp"
 #include "devtools/developer_tools.hpp"
 #include "devtools/loot_test.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/spawn_point_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/slot_variants.hpp"
+#include "items/item_database.hpp"
+#include "rpglayer/quests/player_quest_manager.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/storage/archive.hpp"
 #include "runtime/storage/files.hpp"
 #include "start/game_design_settings.hpp"
 #include "worldmap/fog_of_war.hpp"
 
 #include <cmath>
+#include <filesystem>
 
 using namespace game;
 
@@ -214,4 +222,59 @@ TEST_F(Workshop, WhatStandsInNoPlaceCanBeTriedThere) {
     EXPECT_TRUE(rt::FindObjectAt("Refilled")->Get<BoxTrigger>()->Holds(ItemName::Resources_Wire));
     const auto* coat = rt::FindObjectAt("Zombie_new/Coat")->Get<rt::SkinnedRenderer>();
     EXPECT_EQ(coat->bones->object, rt::FindObjectAt("Zombie_new"));
+}
+
+TEST_F(Workshop, ItsSecondPageHasMoreToTry) {
+    Begin("Workshop");
+    Press("Panel/Second");
+    EXPECT_FALSE(rt::FindObjectAt("Panel/Presses"));
+    struct Trial {
+        const char *press, *thing;
+        bool shown;
+    };
+    for (const auto& [press, thing, shown] : {Trial{"Light", "BoardWall/Hole6", true},
+                                              {"Dark", "BoardWall/Hole6", false},
+                                              {"Icon", "Panel/More/Icon/Shown", false},
+                                              {"Wipe", "Wiper", true},
+                                              {"Tasks", "Tasks/Screen", true}}) {
+        Press(std::string("Panel/More/") + press);
+        EXPECT_EQ(rt::FindObjectAt(thing) != nullptr, shown) << press;
+    }
+    EXPECT_EQ(rt::FindObjectAt("Panel/More/Wipe/Message/Text")->Get<rt::Text>()->colour.a, 0);
+    Press("Tasks/Screen/Killed");
+    EXPECT_TRUE(rt::FindFirst<rpg::RpgQuestManager>()->Quests[0]->QuestDisplay.ends_with("(1/10)"));
+    Press("Tasks/Screen/Enough");
+    Press("Panel/More/Strike");
+    EXPECT_TRUE(TheHero::Get<rt::Animator>()->StateTagIs("Attack"));
+
+    const auto& point = *rt::FindFirst<SpawnPointController>();
+    EXPECT_FALSE(point.AreaFree());
+    rt::FindObject("Zombie_new")->Get<rt::NavAgent>()->Warp({0, 0, 18});
+    Play(0.2f);
+    EXPECT_TRUE(point.AreaFree());
+
+    const std::string archive = rt::Files::DataDirectory() + "/AssetBundles/scenes";
+    std::filesystem::create_directories(rt::Files::DataDirectory() + "/AssetBundles");
+    rt::WriteArchive(archive, {{"scenes/Packed.json", R"({"objects": []})"}});
+    Press("Panel/More/Archive");
+    Play(0.5f);
+    EXPECT_EQ(rt::ActiveSceneName(), "Packed");
+    rt::Files::Remove(archive);
+}
+
+TEST_F(Workshop, ItsBankKeepsWhatIsPutIn) {
+    Begin("Workshop");
+    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Wire, 5));
+    ASSERT_TRUE(rt::FindObject("Bank")->Get<TriggerBase>()->Use());
+    ASSERT_TRUE(ItemCollectionBase::FindByName("Workshop bank")
+                    ->AddItem(InventoryManager::FindItemInventory(ItemName::Resources_Wire)));
+    PlayerPrefsExtend::Save();
+    Kill();
+    Begin("Workshop");
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Wire), 0u);
+    auto* slot = rt::FindObjectAt("Panel/BankWindow/Frame/Taken/Slot_1")->Get<ItemCollectionSlotLoot>();
+    EXPECT_TRUE(slot->object->Active());
+    slot->CheckMobileInput(1);
+    EXPECT_FALSE(slot->object->Active());
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Wire), 5u);
 }

@@ -1,6 +1,8 @@
 // Who leads the hero, and how far he steps.
 #include "rpglayer/character/character_system.hpp"
+#include "rpglayer/control/orbit.hpp"
 #include "rpglayer/rpg_story.hpp"
+#include "runtime/render/render.hpp"
 
 using namespace game::rpg;
 
@@ -68,6 +70,30 @@ TEST_F(RpgControl, TheOldGateLeadsBackToTheShelter) {
             << control;
         NextControl();
     }
+}
+
+TEST_F(RpgControl, ATapIsMarkedForAMoment) {
+    EnterAlone();
+    NextControl();
+    ASSERT_EQ(Control(), "Taps");
+    Tap({800, 300});
+    const rt::Ref<rt::Object> mark = rt::FindObject("Tapped(Clone)");
+    ASSERT_TRUE(mark);
+    Play(1);
+    EXPECT_FALSE(mark);
+}
+
+TEST_F(RpgControl, TheCameraStaysWithTheFallenUntilHeFades) {
+    EnterAlone();
+    Stats().HP = 0;
+    Play(1);
+    const auto* fallen = rt::FindFirst<PlayerInstance>();
+    ASSERT_TRUE(fallen);
+    EXPECT_EQ(rt::FindFirst<OrbitObject>()->Target, fallen->object);
+    const auto& body = *fallen->object->Get<rt::SkinnedRenderer>();
+    EXPECT_EQ(body.tint.a, 1);
+    Play(8.2f);
+    EXPECT_LT(body.tint.a, 0.6f);
 }
 
 TEST_F(RpgControl, ArrivesHoweverSlowTheFramesAre) {

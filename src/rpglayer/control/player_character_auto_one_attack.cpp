@@ -1,6 +1,7 @@
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 
 #include "characters/resource_controller.hpp"
+#include "core/the_hero.hpp"
 #include "hud/status.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/character/damage_manager.hpp"
@@ -70,9 +71,9 @@ void PlayerCharacterAutoOneAttack::FindMainCharacter() {
     if (character)
         return;
     Object* player = FindPlayer(false);
-    if (!player || !player->Get<CharacterSystem>())
+    character = player && player->Get<CharacterSystem>() ? player : TheHero::object.Get();
+    if (!character)
         return;
-    character = player;
     playerMovementController = character->Get<PlayerMovementController>();
     positionTarget = Place();
 }

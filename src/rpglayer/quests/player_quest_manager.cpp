@@ -159,6 +159,11 @@ bool RpgQuestManager::QuestHavedCheck(const QuestBase& quest) const {
     return std::ranges::any_of(Quests, [&](auto& held) { return held == &quest; });
 }
 
+void RpgQuestManager::OnStart() {
+    for (QuestBase* quest : Living())
+        QuestPreparing(*quest);
+}
+
 void RpgQuestManager::OnGui() {
     const auto quests = Living();
     if (!quests.empty())

@@ -26,7 +26,7 @@ public:
     void LoadQuests(const std::string& name);
 
     void OnUpdate() override;
-    DESCRIBE(QuestLog, (rt::Component), TextFloating)
+    DESCRIBE(QuestLog, (rt::Component), TextFloating, Quests, ReadEventMessage)
 
 protected:
     std::vector<QuestBase*> Living() const;
@@ -57,6 +57,7 @@ public:
     rt::Ref<QuestBase> currentQuestShowing;
 
     bool QuestHavedCheck(const QuestBase& quest) const override;
+    void OnStart() override; // the scene may have given it tasks
     void OnGui() override;
     DESCRIBE(RpgQuestManager, (QuestLog))
 
