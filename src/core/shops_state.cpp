@@ -11,7 +11,8 @@ namespace game {
 namespace {
 
 constexpr StoredValue<std::string> kReputationShop{"ReputationShop"}, kScavengerShop{"ScavengerShop"};
-constexpr StoredValue<int> kTraderBlueprintID{"TraderBlueprintID"};
+constexpr StoredValue<int> kTraderBlueprintID{"TraderBlueprintID"}, kPeddlerBlueprintID{"PeddlerBlueprintID"};
+constexpr const char *kTrader = "Trader", *kPeddler = "Peddler";
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
 
 constexpr int kSlots = 8;
@@ -41,7 +42,7 @@ void Remove(const StoredValue<std::string>& kept, NumberPairs& stock, ItemName i
 } // namespace
 
 int ShopsState::GetTrader(const std::string& name) {
-    if (name != "Trader")
+    if (name != kTrader && name != kPeddler)
         return 0;
     const int now = GameDates::CurrentDate();
     if (now < traderDat) { // the clock was set back
@@ -56,19 +57,30 @@ int ShopsState::GetTrader(const std::string& name) {
     return elapsed > traderDurability && elapsed < traderInterval ? -1 : 0;
 }
 
+int ShopsState::Offer(const std::string& name) const {
+    return name == kPeddler ? peddlerBlueprintID : traderBlueprintID;
+}
+
 void ShopsState::GenerateTrader(const std::string& name) {
-    const std::vector<int> offers = Wares(Seller::Trader);
+    if (name != kTrader && name != kPeddler)
+        return;
+    const std::string other = name == kPeddler ? kTrader : kPeddler;
+    if (GetTrader(other) == 1)
+        SaveTrader(other, 0); // he too has something new
+    std::vector<int> offers = Wares(Seller::Trader);
+    if (offers.size() > 1)
+        std::erase(offers, Offer(other));
     const int chosen = rt::Random::Int(0, static_cast<int>(offers.size()));
     SaveTrader(name, offers.empty() ? 0 : offers[static_cast<std::size_t>(chosen)]);
 }
 
 void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
-    if (name != "Trader")
+    if (name != kTrader && name != kPeddler)
         return;
     traderDat = GameDates::CurrentDate();
-    traderBlueprintID = blueprintID;
     kTraderDat.Set(traderDat);
-    kTraderBlueprintID.Set(traderBlueprintID);
+    (name == kPeddler ? peddlerBlueprintID : traderBlueprintID) = blueprintID;
+    (name == kPeddler ? kPeddlerBlueprintID : kTraderBlueprintID).Set(blueprintID);
 }
 
 void ShopsState::CallTrader() {
@@ -95,6 +107,7 @@ void ShopsState::RemoveItemScavengerShop(ItemName item) {
 void ShopsState::LoadTrader() {
     traderDat = kTraderDat.Exists() ? kTraderDat.Get() : GameDates::CurrentDate() - traderInterval;
     traderBlueprintID = kTraderBlueprintID.Get();
+    peddlerBlueprintID = kPeddlerBlueprintID.Get();
 }
 void ShopsState::LoadReputationShop() {
     reputationShop = PairsFrom(kReputationShop.Get());

@@ -22,9 +22,12 @@ public:
     int traderDurability = 43200; // seconds a visit lasts
     int traderDat = 0;            // when the current visit began
     int traderBlueprintID = 0;    // what he offers; 0: not drawn yet
+    int peddlerBlueprintID = 0;   // the same of the one at the hero's gate: never the trader's
 
-    // 1: a new visit is due, 2: he is there, -1: he is away, 0: changing just now, or nobody of that name.
+    // "Trader" and "Peddler" come and go together. 1: a new visit is due, 2: he is there, -1: he is away, 0:
+    // changing just now, or nobody of that name.
     int GetTrader(const std::string& name);
+    int Offer(const std::string& name) const;
     void GenerateTrader(const std::string& name); // a new offer; a visit begins
     void SaveTrader(const std::string& name, int blueprintID);
     void CallTrader(); // he has something new: a new visit is due

@@ -116,10 +116,10 @@ private:
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
 
     static Object* MarkedAt(Vec2 pixel, const Camera& camera) {
-        constexpr float size = 0.5f; // metres from its middle
         for (const MarkOver* mark : FindAll<MarkOver>()) {
             const Vec3 middle = mark->object->transform.Position();
-            const Vec3 seen = camera.WorldToScreen(middle), rim = camera.WorldToScreen(middle + kUp * size);
+            const Vec3 seen = camera.WorldToScreen(middle),
+                       rim = camera.WorldToScreen(middle + kUp * mark->size);
             if (seen.z > 0 && glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen)))
                 return mark->thing ? mark->thing.Get() : mark->object->Parent();
         }

@@ -8,7 +8,8 @@ namespace game {
 class MarkOver : public rt::Component {
 public:
     rt::Ref<rt::Object> thing; // none: what it is a part of
-    DESCRIBE(MarkOver, (rt::Component), thing)
+    float size = 0.5f;         // metres from its middle to its rim
+    DESCRIBE(MarkOver, (rt::Component), thing, size)
 };
 
 // Sends the hero there as if the player had tapped the thing itself.

@@ -55,9 +55,9 @@ Deal Deal::Today(const std::string& trader) {
     const int state = hub ? hub->GetTrader(trader) : 0;
     if (state <= 0)
         return {trader};
-    if (state == 1 || hub->traderBlueprintID == 0)
+    if (state == 1 || hub->Offer(trader) == 0)
         hub->GenerateTrader(trader);
-    return {trader, Find(BlueprintCategory::Trader, hub->traderBlueprintID)};
+    return {trader, Find(BlueprintCategory::Trader, hub->Offer(trader))};
 }
 
 int Deal::HoursUntilNext() {

@@ -10,7 +10,7 @@ struct CraftingBlueprint;
 
 // What a trader offers: a box of weapons for some of the player's things.
 struct Deal {
-    std::string trader;                       // "Trader", or "Quest" for an errand of the adventurer's
+    std::string trader; // "Trader", "Peddler", or "Quest" for an errand of the adventurer's
     const CraftingBlueprint* offer = nullptr; // none: nothing to trade
 
     bool ForErrand() const { return trader == "Quest"; }

@@ -26,7 +26,7 @@ protected:
 // The same for a trader with one offer at a time; says when he will have one again.
 class TraderTrigger : public ShopTrigger {
 public:
-    std::string uniqueName = "Trader"; // by which his visits are known; "Quest" for errands
+    std::string uniqueName = "Trader"; // by which his offers are known; "Quest" for errands
     bool CanUse(Player& player) const override;
     DESCRIBE(TraderTrigger, (ShopTrigger), uniqueName)
 

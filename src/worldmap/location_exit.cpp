@@ -80,11 +80,17 @@ void LocationExit::OnTriggerEnter(Collider& other) {
         mover->MoveTo(object->transform.Position() - 2.5f * object->transform.Forward(), 0.3f);
 }
 
-// Who gathers or fights there has something else in mind.
-static bool MeansToLeave(const Object& hero) {
+// He waits there, or is steered out of the land. Who gathers, fights or only comes by has something else in
+// mind.
+static bool MeansToLeave(const Object& hero, Vec3 outward) {
     const auto* mover = hero.Get<BaseMovementController>();
-    return !PlaysByHimself(hero) &&
-           (!mover || mover->State == CharacterState::Idle || mover->State == CharacterState::Moving);
+    if (!mover || PlaysByHimself(hero))
+        return !mover;
+    constexpr float straight = 0.3f; // else he goes along the edge
+    const Vec3 steered = mover->movementVector();
+    return mover->State == CharacterState::Idle ||
+           (mover->State == CharacterState::Moving &&
+            glm::dot(steered, outward) > straight * glm::length(steered));
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {
@@ -100,7 +106,7 @@ void LocationExit::OnTriggerStay(Collider& other) {
     }
     if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving || HeldBack())
         return;
-    stood_ = MeansToLeave(*other.object) ? stood_ + Time().physicsStep : 0;
+    stood_ = MeansToLeave(*other.object, object->transform.Forward()) ? stood_ + Time().physicsStep : 0;
     if (auto* bar = InteractionProgressUI::Instance.Get())
         stood_ > 0 ? bar->Show(other.object->transform.Position() + 2.2f * kUp, stood_ / stay) : bar->Hide();
     if (stood_ >= stay)

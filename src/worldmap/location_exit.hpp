@@ -10,8 +10,8 @@ class NavObstacle;
 
 namespace game {
 
-// Leads to another scene whoever enters a trigger volume on the same object, if he is the hero. A player who
-// has built nothing at home yet is asked once to stay.
+// Leads to another scene whoever enters a trigger volume on the same object, if he is the hero. It looks out
+// of the place, along its z axis. A player who has built nothing at home yet is asked once to stay.
 class LocationExit : public rt::Component {
 public:
     std::string SceneNameTo;

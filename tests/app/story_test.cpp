@@ -641,6 +641,12 @@ TEST_F(Directions, TellWhereToGoNext) {
     GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
     Told(22, "Level02");
     EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
+    Told(39);
+    PlayerPrefsExtend::Save();
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    const auto* crate = Leads() ? Leads()->Get<BoxTrigger>() : nullptr;
+    EXPECT_TRUE(crate && crate->Holds(ItemName::CardAccess_SkiptoASector)) << "of many boxes";
 
     Stored(20, "", "Locations"); // nobody hears her on the map
     ASSERT_TRUE(RunningQuests().empty());

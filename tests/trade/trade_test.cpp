@@ -81,6 +81,19 @@ TEST_F(Trade, TheTraderComesAndGoes) {
     EXPECT_FALSE(Deal::Today("Nobody").offer);
 }
 
+TEST_F(Trade, TheTraderOnTheMapAndTheOneAtTheGateNeverAskForTheSame) {
+    const auto offers = [] { return std::pair{Deal::Today("Trader").offer, Deal::Today("Peddler").offer}; };
+    for (int visit = 0; visit < 30; ++visit) {
+        rt::TrustedClock::Advance(ShopsState::Instance->traderInterval + 1);
+        const auto [onTheMap, atTheGate] = offers();
+        ASSERT_TRUE(onTheMap && atTheGate);
+        EXPECT_NE(onTheMap, atTheGate);
+        ShopsState::Instance->GenerateTrader("Peddler"); // as after a trade
+        EXPECT_EQ(offers().first, onTheMap) << "what the other asks for holds";
+        EXPECT_NE(offers().second, onTheMap);
+    }
+}
+
 TEST_F(Trade, TheScavengerTakesNoMoreThanThePrice) {
     const ItemPtr boards = Some(Resources_PineBoard, 20), machete = Some(Weapons_Machete),
                   nails = Some(Resources_Nails, 3);

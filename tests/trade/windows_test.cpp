@@ -105,7 +105,7 @@ TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
 }
 
 TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
-    ShopsState::Instance->SaveTrader("Trader", 930);
+    ShopsState::Instance->SaveTrader("Peddler", 930);
     Give(Food_Meat, 1);
     Give(Resources_PineBoard, 20);
     Give(Resources_Rope, 5);

@@ -60,8 +60,10 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         Object* thing = Nearby::Gathered(step, lacking);
         const bool liesHere =
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
-        if (liesHere && (!thing || !Nearby::AllGrows(step, lacking)))
-            thing = Nearby::Nearer(thing, Nearby::Unsearched()); // there it lies in boxes and wrecks
+        if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
+            Object* told = Nearby::Hidden(lacking);                     // Mia has said in which
+            thing = told ? told : Nearby::Nearer(thing, Nearby::Unsearched());
+        }
         return {thing ? thing : Nearby::WayOut()};
     }
     if (step.type == CraftInPlant) {

@@ -1,0 +1,61 @@
+// Nobody leaves a place by accident.
+#include "app/in_place.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/the_hero.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/scene/scene_change.hpp"
+#include "worldmap/location_exit.hpp"
+
+using namespace game;
+
+namespace {
+
+struct WaysOut : InPlace {
+    LocationExit* exit = nullptr;
+    void SetUp() override {
+        device.TellStory(false);
+        Load("Level02");
+        SetOutFor("Level02");
+        SetDifficulty(DifficultyType::Medium);
+        Play(0.5f);
+        exit = rt::FindFirst<LocationExit>();
+    }
+    // Metres to the right of the exit, and beyond it.
+    rt::Vec3 Spot(float right, float beyond) const {
+        return exit->object->transform.ToWorld({right, 0, beyond});
+    }
+    void Stand(float right, float beyond) {
+        TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(Spot(right, beyond), 2));
+        Play(0.1f);
+    }
+    void Steer(const char* key, float seconds) {
+        rt::Input::FeedKey(key, true);
+        Play(seconds);
+        rt::Input::FeedKey(key, false);
+        Play(0.1f);
+    }
+    static bool Left() { return rt::ActiveSceneName() != "Level02"; }
+};
+
+} // namespace
+
+TEST_F(WaysOut, WhoWalksPastStaysAndWhoWalksOutLeaves) {
+    Stand(-6, 1.5f);
+    TheHero::object->Get<PlayerMovementController>()->MoveTo(*rt::NearestWalkable(Spot(6, 1.5f), 2), 0.1f);
+    Play(5);
+    EXPECT_FALSE(Left());
+    Stand(-6, 1.5f);
+    Steer("D", 3.5f);
+    EXPECT_FALSE(Left());
+    Stand(0, -2);
+    Steer("W", 2.2f);
+    EXPECT_TRUE(Left());
+}
+
+TEST_F(WaysOut, WhoWaitsThereLeaves) {
+    Stand(0, 1);
+    EXPECT_FALSE(Left());
+    Play(2);
+    EXPECT_TRUE(Left());
+}
