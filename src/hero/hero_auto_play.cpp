@@ -150,7 +150,8 @@ void HeroAutoPlay::Step() {
     if (run_->wished && !Wished())
         return stop("Goal gathered", Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));
     object->Get<PlayerMainCharacterController>()->FindClosestTargets();
-    if (const HeroWork::Wish wished = run_->wished ? Wished() : HeroWork::Wish();
+    // What he takes just now may have been the last of its kind that was lacking.
+    if (const HeroWork::Wish wished = run_->wished && !work.InAStroke() ? Wished() : HeroWork::Wish();
         wished && !(work.interactionTarget && wished(*work.interactionTarget->Get<IInteractable>()))) {
         if (const std::string lacks = work.LacksToolFor(wished); !lacks.empty())
             return stop("Tool missing", lacks);

@@ -41,6 +41,7 @@ public:
     };
     bool InteractionFlag() const { return state_ == State::Working || state_ == State::Held; }
     bool IsMovingToInteract() const { return state_ == State::Coming || state_ == State::ComingForOne; }
+    bool InAStroke() const; // he goes on with his target, and looks for nothing else until its end
     bool LockInteractionTarget() const { return state_ == State::Working || state_ == State::LetGo; }
 
     void Interact();                       // with the target; goes there first

@@ -32,10 +32,13 @@ static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
     return std::ssize(items) - std::ranges::count(items, nullptr);
 }
 
+bool HeroWork::InAStroke() const {
+    return InteractionFlag() && object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+}
+
 void HeroWork::FindInteractable() {
     const bool byHimself = ByHimself();
-    const bool works = object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
-    if ((works && InteractionFlag()) || ((LockInteractionTarget() || IsMovingToInteract()) && !byHimself))
+    if (InAStroke() || ((LockInteractionTarget() || IsMovingToInteract()) && !byHimself))
         return;
     struct Candidate {
         float distance;

@@ -17,6 +17,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -708,4 +709,17 @@ TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
     Play(0.1f);
     EXPECT_LE(enemy.OnScreen().max.y, goal.OnScreen().min.y);
     rt::Locale::SetLanguage("en");
+}
+
+TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {
+    Told(4);
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const std::string& text) { why = text; });
+    Hero().Auto();
+    for (int i = 0; i < 300 && Hero().AutoPlay().AutoFlag(); ++i)
+        Play(1);
+    HeroAutoPlay::Stopped.Remove(id);
+    EXPECT_EQ(why, rt::Locale::TextOr("HUD/GoalGathered", "?"));
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 3u);
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Limestone), 3u);
 }

@@ -186,6 +186,29 @@ TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
     HeroAutoPlay::Wished = former;
 }
 
+// Stones and logs were asked for, and the last stone is in his hand: the log lies there yet, the axe for more
+// of them doesn't matter.
+TEST_F(HeroWorks, ByHimselfHeGoesOnToTheOtherThingThatTheGoalTakes) {
+    const auto former = HeroAutoPlay::Wished;
+    static const TestStick *stone, *log;
+    HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
+        if (stone->taken + log->taken == 2)
+            return {};
+        return [](const IInteractable& thing) {
+            const auto* stick = dynamic_cast<const TestStick*>(&thing);
+            return stick ? stick->taken == 0 : thing.GetInteractionType() == InteractionType::Felling;
+        };
+    });
+    stone = &Put<TestStick>({1, 0, 0});
+    log = &Put<TestStick>({6, 0, 0});
+    Put<TestTree>({3, 0, 3});
+    hero->Auto();
+    Play(12);
+    EXPECT_EQ(stone->taken, 1);
+    EXPECT_EQ(log->taken, 1);
+    HeroAutoPlay::Wished = former;
+}
+
 TEST_F(HeroWorks, ByHimselfHeFellsNothingWhileWhatTheGoalTakesDoesNotFit) {
     const auto former = HeroAutoPlay::Wished;
     HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
