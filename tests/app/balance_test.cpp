@@ -85,15 +85,17 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
     }
 }
 
-// With nothing but his fists and what he found in the first bunker.
-TEST(Balance, TheFirstThreeLeaveABeginnerMoreThanHalfOfHisHealth) {
-    FightingHero hero("Level01", DifficultyType::None, {kNoItem, first});
-    hero.SendOthersAway();
-    SpawnWalkers();
-    hero.Play(0.3f);
-    hero.Hold();
-    EXPECT_GT(hero.lost, 15);
-    EXPECT_LT(hero.lost, 50);
+// In what he found in the first bunker, against those whom the story sends to his yard.
+TEST(Balance, TheFirstThreeCostABeginnerAQuarterOfHisHealthAndNotHisLife) {
+    for (const auto& [weapon, least, most] : {std::tuple(Weapons_BigKnife, 15, 35), {kNoItem, 35, 100}}) {
+        FightingHero hero("Level01", DifficultyType::None, {weapon, first});
+        hero.SendOthersAway();
+        SpawnWalkers();
+        hero.Play(0.3f);
+        hero.Hold();
+        EXPECT_GT(hero.lost, least);
+        EXPECT_LT(hero.lost, most);
+    }
 }
 
 // Against the best that he can have by then: who stands still pays nearly all his health, who steps out of

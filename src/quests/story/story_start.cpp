@@ -105,6 +105,14 @@ bool WaitsForLevel(const MiaQuest& quest) {
            !IsHere(quest.location) && !IsHere(quest.way);
 }
 
+// Where they come from. They are his first fights: he may still have nothing but his fists.
+class WalkersComeHere : public Component {
+public:
+    int mostHitDamage = 100; // whatever their kind does elsewhere
+    DESCRIBE(WalkersComeHere, (Component), mostHitDamage)
+};
+REGISTER_COMPONENT(WalkersComeHere)
+
 void SpawnWalkers(const char* kind, std::size_t count) {
     const Object* marker = FindObject("SpawnZombiesMiaQuest");
     const Object* infected = ResourcesPrefabs::GetPrefabEnemyByName(kind);
@@ -130,9 +138,9 @@ void SpawnWalkers(const char* kind, std::size_t count) {
                                      GameScenes::GetParentOfTag("Enemy"));
         if (auto* legs = walker.Get<EnemyMovementController>())
             legs->SearchRange = 500; // he is hunted at once
-        constexpr int mild = 4;      // his first fights: he may still have nothing but his fists
-        if (auto* teeth = walker.Get<EnemyCharacterController>())
-            teeth->HitDamage = std::min(teeth->HitDamage, mild);
+        const auto* mild = marker->Get<WalkersComeHere>();
+        if (auto* teeth = walker.Get<EnemyCharacterController>(); teeth && mild)
+            teeth->HitDamage = std::min(teeth->HitDamage, mild->mostHitDamage);
     }
 }
 
