@@ -7,12 +7,12 @@
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/remedy.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace game {
 using namespace rt;
@@ -44,17 +44,13 @@ static bool CanMakeBandage() {
 
 // What he has to stop the bleeding; else how to come by it.
 static std::string Advice() {
-    const auto healing = [](const ItemPtr& item) {
-        constexpr float enough = 20; // points of health
-        const StatDecorator* health = item ? item->definition.FindStat(StatNames::HP) : nullptr;
-        return health && health->floatValue() >= enough;
-    };
-    for (const auto& [items, term, otherwise] :
-         {std::tuple(InventoryManager::GetSkillbarItems(), "HUD/HealQuick",
-                     "Quick, from the quick slots: {0}"),
-          std::tuple(InventoryManager::GetItemInventory(), "HUD/HealBag", "Quick, from the bag: {0}")})
-        if (const auto found = std::ranges::find_if(items, healing); found != items.end())
-            return Replace(Locale::TextOr(term, otherwise), "{0}", (*found)->nameLocalize());
+    if (const ItemPtr remedy = Remedy()) {
+        const bool inBag =
+            remedy->itemCollection && InventoryManager::IsInventoryCollection(*remedy->itemCollection);
+        const std::string text = inBag ? Locale::TextOr("HUD/HealBag", "Quick, from the bag: {0}")
+                                       : Locale::TextOr("HUD/HealQuick", "Quick, from the quick slots: {0}");
+        return Replace(text, "{0}", remedy->nameLocalize());
+    }
     return CanMakeBandage() ? Locale::TextOr("HUD/Bandage", "I can make a bandage now")
                             : Locale::TextOr("HUD/NoBandage", "I'm badly hurt and have no bandage");
 }

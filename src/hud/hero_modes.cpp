@@ -1,11 +1,15 @@
 // Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise, and why he
-// no longer works by himself: until the player is back, and has read it.
+// no longer works by himself: until the player is back, and has read it. Where he is hurt, a tap there heals
+// him.
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "items/remedy.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {
@@ -20,13 +24,26 @@ public:
         HeroAutoPlay::Stopped.Add(*this, [this](const std::string& why) {
             if (!stopped)
                 return;
-            stopped->GetInChildren<Text>(true)->SetText(why);
+            const bool hurt = why == Locale::TextOr("EventShowMessage/Message_TooHurt", "");
+            remedy_ = hurt ? Remedy() : nullptr;
+            stopped->GetInChildren<Text>(true)->SetText(
+                remedy_ ? Replace(Locale::TextOr("HUD/HealHere", "Badly hurt. Tap here: {0}"), "{0}",
+                                  remedy_->nameLocalize())
+                        : why);
             hasAll_ = why == Locale::TextOr("HUD/GoalGathered", "");
             stopped->SetActive(!why.empty());
             left_ = toRead;
             isBack_ = false;
         });
         PlayerMovementController::Steered.Add(*this, [this] { isBack_ = true; });
+    }
+    void OnStart() override {
+        if (stopped)
+            stopped->GetOrAdd<Button>().onClick.listeners.Add(*this, [this] {
+                if (const ItemPtr remedy = std::exchange(remedy_, nullptr); remedy && remedy->itemCollection)
+                    remedy->Use();
+                stopped->SetActive(false);
+            });
     }
     void OnUpdate() override {
         const auto* byHimself = TheHero::Get<HeroAutoPlay>();
@@ -48,6 +65,7 @@ private:
     static constexpr float toRead = 5; // seconds
     float left_ = 0;
     bool isBack_ = false;
+    ItemPtr remedy_;      // that a tap uses
     bool hasAll_ = false; // that the goal took; the next one may lack something
 };
 REGISTER_COMPONENT(HeroModes)

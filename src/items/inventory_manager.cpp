@@ -52,10 +52,19 @@ template<class Use> void ForEachBank(Use use) {
             use(*collection);
 }
 
-// With a full bag they take what is ready to hand.
+// They take what joins a stack of theirs, and with a full bag whatever is ready to hand.
 ItemCollectionBase* QuickSlots() {
     const InventoryPlayer* player = PlayerManager::currentInventory();
     return player ? player->skillbarCollection.Get() : nullptr;
+}
+
+// One that takes the whole of it.
+bool HasStackFor(const ItemCollectionBase& collection, const InventoryItemBase& item) {
+    return collection.canStackItemsInCollection &&
+           std::ranges::any_of(collection.GetItems(), [&](const ItemPtr& there) {
+               return there->ID() == item.ID() && there.get() != &item &&
+                      there->currentStackSize + item.currentStackSize <= there->maxStackSize;
+           });
 }
 
 RoomPlan PlanOfLoot() {
@@ -67,6 +76,19 @@ RoomPlan PlanOfLoot() {
     if (const ItemCollectionBase* quick = QuickSlots())
         plan.AddQuickSlots(*quick);
     return plan;
+}
+
+// What is ready to hand leaves the bag for free quick slots until the rest of it fits.
+void MakeRoomFor(const InventoryItemBase& item) {
+    ItemCollectionBase* quick = QuickSlots();
+    for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
+        for (const ItemPtr& held : bag->GetItems()) {
+            const int free = quick && ReadyToHand(held->definition) ? quick->FindFirstEmptySlot(*held) : -1;
+            if (bag->CanAddItem(item))
+                return;
+            if (free >= 0)
+                bag->SwapSlots(held->index, *quick, static_cast<std::uint32_t>(free));
+        }
 }
 
 bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {
@@ -176,8 +198,13 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
         byPriority = lootToCollections;
     std::ranges::stable_sort(byPriority, std::greater{}, &Entry<ItemCollectionBase>::priority);
     if (ItemCollectionBase* quick = QuickSlots();
-        quick && ReadyToHand(item->definition) && item->itemCollection != quick && !kDie.Get())
-        byPriority.push_back({*quick, 0});
+        quick && ReadyToHand(item->definition) && item->itemCollection != quick && !kDie.Get()) {
+        const bool joinsThere =
+            HasStackFor(*quick, *item) && std::ranges::none_of(GetLootToCollections(), [&](const auto* bag) {
+                return HasStackFor(*bag, *item);
+            });
+        byPriority.insert(joinsThere ? byPriority.begin() : byPriority.end(), {*quick, 0});
+    }
 
     // Cut into stacks of the right size; what is not placed yet stays in `item`.
     const auto addTo = [&](ItemCollectionBase& collection, std::uint32_t amount) {
@@ -196,10 +223,16 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
         }
         return true;
     };
+    const auto takesAll = [&](const auto& entry) {
+        return entry.collection && entry.collection->CanAddItem(*item);
+    };
+    const bool fits = std::ranges::any_of(byPriority, takesAll) || CanAddItem(*item);
+    if (fits && !ReadyToHand(item->definition))
+        MakeRoomFor(*item);
     for (const auto& entry : byPriority)
-        if (entry.collection && entry.collection->CanAddItem(*item))
+        if (takesAll(entry))
             return addTo(*entry.collection, item->currentStackSize);
-    if (CanAddItem(*item)) {
+    if (fits) {
         for (const auto& entry : byPriority) {
             if (!entry.collection)
                 continue;
@@ -270,15 +303,16 @@ bool InventoryManager::CanRemoveItemsThenAdd(const std::vector<ItemAmountRow>& a
 }
 
 bool InventoryManager::CanAddItemLight(const InventoryItemBase& item) {
+    const auto hasPlace = [&](const ItemCollectionBase* collection) {
+        for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
+            const ItemPtr& there = (*collection)[slot];
+            if (!there || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize))
+                return true;
+        }
+        return false;
+    };
     return !kDie.Get() &&
-           std::ranges::any_of(GetLootToCollections(), [&](const ItemCollectionBase* collection) {
-               for (std::uint32_t slot = 0; slot < collection->Size(); ++slot) {
-                   const ItemPtr& there = (*collection)[slot];
-                   if (!there || (there->ID() == item.ID() && there->currentStackSize < there->maxStackSize))
-                       return true;
-               }
-               return false;
-           });
+           (std::ranges::any_of(GetLootToCollections(), hasPlace) || CanAddItem({item.ID(), 1}));
 }
 
 // --- gold

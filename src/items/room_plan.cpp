@@ -26,8 +26,21 @@ void RoomPlan::AddPlaces(const ItemCollectionBase& collection, bool quick) {
     for (std::uint32_t slot = 0; slot < collection.Size(); ++slot) {
         const ItemPtr& item = collection[slot];
         places_.push_back({&collection, slot, item ? item->ID() : kNoItem, item ? item->currentStackSize : 0,
-                           item ? item->maxStackSize : 0, quick});
+                           item ? item->maxStackSize : 0, quick, item && ReadyToHand(item->definition)});
     }
+}
+
+bool RoomPlan::MakeRoom() {
+    const auto moves = std::ranges::find_if(places_, [](const Place& p) { return !p.quick && p.ready; });
+    const auto takes =
+        std::ranges::find_if(places_, [](const Place& p) { return p.quick && p.id == kNoItem; });
+    if (moves == places_.end() || takes == places_.end())
+        return false;
+    std::swap(moves->id, takes->id);
+    std::swap(moves->amount, takes->amount);
+    std::swap(moves->limit, takes->limit);
+    std::swap(moves->ready, takes->ready);
+    return true;
 }
 
 bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
@@ -46,9 +59,10 @@ bool RoomPlan::Add(const InventoryItemBase& item, std::uint32_t amount) {
             place.id = item.ID();
             place.amount = moved;
             place.limit = item.maxStackSize;
+            place.ready = ready;
             amount -= moved;
         }
-    return amount == 0;
+    return amount == 0 || (!ready && MakeRoom() && Add(item, amount));
 }
 
 bool RoomPlan::Remove(ItemName item, std::uint32_t amount) {
@@ -61,21 +75,16 @@ bool RoomPlan::Remove(ItemName item, std::uint32_t amount) {
         if (!next)
             return false;
         const std::uint32_t moved = std::min(amount, next->amount);
-        next->amount -= moved;
         amount -= moved;
-        if (next->amount == 0)
-            next->id = kNoItem;
+        next->Lose(moved);
     }
     return true;
 }
 
 void RoomPlan::TakeFrom(const InventoryItemBase& stack, std::uint32_t amount) {
     for (Place& place : places_)
-        if (stack.itemCollection == place.collection && stack.index == place.slot) {
-            place.amount -= std::min(amount, place.amount);
-            if (place.amount == 0)
-                place.id = kNoItem;
-        }
+        if (stack.itemCollection == place.collection && stack.index == place.slot)
+            place.Lose(std::min(amount, place.amount));
 }
 
 } // namespace game

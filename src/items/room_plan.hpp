@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A weapon, food or medicine: what the quick slots are for. With a full bag they take it.
+// A weapon, food or medicine: what the quick slots are for. It moves there once the bag is full, and leaves
+// its place to other things.
 bool ReadyToHand(const ItemDefinition& item);
 
 class RoomPlan {
@@ -25,8 +26,17 @@ private:
         std::uint32_t slot;
         ItemName id;
         std::uint32_t amount, limit;
-        bool quick = false;
+        bool quick = false, ready = false; // a quick slot; holds what may move into one
+
+        void Lose(std::uint32_t count) {
+            amount -= count;
+            if (amount == 0) {
+                id = kNoItem;
+                ready = false;
+            }
+        }
     };
+    bool MakeRoom();
     void AddPlaces(const ItemCollectionBase& collection, bool quick);
     std::vector<Place> places_;
 };

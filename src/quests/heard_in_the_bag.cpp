@@ -31,7 +31,7 @@ const int uses = ItemCollectionSlot::UsePressed.Add([](const InventoryItemBase&)
 });
 
 const int medicines = ConsumableInventoryItem::Consumed.Add([](const InventoryItemBase& item) {
-    if (Tutorial4BunkerStarting::Instance && item.ID() == ItemName::Heal_FirstAid)
+    if (Tutorial4BunkerStarting::Instance && item.categoryName() == "Heal")
         Tutorial4BunkerStarting::Instance->TakeMedecine();
 });
 

@@ -4,6 +4,7 @@
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
@@ -132,11 +133,11 @@ struct FirstDay : InPlace {
         ADD_FAILURE() << "not there: " << rt::EnumName(item);
     }
     void Heal() {
-        if (InventoryManager::GetItemCount(ItemName::Heal_FirstAid) == 0)
+        if (InventoryManager::GetItemCount(ItemName::Heal_Bandage) == 0)
             return;
         const InventoryWindow& window = *InventoryWindow::Instance;
         Tap(Thing("Hud/Actions/OpenBag"));
-        Choose(*window.object, ItemName::Heal_FirstAid);
+        Choose(*window.object, ItemName::Heal_Bandage);
         Tap(*window.chooseButton->object);
         Tap(*window.object->FindPath("Frame/Close"));
     }
@@ -239,6 +240,18 @@ TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
     using enum BunkerSteps;
     EXPECT_EQ(passed, (std::vector{StartTutorial, TakeTutorial, FightTutorial, SnakeTutorial, HealingTutorial,
                                    DoorOpenTutorial, AccessCardTutorial, ExitBunkerTutorial}));
+}
+
+TEST_F(FirstDay, WhoIsNotHurtKeepsHisMedicine) {
+    Answer(true);
+    for (int step = 0; step < 3; ++step)
+        Step(step);
+    PlayerState::Instance->SaveHP(96, false);
+    Step(3);
+    Play(0.5f);
+    EXPECT_TRUE(Open("door_5"));
+    EXPECT_FALSE(Tutorial4BunkerStarting::Instance->pointer->At());
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Heal_FirstAid), 1u);
 }
 
 TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {

@@ -22,6 +22,7 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace rt;
 using game::PlayerState;
@@ -216,6 +217,20 @@ TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
     EXPECT_TRUE(why.Active()) << "he reads it";
     Run(5);
     EXPECT_FALSE(why.Active());
+}
+
+TEST_F(StatusTest, BadlyHurtHeIsHealedByATapOnWhyHeStopped) {
+    Give(ItemName::Heal_Bandage, 2);
+    Give(ItemName::Heal_FirstAid);
+    PlayerState::Instance->SaveHP(70, true);
+    const std::string tooHurt = rt::Locale::TextOr("EventShowMessage/Message_TooHurt", "?");
+    game::HeroAutoPlay::Stopped(tooHurt);
+    Run(0.1f);
+    Tap(*hud->FindPath("Hints/Stopped"));
+    EXPECT_EQ(PlayerState::Instance->HP, 95) << "the first aid kit would be wasted";
+    EXPECT_FALSE(hud->FindPath("Hints/Stopped")->Active());
+    game::HeroAutoPlay::Stopped(tooHurt);
+    EXPECT_EQ(Reads("Hints/Stopped/Text"), tooHurt) << "nothing would help him now";
 }
 
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {

@@ -13,6 +13,7 @@
 #include "inventory/inventory_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/remedy.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/visitor.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
@@ -65,8 +66,8 @@ std::optional<ItemName> Waiting() {
     const auto has = [](ItemName item) { return InventoryManager::GetItemCount(item) > 0; };
     if (has(ItemName::Weapons_BigKnife) && !InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
         return ItemName::Weapons_BigKnife;
-    if (has(ItemName::Heal_FirstAid))
-        return ItemName::Heal_FirstAid;
+    if (const ItemPtr remedy = Remedy(); remedy && has(remedy->ID()))
+        return remedy->ID();
     return {};
 }
 
@@ -100,6 +101,8 @@ void Tutorial4BunkerStarting::OnStart() {
     for (int count = 2; count <= kills; ++count)
         EnemyDeadCountTask(count, false);
     for (ColliderTrigger* target : FindAll<ColliderTrigger>()) {
+        if (target->Name() == "Medecine")
+            medicine_ = target;
         if (auto* door = target->object->Get<DoorObject>(); door && target->interaction)
             door->OpenDoor();
         if (!target->showMessage)
@@ -125,6 +128,8 @@ void Tutorial4BunkerStarting::OnUpdate() {
     if (walking && !std::exchange(walking_, true))
         JoystickPressed();
     walking_ = walking;
+    if (!open_ && medicine_ && medicine_->interaction && !medicine_->taskDone && !Remedy())
+        MedicineTaken(); // he is hardly hurt, and keeps it for later
 }
 
 void Tutorial4BunkerStarting::JoystickPressed() {
@@ -368,11 +373,10 @@ void Tutorial4BunkerStarting::TakeMedecine() {
 
 void Tutorial4BunkerStarting::MedicineTaken() {
     takeMedecine_ = false;
-    for (ColliderTrigger* target : FindAll<ColliderTrigger>())
-        if (target->Name() == "Medecine") {
-            target->taskDone = true;
-            CloseRow(*target, true);
-        }
+    if (!medicine_)
+        return;
+    medicine_->taskDone = true;
+    CloseRow(*medicine_, true);
 }
 
 } // namespace game

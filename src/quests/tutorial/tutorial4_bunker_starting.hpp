@@ -84,6 +84,7 @@ private:
 
     bool isInterctionPressed_ = false, isAttackPressed_ = false; // since he last took the stick
     bool walking_ = false, takeMedecine_ = false;
+    rt::Ref<ColliderTrigger> medicine_; // the chest with it
     rt::Ref<rt::Panel> open_;           // the window that he looks at
     std::optional<ItemName> shownItem_; // that the pointer follows through the bag
 };

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "items/inventory_item_base.hpp"
+
+namespace game {
+
+// Of all that he carries the one thing that heals him best, without wasting more than it mends; of equals the
+// one in a quick slot. None: nothing does, or he is hardly hurt.
+ItemPtr Remedy();
+
+} // namespace game
