@@ -13,6 +13,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
+#include "items/player.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -208,8 +209,15 @@ void InventoryWindow::SeparateButton() {
 }
 
 void InventoryWindow::SortButton() {
-    if (bag_)
-        bag_->SortCollection();
+    if (!bag_)
+        return;
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    if (ItemCollectionBase* quick = player ? player->skillbarCollection.Get() : nullptr)
+        for (const ItemPtr& kept : quick->GetItems()) // filled up from the bag
+            while (const ItemPtr more = bag_->Find(kept->ID()))
+                if (!bag_->FillSlot(more->index, *quick, kept->index, kept->maxStackSize))
+                    break;
+    bag_->SortCollection();
 }
 
 void InventoryWindow::DropButton() {

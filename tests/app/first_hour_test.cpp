@@ -3,6 +3,7 @@
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
 #include "items/item_database.hpp"
+#include "locations/pine_tree_object.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {
@@ -67,6 +68,18 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
         }
         EXPECT_GE(InventoryManager::GetItemCount(item), count) << rt::EnumName(item);
     }
+    void Fell(int count) { // the nearest, whatever they are
+        std::vector<Thing> trees;
+        for (const Thing& thing : ThingsHere())
+            if (dynamic_cast<PineTreeObject*>(thing.object.Get()))
+                trees.push_back(thing);
+        std::ranges::sort(trees, {}, [](const Thing& tree) { return glm::length(tree.at); });
+        for (int i = 0; i < count; ++i) {
+            auto& tree = dynamic_cast<ResourceNode&>(*trees[static_cast<std::size_t>(i)].object);
+            MakeRoomFor(*ItemManager::database().Create(tree.LootItem));
+            FellOrBreak(tree);
+        }
+    }
     void Pay(ItemName item, std::uint32_t count) {
         Gather(item, count);
         InventoryManager::RemoveItem(item, count);
@@ -78,7 +91,8 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
 
 TEST_P(FirstHour, SeldomFillsTheBag) {
     using enum ItemName;
-    for (const ItemName found : {Weapons_AK47WithSilencer, Weapons_BigKnife, Food_Water}) // in the bunker
+    for (const ItemName found :
+         {Weapons_AK47WithSilencer, Heal_FirstAid, Food_Water, Resources_EmptyBottle}) // in the bunker
         Give(found, 1);
     SearchAll(); // the yard, and the car that Mia has in mind
     SpawnWalkers();
@@ -87,10 +101,11 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     SearchAll();
     Pay(Resources_PineLogs, 3); // an axe
     Pay(Resources_Limestone, 3);
-    PutOn(Weapons_StoneAxe);
-    Gather(Resources_PineLogs, 10);
+    Put(ItemManager::database().Create(Weapons_StoneAxe));
+    Fell(3);
     Gather(Food_Berries, 3);
     Pay(Resources_VegetableFiber, 9); // a backpack and its ropes
+    EXPECT_TRUE(full.empty()) << testing::PrintToString(full);
     PutOn(Clothes_BagNormal);
     Pay(Resources_Limestone, 4);
     Put(ItemManager::database().Create(Weapons_StonePickaxe));

@@ -196,6 +196,19 @@ TEST_F(Bag, QuickSlotsWorkOnTheHud) {
     EXPECT_EQ(Amounts("Skillbar"), "- 3 - - - ");
 }
 
+TEST_F(Bag, MoreOfWhatLiesInAQuickSlotJoinsItThere) {
+    Give(ItemName::Food_Meat, 3);
+    Drag("Frame/Items/Slot_1", "Frame/Quick/Slot_2");
+    Give(ItemName::Food_Meat, 2);
+    EXPECT_EQ(Amounts("Skillbar"), "- 5 - - - ");
+    bag().AddItem(Some(ItemName::Food_Meat, 2)); // as older games left it
+    Give(ItemName::Food_Meat);
+    EXPECT_EQ(Count(ItemName::Food_Meat), 3u) << "the bag's own stack comes first";
+    Tap("Frame/Sort");
+    EXPECT_EQ(Amounts("Skillbar"), "- 8 - - - ");
+    EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
+}
+
 TEST_F(Bag, ComesOnlyOnceHoweverOftenTheMenuIsSeen) {
     Give(ItemName::Food_Meat, 3);
     const InventoryWindow* first = &window();
@@ -358,7 +371,7 @@ TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
     ItemCollectionBase& shown = *BoxWindow::Instance->collection;
     shown.SetItems({Some(ItemName::Resources_Rope), Some(ItemName::CardAccess_SkiptoASector)});
     while (bag().FindFirstEmptySlot() >= 0)
-        bag().AddItem(Some(ItemName::Weapons_Bat));
+        bag().AddItem(Some(ItemName::Resources_Vehiclewheel));
     bag().SetItem(0, nullptr);
     const auto story = BoxWindow::IsAskedFor;
     BoxWindow::IsAskedFor.Answer([](ItemName item) { return item == ItemName::CardAccess_SkiptoASector; });
@@ -375,6 +388,21 @@ TEST_F(Crate, WithAFullBagWhatIsReadyToHandGoesIntoQuickSlots) {
     EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Food_Meat), 3u);
     EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Weapons_Bat), 1u);
     EXPECT_EQ(BoxWindow::Instance->collection->GetItemCount(ItemName::Resources_PineLogs), 4u);
+}
+
+TEST_F(Crate, WhatIsReadyToHandMovesIntoQuickSlotsForOtherThings) {
+    Give(ItemName::Weapons_Axe);
+    Give(ItemName::Food_Meat, 2);
+    while (bag().FindFirstEmptySlot() >= 0)
+        bag().AddItem(Some(ItemName::Resources_Vehiclewheel));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(InventoryManager::CanAddItemLight(*Some(ItemName::Resources_Vehiclewheel)));
+        EXPECT_TRUE(InventoryManager::AddItem(ItemName::Resources_Vehiclewheel));
+    }
+    EXPECT_EQ(Amounts("Skillbar"), "1 2 - - - ");
+    EXPECT_FALSE(InventoryManager::CanAddItemLight(*Some(ItemName::Resources_Vehiclewheel)));
+    EXPECT_FALSE(InventoryManager::AddItem(ItemName::Resources_Vehiclewheel));
+    EXPECT_EQ(Count(ItemName::Resources_Vehiclewheel), bag().Size());
 }
 
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {

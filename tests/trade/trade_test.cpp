@@ -25,8 +25,9 @@ struct Trade : Household, testing::Test {
         return given;
     }
     void FillBag() {
+        skillbar->SetItem(0, Some(Weapons_Club));
         while (bag->FindFirstEmptySlot() >= 0)
-            Give(Weapons_Club);
+            Give(Resources_Vehiclewheel);
     }
 };
 
@@ -66,7 +67,7 @@ TEST_F(Trade, WithoutRoomForTheBoxNothingGoes) {
     FillBag();
     EXPECT_FALSE(deal.Trade());
     EXPECT_EQ(Count(Food_Chips), 7u);
-    bag->RemoveItem(bag->Find(Weapons_Club));
+    bag->RemoveItem(bag->Find(Resources_Vehiclewheel));
     EXPECT_TRUE(deal.Trade());
     EXPECT_EQ(Count(Resources_WeaponsBox2), 1u);
 }
@@ -149,7 +150,7 @@ TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
 
     PlayerState::Instance->SetReputation(140);
     FillBag();
-    bag->RemoveItem(bag->Find(Weapons_Club));
+    bag->RemoveItem(bag->Find(Resources_Vehiclewheel));
     ReputationShop::Buy(cart);
     EXPECT_EQ(PlayerState::Instance->Reputation(), 80);
     EXPECT_EQ(cart.GetItems().size(), 1u) << "no room: it stays and costs nothing";

@@ -1,0 +1,44 @@
+// Tells a beginner once where things can lie in this place, as soon as his bag has hardly a slot left.
+#include "core/news.hpp"
+#include "core/stored_value.hpp"
+#include "inventory/ui_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+static constexpr StoredValue<bool> kTold{"HintNearlyFull"};
+
+class NearlyFull : public Component {
+public:
+    std::string remark; // its term
+    int slots = 2;      // that are free then
+
+    void OnStart() override {
+        if (!kTold.Get())
+            for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
+                bag->OnAddedItem.Add(*this, [this](const auto&, std::uint32_t, bool) { changed_ = true; });
+    }
+    void OnUpdate() override {
+        if (!changed_ || UIWindow::PlayerInputBlocked()) // he is still choosing what to take
+            return;
+        changed_ = false;
+        std::ptrdiff_t free = 0;
+        for (const ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
+            free += std::ranges::count(bag->AllItems(), nullptr);
+        if (free > slots || kTold.Get())
+            return;
+        kTold.Set(true);
+        News::Urgent(Locale::TextOr(remark, ""));
+    }
+    DESCRIBE(NearlyFull, (Component), remark, slots)
+
+private:
+    bool changed_ = false;
+};
+REGISTER_COMPONENT(NearlyFull)
+
+} // namespace game
