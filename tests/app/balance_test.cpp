@@ -5,6 +5,7 @@
 #include "core/player_state.hpp"
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -96,6 +97,28 @@ TEST(Balance, TheFirstThreeCostABeginnerAQuarterOfHisHealthAndNotHisLife) {
         EXPECT_GT(hero.lost, least);
         EXPECT_LT(hero.lost, most);
     }
+}
+
+// One after another, as he comes through its doors.
+TEST(Balance, InTheFirstBunkerWhoSneaksUpLosesNextToNothing) {
+    float cost[2];
+    for (const bool sneaks : {false, true}) {
+        FightingHero hero("bunker_starting", DifficultyType::None, {Weapons_BigKnife, {}});
+        std::vector<EnemyCharacterController*> all = rt::FindAll<EnemyCharacterController>();
+        std::ranges::sort(all, {}, [](const auto* one) { return one->object->transform.Position().x; });
+        for (EnemyCharacterController* next : all) {
+            const rt::Vec3 before = next->object->transform.Position() - rt::Vec3(4.5f, 0, 0);
+            hero.Hero().object->Get<rt::NavAgent>()->Warp(rt::NearestWalkable(before, 2).value_or(before));
+            hero.Play(0.3f);
+            if (sneaks && !hero.Hero().object->Get<PlayerMovementController>()->isSneaking)
+                hero.Hero().Sneak();
+            hero.Fight(*next);
+        }
+        cost[sneaks] = hero.lost;
+    }
+    EXPECT_GT(cost[false], 12);
+    EXPECT_LT(cost[false], 35);
+    EXPECT_LT(cost[true], 8);
 }
 
 // Against the best that he can have by then: who stands still pays nearly all his health, who steps out of

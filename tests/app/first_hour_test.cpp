@@ -2,6 +2,7 @@
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/news.hpp"
 #include "items/item_database.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "runtime/math/random.hpp"
@@ -91,6 +92,10 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
 
 TEST_P(FirstHour, SeldomFillsTheBag) {
     using enum ItemName;
+    int toldOfTheChest = 0;
+    const std::string chest = rt::Locale::TextOr("Inventory_Popup/NearlyFull", "?");
+    const int listens =
+        News::Urgent.Add([&](const std::string& text) { toldOfTheChest += static_cast<int>(text == chest); });
     for (const ItemName found :
          {Weapons_AK47WithSilencer, Heal_FirstAid, Food_Water, Resources_EmptyBottle}) // in the bunker
         Give(found, 1);
@@ -106,6 +111,9 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     Gather(Food_Berries, 3);
     Pay(Resources_VegetableFiber, 9); // a backpack and its ropes
     EXPECT_TRUE(full.empty()) << testing::PrintToString(full);
+    Play(0.1f);
+    EXPECT_EQ(toldOfTheChest, 1);
+    News::Urgent.Remove(listens);
     PutOn(Clothes_BagNormal);
     Pay(Resources_Limestone, 4);
     Put(ItemManager::database().Create(Weapons_StonePickaxe));
