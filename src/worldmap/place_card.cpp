@@ -24,7 +24,8 @@ void LocationNameTransformUI::ShowName() {
     nameText->SetText(place->LocalName());
     const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
     const DangerLook look = DangerLook::Of(found ? found->DangerLevel : 0);
-    const std::string armed = found && found->armed ? ": " + Locale::TextOr("Danger/Gunmen", "gunmen") : "";
+    const std::string armed =
+        found && found->armed ? ": " + Locale::TextOr("Danger/Gunmen", "armed men") : "";
     danger->SetText(place->Entrance() && found && found->DangerLevel > 0 ? look.text + armed : "");
     danger->colour = look.colour;
 }

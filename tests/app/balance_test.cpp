@@ -5,6 +5,7 @@
 #include "core/player_state.hpp"
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -124,10 +125,11 @@ TEST(Balance, InTheFirstBunkerWhoSneaksUpLosesNextToNothing) {
 // Against the best that he can have by then: who stands still pays nearly all his health, who steps out of
 // the marked areas much less.
 TEST(Balance, BossesLastHalfAMinute) {
-    const Gear shotgun{Weapons_Shotgun, kevlar}, rifle{Weapons_M16, kevlar};
-    for (const auto& [boss, gear] : {std::pair("Bunker_mutant", shotgun), std::pair("Bunker_mutant", rifle),
-                                     std::pair(kEmplacement, shotgun), std::pair(kEmplacement, rifle),
-                                     std::pair("Palach_new", shotgun), std::pair("Palach_new", rifle)}) {
+    const Gear katana{Weapons_Katana, kevlar}, shotgun{Weapons_Shotgun, kevlar}, rifle{Weapons_M16, kevlar};
+    for (const auto& [boss, gear] :
+         {std::pair("Bunker_mutant", shotgun), std::pair("Bunker_mutant", rifle),
+          std::pair(kEmplacement, katana), std::pair(kEmplacement, shotgun), std::pair(kEmplacement, rifle),
+          std::pair("Palach_new", shotgun), std::pair("Palach_new", rifle)}) {
         SCOPED_TRACE(With(boss, gear));
         const Cost stands = Duels(boss, gear), aside = Duels(boss, gear, true);
         EXPECT_GT(stands.seconds, 20);
@@ -157,7 +159,7 @@ TEST(Balance, ANewGunOutlastsOneBossAndTheWayToHimButNotTwo) {
 TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
     using enum DifficultyType;
     const Gear stoneAxe{Weapons_StoneAxe, jacket}, axe{Weapons_Axe, jacket}, katana{Weapons_Katana, kevlar},
-        shotgun{Weapons_Shotgun, kevlar};
+        shotgun{Weapons_Shotgun, kevlar}, rifle{Weapons_M16, kevlar};
     const struct {
         const char* place;
         DifficultyType difficulty;
@@ -170,14 +172,30 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
                   {"bunker_01_floor1", None, katana, 30, 100},
                   {"TipOffFromRaiders", None, katana, 40, 130},
                   {"TipOffFromRaiders", None, shotgun, 25, 120},
-                  {"Taun_City", None, katana, 90, 190},
-                  {"Taun_City", None, shotgun, 40, 120},
+                  {"Taun_City", None, katana, 150, 260},
+                  {"Taun_City", None, shotgun, 90, 160},
+                  {"Taun_City", None, rifle, 55, 120},
                   {"bunker_03_floor1", None, shotgun, 70, 220}};
     for (const auto& one : visits) {
         const Cost cost = Clear(one.place, one.difficulty, one.gear);
         EXPECT_GT(cost.lost, one.least) << With(one.place, one.gear);
         EXPECT_LT(cost.lost, one.most) << With(one.place, one.gear);
     }
+}
+
+// He stops when half his health is gone, long before the end.
+TEST(Balance, NobodyClearsADeadlyPlaceByHimself) {
+    FightingHero hero("Taun_City", DifficultyType::None, {Weapons_M16, kevlar});
+    auto& byHimself = *FightingHero::Hero().object->Get<HeroAutoPlay>();
+    byHimself.Auto();
+    hero.Play(0.1f);
+    ASSERT_TRUE(byHimself.AutoFlag());
+    for (int i = 0; i < 900 && byHimself.AutoFlag(); ++i)
+        hero.Play(0.1f);
+    EXPECT_LT(PlayerState::Instance->HP, 50);
+    EXPECT_GE(std::ranges::count_if(rt::FindAll<EnemyCharacterController>(),
+                                    [](const auto* one) { return !one->IsDead(); }),
+              3);
 }
 
 // How many come near him, and how tough they are, changes from one to the next.
