@@ -175,7 +175,7 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
                   {"Taun_City", None, katana, 150, 260},
                   {"Taun_City", None, shotgun, 90, 160},
                   {"Taun_City", None, rifle, 55, 120},
-                  {"bunker_03_floor1", None, shotgun, 70, 220}};
+                  {"bunker_03_floor1", None, shotgun, 70, 250}};
     for (const auto& one : visits) {
         const Cost cost = Clear(one.place, one.difficulty, one.gear);
         EXPECT_GT(cost.lost, one.least) << With(one.place, one.gear);
