@@ -161,10 +161,6 @@ bool Button(std::string_view name) {
     return KeyHeld(name);
 }
 
-bool ButtonDown(std::string_view name) {
-    return KeyDown(name);
-}
-
 void SetButton(std::string_view name, bool held) {
     FeedKey(name, held);
 }

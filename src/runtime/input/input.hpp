@@ -32,7 +32,6 @@ bool KeyUp(std::string_view key);
 float Axis(std::string_view name);
 void SetAxis(std::string_view name, float value); // stays until set to 0
 bool Button(std::string_view name);               // named buttons: "Fire2"
-bool ButtonDown(std::string_view name);
 void SetButton(std::string_view name, bool held);
 
 const std::string& TypedText(); // text entered in this frame, UTF-8

@@ -15,12 +15,10 @@ struct Root {
     float scale;
 };
 
-Root ScreenRoot(bool keepClear) {
+Root ScreenRoot() {
     Vec2 size(Screen::Width(), Screen::Height());
-    Vec4 insets = Screen::SafeInsets();
-    Area clear{{insets.x, insets.w}, {size.x - insets.z, size.y - insets.y}};
-    Vec2 ratio = clear.Size() / kReference; // every canvas gets one scale, or their parts would not match
-    return {keepClear ? clear : Area{Vec2(0), size}, std::max(0.01f, std::min(ratio.x, ratio.y))};
+    Vec2 ratio = size / kReference;
+    return {{Vec2(0), size}, std::max(0.01f, std::min(ratio.x, ratio.y))};
 }
 
 } // namespace
@@ -61,7 +59,7 @@ Area Place::OnScreen() const {
 }
 
 Place PlaceOf(const Canvas& canvas) {
-    Root root = ScreenRoot(canvas.keepClear && !canvas.inWorld);
+    Root root = ScreenRoot();
     Place place{root.area, {}, root.scale};
     if (!canvas.inWorld)
         return place;
@@ -102,7 +100,7 @@ Place PlaceOf(const Object& widget) {
     if (const Canvas* canvas = widget.Get<Canvas>())
         return PlaceOf(*canvas);
     if (!widget.Parent()) {
-        Root root = ScreenRoot(true);
+        Root root = ScreenRoot();
         return PlaceBelow({root.area, {}, root.scale}, widget, widget.Get<UiRect>());
     }
     return PlaceBelow(PlaceOf(*widget.Parent()), widget, widget.Get<UiRect>());
@@ -119,7 +117,7 @@ Vec2 ParentSize(const UiRect& rect) {
     if (parent) {
         place = PlaceOf(*parent->Get<Canvas>());
     } else {
-        Root root = ScreenRoot(true);
+        Root root = ScreenRoot();
         place.area = root.area;
         place.scale = root.scale;
     }

@@ -43,10 +43,9 @@ public:
     int depth = 0;
     bool inWorld =
         false; // hangs at the object's place in the world: names and bars over heads, under all screens
-    bool keepClear = true; // of the notch
-    float Scale() const;   // pixels a reference unit
+    float Scale() const; // pixels a reference unit
     void OnEnable() override;
-    DESCRIBE(Canvas, (Component), depth, inWorld, keepClear)
+    DESCRIBE(Canvas, (Component), depth, inWorld)
 };
 
 // Opacity, and whether fingers reach it, for all below.

@@ -17,7 +17,6 @@ class Control : public Component, public PointerHandler {
 public:
     bool interactable = true;
     void SetInteractable(bool on) { interactable = on; }
-    bool Pressed() const { return pressed_; }
     bool Usable() const;                           // interactable, and so are the groups above
     float PressLook() const { return pressLook_; } // 0 to 1, moves softly
     virtual void MoveLook(float dt);               // once a drawn frame, real time
@@ -128,7 +127,6 @@ public:
     const std::string& Value() const { return value_; }
     void Set(const std::string& value);
     void Focus(bool on);
-    bool Focused() const { return focused_; }
     void OnStart() override;
     void OnUpdate() override;
     void OnClick(const PointerEvent&) override;

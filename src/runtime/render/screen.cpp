@@ -11,7 +11,6 @@ struct {
     int width = 1280, height = 720;
     int frameCap = 60;
     int quality = 2;
-    Vec4 insets{0};
 } screen;
 
 } // namespace
@@ -25,13 +24,6 @@ int Height() {
 void SetSize(int width, int height) {
     screen.width = std::max(width, 1);
     screen.height = std::max(height, 1);
-}
-
-Vec4 SafeInsets() {
-    return screen.insets;
-}
-void SetSafeInsets(Vec4 pixels) {
-    screen.insets = pixels;
 }
 
 void NeverSleep(bool on) {

@@ -9,8 +9,6 @@ namespace Screen {
 int Width(); // pixels; 1280 x 720 without a window
 int Height();
 void SetSize(int width, int height); // by the window, or a test
-Vec4 SafeInsets();                   // left, top, right, bottom of a notch, in pixels
-void SetSafeInsets(Vec4 pixels);
 void NeverSleep(bool on);
 void SetFrameCap(int framesPerSecond);
 int FrameCap();
