@@ -136,6 +136,39 @@ TEST_F(PictureTest, WhatAWindowHidesIsBackAtOnceAndAllBesideItGoesOn) {
     EXPECT_EQ(Pixel(right), red);
 }
 
+TEST_F(PictureTest, APlateIsRoundWithoutSeamsAboveItsShadow) {
+    Object& canvas = Create("Canvas");
+    canvas.Add<Canvas>();
+    Object& paper = Create("Paper", &canvas);
+    auto& all = paper.Add<UiRect>();
+    all.anchorMin = {0, 0}, all.anchorMax = {1, 1}, all.size = {0, 0};
+    paper.Add<Image>();
+    Object& plate = Create("Plate", &canvas);
+    auto& rect = plate.Add<UiRect>(); // a third as many pixels
+    rect.anchorMin = rect.anchorMax = rect.pivot = {0, 0};
+    rect.position = {60, 60}, rect.size = {303, 123};
+    auto& image = plate.Add<Image>();
+    image.colour = {1, 0, 0, 0.5f}; // parts painted twice or not at all would show
+    image.shadow = 24;
+    for (const float corner : {0.f, 30.f, 100.f}) {
+        image.corner = corner;
+        Draw();
+        const auto green = [&](int x, int y) { // from the plate's upper left corner
+            return int(picture.rgba[std::size_t((y + 180 - 20 - 41) * 320 + x + 20) * 4 + 1]);
+        };
+        const int centre = green(50, 20);
+        for (int x = 0; x < 101; ++x)
+            EXPECT_NEAR(green(x, 2), green(100 - x, 2), 2) << x << " of a corner of " << corner;
+        for (int x = 1; x < 100; ++x)
+            EXPECT_NEAR(green(x, 20), centre, 2) << x << " of a corner of " << corner;
+        for (int y = 1; y < 40; ++y)
+            EXPECT_NEAR(green(50, y), centre, 2) << y << " of a corner of " << corner;
+        EXPECT_EQ(green(0, 0) > centre + 30, corner > 0);
+        EXPECT_LT(green(50, 42), green(50, -2) - 10);
+        EXPECT_EQ(green(50, -12), 255);
+    }
+}
+
 TEST_F(PictureTest, AnIconStandsInTheWorldInItsColour) {
     Object& sign = Create("Sign");
     sign.transform.SetPosition({0, 0.4f, 0});

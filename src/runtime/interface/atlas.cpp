@@ -35,8 +35,9 @@ Atlas::Atlas() : fonts_(*ImGui::GetIO().Fonts) {
 }
 
 void Atlas::Clear() {
-    pictures_.clear();
-    x_ = y_ = row_ = 0;
+    letters_.clear();
+    corners_.clear();
+    rows_.clear();
     for (int y = 0; y < height_; ++y)
         std::memset(fonts_.TexPixelsAlpha8 + (top_ + y) * fonts_.TexWidth + left_, 0,
                     static_cast<std::size_t>(width_));
@@ -46,44 +47,63 @@ bool Atlas::Restarted() {
     return std::exchange(restarted_, false);
 }
 
+Atlas::Picture Atlas::Room(int width, int height) {
+    if (width <= 0 || height <= 0 || width > width_ || height > height_)
+        return {};
+    auto row = std::ranges::find_if(rows_, [&](const Row& r) {
+        return height <= r.height && height * 4 >= r.height * 3 && r.filled + width <= width_;
+    });
+    if (row == rows_.end()) {
+        int top = rows_.empty() ? 0 : rows_.back().top + rows_.back().height + kGap;
+        if (top + height > height_) {
+            Clear();
+            restarted_ = true;
+            top = 0;
+        }
+        row = rows_.insert(rows_.end(), {top, height, 0});
+    }
+    const int x = left_ + row->filled, y = top_ + row->top;
+    row->filled += width + kGap;
+    fonts_.TexID = nullptr; // to be uploaded
+    const ImVec2 scale = fonts_.TexUvScale;
+    const auto w = static_cast<float>(width), h = static_cast<float>(height);
+    const ImVec2 from{static_cast<float>(x) * scale.x, static_cast<float>(y) * scale.y};
+    return {from, {from.x + w * scale.x, from.y + h * scale.y}, 0, 0, w, h};
+}
+
+unsigned char* Atlas::Pixels(const Picture& picture) const {
+    return fonts_.TexPixelsAlpha8 + std::lround(picture.from.y / fonts_.TexUvScale.y) * fonts_.TexWidth +
+           std::lround(picture.from.x / fonts_.TexUvScale.x);
+}
+
 const Atlas::Picture& Atlas::Get(const Font& font, char32_t letter, float pixels, float shift) {
     const auto size = static_cast<std::uint64_t>(std::lround(std::clamp(pixels, 4.f, kLargest) * 4));
     const auto phase = static_cast<std::uint64_t>(shift * 4);
     const std::uint64_t key = static_cast<std::uint64_t>(letter) << 32 | size << 8 | phase << 4 |
                               static_cast<std::uint64_t>(font.Index());
-    auto [found, isNew] = pictures_.try_emplace(key);
-    if (!isNew)
+    if (const auto found = letters_.find(key); found != letters_.end())
         return found->second;
     const float exact = static_cast<float>(size) / 4;
-    Font::Box box = font.Bounds(letter, exact, static_cast<float>(phase) / 4);
-    if (box.width <= 0 || box.height <= 0 || box.width > width_ || box.height > height_)
+    const Font::Box box = font.Bounds(letter, exact, static_cast<float>(phase) / 4);
+    Picture picture = Room(box.width, box.height);
+    if (picture.width > 0)
+        font.Draw(letter, exact, static_cast<float>(phase) / 4, box, Pixels(picture), fonts_.TexWidth);
+    picture.left = static_cast<float>(box.left);
+    picture.top = static_cast<float>(box.top);
+    return letters_[key] = picture;
+}
+
+const Atlas::Picture& Atlas::Get(const RoundCorner& corner) {
+    if (const auto found = corners_.find(corner); found != corners_.end())
         return found->second;
-    if (x_ + box.width > width_) {
-        x_ = 0;
-        y_ += row_ + kGap;
-        row_ = 0;
-    }
-    if (y_ + box.height > height_) {
-        Clear();
-        restarted_ = true;
-        return Get(font, letter, pixels, shift);
-    }
-    int x = left_ + x_, y = top_ + y_;
-    font.Draw(letter, exact, static_cast<float>(phase) / 4, box,
-              fonts_.TexPixelsAlpha8 + y * fonts_.TexWidth + x, fonts_.TexWidth);
-    x_ += box.width + kGap;
-    row_ = std::max(row_, box.height);
-    fonts_.TexID = nullptr; // to be uploaded
-    auto part = [&](int px, int py) {
-        return ImVec2(static_cast<float>(px) * fonts_.TexUvScale.x,
-                      static_cast<float>(py) * fonts_.TexUvScale.y);
-    };
-    return found->second = {part(x, y),
-                            part(x + box.width, y + box.height),
-                            static_cast<float>(box.left),
-                            static_cast<float>(box.top),
-                            static_cast<float>(box.width),
-                            static_cast<float>(box.height)};
+    const Vec2 outside = corner.Outside();
+    const Vec2 size = outside + corner.Inside() + 1.f; // a warped plate mixes its last pixels with the next
+    const Picture picture = Room(static_cast<int>(size.x), static_cast<int>(size.y));
+    for (int y = 0; y < static_cast<int>(picture.height); ++y)
+        for (int x = 0; x < static_cast<int>(picture.width); ++x)
+            Pixels(picture)[y * fonts_.TexWidth + x] =
+                static_cast<unsigned char>(std::lround(corner.Cover(Vec2(x, y) + 0.5f - outside) * 255));
+    return corners_[corner] = picture;
 }
 
 } // namespace rt

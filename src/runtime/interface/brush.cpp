@@ -12,99 +12,10 @@ namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 
-// Points of a rounded rectangle, clockwise from the left end of its upper edge.
-void Outline(Frame frame, float corner, int perCorner, std::vector<ImVec2>& points) {
-    points.clear();
-    corner = std::clamp(corner, 0.f, std::min(frame.Width(), frame.Height()) / 2);
-    const ImVec2 centres[] = {{frame.min.x + corner, frame.min.y + corner},
-                              {frame.max.x - corner, frame.min.y + corner},
-                              {frame.max.x - corner, frame.max.y - corner},
-                              {frame.min.x + corner, frame.max.y - corner}};
-    for (int c = 0; c < 4; ++c)
-        for (int i = 0; i <= perCorner; ++i) {
-            float angle =
-                kPi *
-                (1 + 0.5f * (static_cast<float>(c) + static_cast<float>(i) / static_cast<float>(perCorner)));
-            points.emplace_back(centres[c].x + std::cos(angle) * corner,
-                                centres[c].y + std::sin(angle) * corner);
-        }
-}
-
-Colour Mix(Colour a, Colour b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
 } // namespace
 
 ImU32 Packed(Colour colour) {
     return ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a});
-}
-
-// Rings around the frame, fainter outward.
-void Brush::Shadow(Frame frame, float corner, float breadth, float strength) {
-    struct Ring {
-        float out, alpha;
-    };
-    constexpr Ring rings[] = {{-0.35f, 1}, {0.1f, 0.72f}, {0.45f, 0.3f}, {0.75f, 0.08f}, {1, 0}};
-    constexpr int kCorner = 6, kPoints = 4 * (kCorner + 1), kRings = 5;
-    std::vector<ImVec2> points;
-    const ImVec2 white = ImGui::GetIO().Fonts->TexUvWhitePixel;
-    list.PrimReserve((kPoints - 2) * 3 + (kRings - 1) * kPoints * 6, kPoints * kRings);
-    const auto first = list._VtxCurrentIdx;
-    for (const Ring& ring : rings) {
-        float out = ring.out * breadth;
-        Outline({{frame.min.x - out, frame.min.y - out}, {frame.max.x + out, frame.max.y + out}},
-                std::max(1.f, corner + out), kCorner, points);
-        for (const ImVec2& point : points)
-            list.PrimWriteVtx(point, white, Packed({0, 0, 0, strength * ring.alpha}));
-    }
-    auto triangle = [&](unsigned a, unsigned b, unsigned c) {
-        for (unsigned i : {a, b, c})
-            list.PrimWriteIdx(static_cast<ImDrawIdx>(first + i));
-    };
-    for (unsigned i = 2; i < kPoints; ++i)
-        triangle(0, i - 1, i);
-    for (unsigned ring = 1; ring < kRings; ++ring)
-        for (unsigned i = 0; i < kPoints; ++i) {
-            unsigned next = (i + 1) % kPoints, in = (ring - 1) * kPoints, out = ring * kPoints;
-            triangle(in + i, out + i, out + next);
-            triangle(in + i, out + next, in + next);
-        }
-}
-
-void Brush::Panel(Frame frame, const PanelLook& look) {
-    if (frame.Width() <= 0 || frame.Height() <= 0)
-        return;
-    float corner = std::min(look.corner, std::min(frame.Width(), frame.Height()) / 2);
-    // The arcs of a rectangle are too coarse for a large disc.
-    const bool disc = corner > 60 && std::max(frame.Width(), frame.Height()) < corner * 2 + 2;
-    constexpr int kDisc = 160; // corners of one
-    const ImVec2 centre{(frame.min.x + frame.max.x) / 2, (frame.min.y + frame.max.y) / 2};
-    if (look.shadow > 0) {
-        float drop = look.shadow * 0.3f;
-        Shadow({{frame.min.x, frame.min.y + drop}, {frame.max.x, frame.max.y + drop}}, corner, look.shadow,
-               0.42f * std::max(look.upper.a, look.rim.a));
-    }
-    if (look.upper.a > 0 || look.lower.a > 0) {
-        int first = list.VtxBuffer.Size;
-        if (disc)
-            list.AddCircleFilled(centre, corner, IM_COL32_WHITE, kDisc);
-        else
-            list.AddRectFilled(frame.min, frame.max, IM_COL32_WHITE, corner);
-        for (int i = first; i < list.VtxBuffer.Size; ++i) {
-            ImDrawVert& vertex = list.VtxBuffer[i];
-            float cover = static_cast<float>(vertex.col >> IM_COL32_A_SHIFT) / 255.f; // 0 on the soft edge
-            float t = std::clamp((vertex.pos.y - frame.min.y) / frame.Height(), 0.f, 1.f);
-            vertex.col = Packed(Faded(Mix(look.upper, look.lower, t), cover));
-        }
-    }
-    if (look.rimWidth > 0 && look.rim.a > 0) {
-        float half = look.rimWidth / 2;
-        if (disc)
-            return list.AddCircle(centre, corner - half, Packed(look.rim), kDisc, look.rimWidth);
-        list.AddRect({frame.min.x + half, frame.min.y + half}, {frame.max.x - half, frame.max.y - half},
-                     Packed(look.rim), std::max(0.f, corner - half), 0, look.rimWidth);
-    }
 }
 
 void Brush::Pie(Frame frame, Colour colour, float corner, float part) {

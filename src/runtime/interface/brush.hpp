@@ -40,6 +40,9 @@ public:
     void Text(Frame frame, const TextLayout& layout, const TextLook& look);
 
 private:
+    void Plate(Frame frame, RoundCorner corner, Colour upper, Colour lower);
+    void LargePanel(Frame frame, float corner, const PanelLook& look);
+    void Blend(int start, Frame frame, Colour upper, Colour lower);
     void Shadow(Frame frame, float corner, float breadth, float strength);
     void Letter(const Font& font, char32_t letter, float pixels, float x, float foot, ImU32 colour,
                 bool italic);
