@@ -5,6 +5,7 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -92,6 +93,9 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
     for (const std::string& scene : AllPlaces()) {
         SCOPED_TRACE(scene);
         Enter(scene);
+        for (const auto* legs : rt::FindAll<EnemyMovementController>())
+            EXPECT_TRUE(legs->object->Get<rt::NavAgent>()->OnMesh())
+                << legs->object->Name() << " stands where nobody can walk";
         PlayerMainCharacterController::IsInvisibleGenomActive = true;
         for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
             InventoryManager::AddItem(ItemManager::database().Create(tool));

@@ -417,6 +417,12 @@ TEST_F(InterfaceTest, DropDownOffersItsOptions) {
     Run(0.1f);
     EXPECT_EQ(drop.selected, 1);
     EXPECT_EQ(FindObject("DropDownList"), nullptr) << "a tap beside it closes it";
+    Panel& window = drop.object->Add<Panel>();
+    Tap({300, 400});
+    ASSERT_TRUE(FindObject("DropDownList"));
+    window.Hide();
+    Run(0.1f);
+    EXPECT_EQ(FindObject("DropDownList"), nullptr) << "it goes with its window";
 }
 
 TEST_F(InterfaceTest, ThingsInTheWorldHearFingersBehindNoWidget) {

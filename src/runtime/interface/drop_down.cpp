@@ -1,4 +1,5 @@
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/place.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -69,7 +70,10 @@ void DropDown::Open() {
     list_ = Ref<Object>(cover);
     cover.Add<Image>().colour = {0, 0, 0, 0};
     auto close = [cover = list_] { Destroy(cover.Get()); };
-    cover.Add<Button>().onClick.listeners.Add(*this, close);
+    auto& beside = cover.Add<Button>();
+    beside.onClick.listeners.Add(*this, close);
+    if (auto* window = object->GetInParents<Panel>()) // stays active when it goes
+        window->hiddenEvent.Add(beside, close);
 
     Place root = PlaceOf(canvas), field = PlaceOf(*object);
     Vec2 size = field.area.Size() / field.scale;
