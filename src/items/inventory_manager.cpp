@@ -78,17 +78,21 @@ RoomPlan PlanOfLoot() {
     return plan;
 }
 
-// What is ready to hand leaves the bag for free quick slots until the rest of it fits.
+// What is ready to hand leaves the bag for free quick slots until the rest of it fits. Food goes last: it may
+// be meant for the fire.
 void MakeRoomFor(const InventoryItemBase& item) {
     ItemCollectionBase* quick = QuickSlots();
-    for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
-        for (const ItemPtr& held : bag->GetItems()) {
+    for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
+        ItemCollectionBase::Items all = bag->GetItems();
+        std::ranges::stable_partition(all, [](const ItemPtr& one) { return one->categoryName() != "Food"; });
+        for (const ItemPtr& held : all) {
             const int free = quick && ReadyToHand(held->definition) ? quick->FindFirstEmptySlot(*held) : -1;
             if (bag->CanAddItem(item))
                 return;
             if (free >= 0)
                 bag->SwapSlots(held->index, *quick, static_cast<std::uint32_t>(free));
         }
+    }
 }
 
 bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {

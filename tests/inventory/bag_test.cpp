@@ -391,8 +391,8 @@ TEST_F(Crate, WithAFullBagWhatIsReadyToHandGoesIntoQuickSlots) {
 }
 
 TEST_F(Crate, WhatIsReadyToHandMovesIntoQuickSlotsForOtherThings) {
-    Give(ItemName::Weapons_Axe);
     Give(ItemName::Food_Meat, 2);
+    Give(ItemName::Weapons_Axe);
     while (bag().FindFirstEmptySlot() >= 0)
         bag().AddItem(Some(ItemName::Resources_Vehiclewheel));
     for (int i = 0; i < 2; ++i) {
