@@ -59,16 +59,57 @@ void BaseMovementController::AttackSwitch() {
         navObstacle->SetEnabled(true);
 }
 
-// Pushed straight against a stone or a tree it slips past on the nearer side; before a wall it stays.
-static Vec3 SideToPass(Vec3 here, Vec3 forward) {
-    constexpr float widest = 1.6f, beyond = 0.8f; // metres
-    const Vec3 right = FromYaw(90) * forward, free = here - forward * 0.1f;
-    for (float aside = 0.2f; aside < widest; aside += 0.2f)
-        for (const Vec3 side : {right, -right})
-            if (const Vec3 beside = free + side * aside;
-                WalkableLine(free, beside) && WalkableLine(beside, beside + forward * beyond))
-                return side;
-    return Vec3(0);
+// Pushed against a stone, or into the corner between two small things, it walks around them; before a wall it
+// stays.
+static std::vector<Vec3> WayAround(Vec3 here, Vec3 way) {
+    constexpr float nearest = 0.8f, farthest = 2.6f, detour = 2.5f; // metres
+    constexpr float apart = 0.08f; // beyond a corner: exactly on it a step gets nowhere
+    std::vector<Vec3> corners;
+    for (float ahead = nearest; ahead < farthest && corners.empty(); ahead += 0.3f)
+        if (const auto beyond = NearestWalkable(here + way * ahead, 0.1f)) {
+            const Path path = FindPath(here, *beyond);
+            if (path.status != PathStatus::Complete)
+                return {};
+            float length = 0;
+            for (std::size_t i = 1; i < path.corners.size(); ++i) {
+                const Vec3 side = path.corners[i] - path.corners[i - 1];
+                length += glm::length(side);
+                if (glm::length(side) > 1e-3f)
+                    corners.push_back(path.corners[i] + glm::normalize(side) * apart);
+            }
+            if (length > ahead + detour)
+                return {};
+        }
+    return corners;
+}
+
+// A step of that length in the direction in which it is steered.
+void BaseMovementController::StepOn(float length) {
+    const Vec3 way = LookRotation({movementVector_.x, 0, movementVector_.z}) * kForward;
+    if (glm::dot(way, aroundFor_) < 0.9f) // steered elsewhere
+        around_.clear();
+    const Vec3 here = object->transform.Position();
+    Vec3 step = object->transform.Forward() * length;
+    if (!around_.empty()) {
+        step = around_.front() - here;
+        step.y = 0;
+        const float left = glm::length(step);
+        if (left <= length)
+            around_.erase(around_.begin());
+        else
+            step *= length / left;
+        TurnToward(step, TurnSpeed * 2);
+    }
+    navAgent->Move(step);
+    if (glm::dot(object->transform.Position() - here, step) >= 0.2f * glm::dot(step, step))
+        return;
+    around_.clear();
+    constexpr double pause = 0.2; // seconds: a long wall is no small search
+    if (Time().now < lookAgain_)
+        return;
+    lookAgain_ = Time().now + pause;
+    aroundFor_ = way;
+    around_ = WayAround(here, way);
 }
 
 void BaseMovementController::OnUpdate() {
@@ -80,10 +121,7 @@ void BaseMovementController::OnUpdate() {
             remainingDistanceRoutine_.Stop();
         }
         velocity_ = object->transform.Forward() * navAgent->speed;
-        const Vec3 here = object->transform.Position(), step = velocity_ * Time().delta;
-        navAgent->Move(step);
-        if (glm::dot(object->transform.Position() - here, step) < 0.2f * glm::dot(step, step))
-            navAgent->Move(SideToPass(here, object->transform.Forward()) * glm::length(step));
+        StepOn(navAgent->speed * Time().delta);
         moveToPosition_ = Vec3(0);
         return;
     }

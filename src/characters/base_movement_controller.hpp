@@ -68,9 +68,13 @@ protected:
 private:
     rt::Routine CheckRemainingDistance();
     bool StepAlongPath();
+    void StepOn(float length);
 
     rt::Vec3 movementVector_{0}, velocity_{0};
     rt::Vec3 moveToPosition_{0}, prevPosition_{0}; // zero: none
+    std::vector<rt::Vec3> around_;                 // corners of the way past what it was steered against
+    rt::Vec3 aroundFor_{0};                        // when it was steered in this direction
+    double lookAgain_ = 0;                         // for such a way, not sooner
     rt::RoutineHandle remainingDistanceRoutine_;
     float stoppingDistance_ = 0;
 };
