@@ -2,6 +2,7 @@
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/item_storage.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -62,13 +63,17 @@ private:
                 const Cell cell = item.CellItem(assistant->model()->grid);
                 built.push_back(assistant->gridCont->transform.Position() + Vec3(cell.PosX, 0, cell.PosZ));
             }
+        std::vector<Vec3> boxes; // and bodies that can be searched
+        for (const BoxTrigger* box : FindAll<BoxTrigger>())
+            boxes.push_back(box->object->transform.Position());
         const auto none = [](const std::vector<Vec3>& things, Vec3 place, float within) {
             return std::ranges::none_of(things, [&](Vec3 thing) {
                 return glm::distance(Vec2(thing.x, thing.z), Vec2(place.x, place.z)) < within;
             });
         };
         for (const Plant& plant : planted_)
-            if (none(standing, plant.place, 0.5f) && none(built, plant.place, fromBuildings))
+            if (none(standing, plant.place, 0.5f) && none(boxes, plant.place, 1.2f) &&
+                none(built, plant.place, fromBuildings))
                 if (const Object* source = ResourcesPrefabs::GetPrefabEnemyByName("Resource\\" + plant.name))
                     Instantiate(*source, plant.place, plant.turn, GameScenes::GetParentOfTag("Resource"))
                         .Get<SaverLoaderObjectBase>()
