@@ -19,6 +19,7 @@
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -266,6 +267,20 @@ TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {
     Choose(*bag.object, ItemName::Weapons_BigKnife);
     ASSERT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
     EXPECT_FALSE(pointer.At());
+}
+
+TEST_F(FirstDay, OneTapOnTheTaskTakesTheKnifeInHand) {
+    Answer(true);
+    Step(0);
+    Step(1);
+    const rt::Object& task = Thing("Hud/Goal");
+    EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Hold");
+    const TutorialPointer& pointer = *Tutorial4BunkerStarting::Instance->pointer;
+    EXPECT_EQ(pointer.At(), task.Get<rt::UiRect>());
+    Tap(task);
+    EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
+    EXPECT_FALSE(pointer.At());
+    EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Fight");
 }
 
 TEST_F(FirstDay, GoesOnWhereHeQuit) {

@@ -5,6 +5,7 @@
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -27,8 +28,13 @@ public:
     std::vector<TutorialStep> steps;
     Ref<Object> line, mark;
     Ref<LocalisedText> text;
-    std::string nextDoor = "Tutorial/Step_NextDoor";
+    std::string nextDoor = "Tutorial/Step_NextDoor", takeKnife = "Tutorial/Step_Hold";
 
+    void OnStart() override {
+        if (line)
+            line->GetOrAdd<Button>().onClick.listeners.Add(
+                *this, [] { Tutorial4BunkerStarting::TakeKnifeInHand(); });
+    }
     void OnUpdate() override {
         // Who needs no lessons is still led from door to door, and out by the last step.
         const bool lessons = static_cast<bool>(Tutorial4BunkerStarting::Instance);
@@ -48,7 +54,9 @@ public:
             mark->SetActive(place);
         if (!shown)
             return;
-        const std::string& term = !lessons && next->door ? nextDoor : next->term;
+        const std::string& term = !lessons && next->door                             ? nextDoor
+                                  : lessons && Tutorial4BunkerStarting::KnifeWaits() ? takeKnife
+                                                                                     : next->term;
         if (text && text->term != term)
             text->SetTerm(term);
         if (mark && place) {

@@ -63,10 +63,9 @@ bool BoxHolds(ItemName item) {
 
 // What waits in the bag to be put on or applied.
 std::optional<ItemName> Waiting() {
-    const auto has = [](ItemName item) { return InventoryManager::GetItemCount(item) > 0; };
-    if (has(ItemName::Weapons_BigKnife) && !InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
+    if (Tutorial4BunkerStarting::KnifeWaits())
         return ItemName::Weapons_BigKnife;
-    if (const ItemPtr remedy = Remedy(); remedy && has(remedy->ID()))
+    if (const ItemPtr remedy = Remedy(); remedy && InventoryManager::GetItemCount(remedy->ID()) > 0)
         return remedy->ID();
     return {};
 }
@@ -90,8 +89,8 @@ void Tutorial4BunkerStarting::OnStart() {
                 Passed(BunkerSteps::StartTutorial);
             },
             32);
-    } else if (Waiting())
-        PointAt(bagButton);
+    } else
+        PointAtWaiting();
     // Whatever he has earned is open, also when the game ended at the worst moment. Infected that are gone
     // count as killed.
     const auto alive = std::ranges::count_if(FindAll<EnemyCharacterController>(),
@@ -154,6 +153,11 @@ void Tutorial4BunkerStarting::AllArrowOff() {
         pointer->PointAt(nullptr);
 }
 
+void Tutorial4BunkerStarting::PointAtWaiting() {
+    if (const auto waiting = Waiting())
+        PointAt(waiting == ItemName::Weapons_BigKnife && taskLine ? taskLine : bagButton);
+}
+
 // He may sort his things, or drag them elsewhere.
 void Tutorial4BunkerStarting::FollowItem() {
     if (pointer && pointer->At() &&
@@ -181,6 +185,19 @@ void Tutorial4BunkerStarting::PointAtItem(ItemName item) {
 }
 
 // --- fights
+
+bool Tutorial4BunkerStarting::KnifeWaits() {
+    return InventoryManager::GetItemCount(ItemName::Weapons_BigKnife) > 0 &&
+           !InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+}
+
+void Tutorial4BunkerStarting::TakeKnifeInHand() {
+    if (const ItemPtr knife =
+            KnifeWaits() ? InventoryManager::FindItemInventory(ItemName::Weapons_BigKnife) : nullptr)
+        knife->Use();
+    if (Instance && !KnifeWaits())
+        Instance->AllArrowOff();
+}
 
 void Tutorial4BunkerStarting::DistanceToEnemy(float dist, CharacterState mobState) {
     isEnemyNear = dist < kNear;
@@ -317,8 +334,8 @@ void Tutorial4BunkerStarting::UIWindowHide() {
         CloseRow(*target, target->isInRange);
     if (takeMedecine_)
         MedicineTaken();
-    if (!open_ && Waiting())
-        PointAt(bagButton);
+    if (!open_)
+        PointAtWaiting();
 }
 
 // What opens a door counts wherever he stands: nobody may be locked in because he stepped back too soon.

@@ -42,6 +42,7 @@ public:
 
     rt::Ref<TutorialPointer> pointer;
     rt::Ref<rt::UiRect> interactButton, bagButton, stick, sneakButton, attackButton; // of the HUD
+    rt::Ref<rt::UiRect> taskLine; // a tap on it takes the knife in hand
     bool isEnemyNear = false;
 
     void ClickOnItem(ItemName item); // chosen in the bag
@@ -60,13 +61,15 @@ public:
     void AllArrowOff();
     static void I2Message(const std::string& term, const std::string& target);
     static void DoorInteractibleState(bool usable); // of the doors that open by progress
+    static bool KnifeWaits();                       // in his bag, and his hands are empty
+    static void TakeKnifeInHand();
 
     void OnEnable() override;
     void OnStart() override;
     void OnUpdate() override;
     void OnDisable() override;
     DESCRIBE(Tutorial4BunkerStarting, (rt::Component), pointer, interactButton, bagButton, stick, sneakButton,
-             attackButton)
+             attackButton, taskLine)
 
 private:
     void JoystickPressed();
@@ -78,6 +81,7 @@ private:
     void PointAtItem(ItemName item);
     void FollowItem();
     void PointAt(const rt::Ref<rt::UiRect>& widget);
+    void PointAtWaiting();
     void EnemyDeadCountTask(int count, bool report);
     static void OpenTheDoor(const std::string& uniqueName);
     void OffTheDoorFX(const DoorObject& door);
