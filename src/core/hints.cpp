@@ -20,8 +20,9 @@ constexpr StoredValue<bool> kFollowed[]{{"Hint_Joystic"},
                                         {"HintThree"},
                                         {"Inventory_HintBox_TakeAll"},
                                         {"Inventory_HintCraft_20"},
-                                        {"Inventory_HintCraft_3"}};
-static_assert(std::size(kFollowed) == static_cast<std::size_t>(Hint::FellTree) + 1);
+                                        {"Inventory_HintCraft_3"},
+                                        {"Hint_Horde"}};
+static_assert(std::size(kFollowed) == static_cast<std::size_t>(Hint::Horde) + 1);
 
 const StoredValue<bool>& Stored(Hint hint) {
     return kFollowed[static_cast<std::size_t>(hint)];

@@ -23,10 +23,11 @@ enum class Hint {
     SearchCar,
     TakeAll,
     BreakStone, // what his first tools are for
-    FellTree
+    FellTree,
+    Horde // on the map: what is coming to his home
 };
 BOOST_DESCRIBE_ENUM(Hint, Joystick, Auto, Craft, Mail, Building, Attack, Sneak, WoodAndStone, Yucca, FindCar,
-                    SearchCar, TakeAll, BreakStone, FellTree)
+                    SearchCar, TakeAll, BreakStone, FellTree, Horde)
 
 struct Hints {
     static inline rt::Signal<Hint> Due, Followed;

@@ -16,21 +16,27 @@ void FloatingTextController::OnCreate() {
         floatingTextPool.Fill(*popupText, *object, poolObjectsCount);
 }
 
+std::optional<Vec2> FloatingTextController::SeenAt(const UiRect& part, Vec3 place) {
+    const Camera* camera = Camera::Main();
+    const Vec3 pixel = camera ? camera->WorldToScreen(place) : Vec3(0);
+    if (pixel.z <= 0)
+        return {};
+    const Vec4 view = camera->PixelArea();
+    return (Vec2((pixel.x - view.x) / view.z, (pixel.y - view.y) / view.w) - 0.5f) * part.Size();
+}
+
 void FloatingTextController::CreateFloatingText(const std::string& text, const Transform& location,
                                                 float above) {
     const UiRect* rect = Instance ? Instance->object->Get<UiRect>() : nullptr;
-    const Camera* camera = Camera::Main();
-    FloatingTextMy* free = rect && camera ? Instance->floatingTextPool.Free() : nullptr;
+    FloatingTextMy* free = rect ? Instance->floatingTextPool.Free() : nullptr;
     UiRect* place = free ? free->object->Get<UiRect>() : nullptr;
     if (!place)
         return;
-    const Vec3 pixel = camera->WorldToScreen(location.Position() + kUp * above);
-    if (pixel.z <= 0) // behind the camera
+    const auto seen = SeenAt(*rect, location.Position() + kUp * above);
+    if (!seen)
         return;
-    const Vec4 view = camera->PixelArea();
-    const float jx = Random::Float(-0.04f, 0.04f), jy = Random::Float(-0.04f, 0.04f);
-    const Vec2 part((pixel.x - view.x) / view.z + jx, (pixel.y - view.y) / view.w + jy);
-    place->position = (part - 0.5f) * rect->Size();
+    const float x = Random::Float(-0.04f, 0.04f), y = Random::Float(-0.04f, 0.04f);
+    place->position = *seen + Vec2(x, y) * rect->Size();
     free->SetText(text, false);
     free->object->SetActive(true);
 }

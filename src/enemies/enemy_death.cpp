@@ -31,7 +31,7 @@ void EnemyCharacterController::Die() {
     if (auto* body = object->Get<FallingObject>())
         body->Activate();
     OnDeathEvent();
-    Killed({LocalizationNameKey, true});
+    Killed({LocalizationNameKey, true, object->transform.Position()});
 }
 
 void EnemyCharacterController::ActivateHowLootContainer() {

@@ -49,7 +49,7 @@ void FaunaCharacterController::Die() {
     if (LootContainer)
         LootContainer->SetActive(true);
     GoLimp();
-    Killed({LocalizationNameKey, false});
+    Killed({LocalizationNameKey, false, object->transform.Position()});
 }
 
 } // namespace game

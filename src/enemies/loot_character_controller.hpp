@@ -17,6 +17,7 @@ public:
     struct Death {
         std::string kind; // its LocalizationNameKey
         bool infected;    // else an animal
+        rt::Vec3 place;
     };
     static inline rt::Signal<const Death&> Killed;
 

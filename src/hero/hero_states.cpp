@@ -32,8 +32,9 @@ void PlayerMainCharacterController::FlashlightState(bool state, bool flashlights
     for (const auto& beam : {Flash1, Flash2})
         if (beam)
             beam->SetActive(flashlightstate);
-    // In his own bunker it would be lost among the first words of the game.
-    if (flashlightstate && !kFlagTutorial.Get() && !std::exchange(stateFlashSav_, true))
+    // In his own bunker it would be lost among the first words of the game, and at dusk nobody sees it yet.
+    constexpr float dark = 0.7f;
+    if (flashlightstate && intensity >= dark && !kFlagTutorial.Get() && !std::exchange(stateFlashSav_, true))
         News::Urgent(Locale::TextOr("EventShowMessage/Message_FlashlightWithGlasses", ""));
 }
 

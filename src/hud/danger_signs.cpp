@@ -4,15 +4,18 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "hud/status.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/remedy.hpp"
+#include "items/stat_bridge.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace game {
 using namespace rt;
@@ -71,7 +74,9 @@ void DangerSigns::OnUpdate() {
     const float hp = std::max(0.f, hub->HP);
     if (hp < last_)
         Feel(last_ - hp);
-    if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get())
+    if (hp >= 2 * low)
+        advised_ = false;
+    if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get() && !std::exchange(advised_, true))
         News::Urgent(Advice());
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
@@ -83,8 +88,8 @@ void DangerSigns::OnUpdate() {
     health->SetActive(always || (hp < 100 && underThreat));
     if (healthFill)
         healthFill->filled = hp / 100;
-    if (healthValue)
-        healthValue->SetText(std::to_string(static_cast<int>(std::ceil(hp))));
+    if (const Stat* stat = healthValue ? PlayersStat(StatNames::HP) : nullptr)
+        healthValue->SetText(Status::HealthText(*stat));
 }
 
 } // namespace game

@@ -51,8 +51,8 @@ void DeathScreen::UpdateCountDroneDeadPopUp() {
 void DeathScreen::SetCountReanimator(int count) {
     if (textReanimator) {
         textReanimator->object->SetActive(count > 0);
-        if (auto* counter = textReanimator->object->Get<CanvasGroup>()) // his first death explains it
-            counter->alpha = kDieCounts.Get() > 0 ? 1 : 0;
+        if (auto* sign = textReanimator->object->GetInParents<CanvasGroup>()) // his first death explains it
+            sign->alpha = count > 0 && kDieCounts.Get() > 0 ? 1 : 0;
         if (count > 0)
             textReanimator->SetText(std::to_string(count));
     }

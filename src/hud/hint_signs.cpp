@@ -3,10 +3,29 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 
+#include <algorithm>
+#include <iterator>
 #include <set>
 
 namespace game {
 using namespace rt;
+
+namespace {
+
+struct Subject {
+    Hint hint;
+    const char* button;    // that it speaks of, beside this object; "": none that opens a window
+    bool readOnce = false; // a look at that window is enough
+};
+constexpr Subject kSubjects[] = {{Hint::Mail, "OpenStore"},
+                                 {Hint::Craft, "Actions/Craft"},
+                                 {Hint::Building, "Actions/Build"},
+                                 {Hint::Horde, "Target", true},
+                                 {Hint::Attack, ""},
+                                 {Hint::Sneak, ""},
+                                 {Hint::Auto, ""}};
+
+} // namespace
 
 // Shows each hint that has a child of its name here, beside what it speaks of, until he follows it or has had
 // time to read it. A tap on one presses the button that it speaks of, where that opens a window.
@@ -27,32 +46,29 @@ public:
         });
     }
     void OnStart() override {
-        for (const auto& [hint, button] : {std::pair{Hint::Mail, "OpenStore"},
-                                           {Hint::Craft, "Actions/Craft"},
-                                           {Hint::Building, "Actions/Build"},
-                                           {Hint::Attack, ""},
-                                           {Hint::Sneak, ""},
-                                           {Hint::Auto, ""}})
-            if (Object* sign = Sign(hint))
-                sign->GetOrAdd<Button>().onClick.listeners.Add(*this, [this, hint, button] {
-                    const Object* named = *button ? object->Parent()->FindPath(button) : nullptr;
-                    if (named)
+        for (const Subject& subject : kSubjects)
+            if (Object* sign = Sign(subject.hint))
+                sign->GetOrAdd<Button>().onClick.listeners.Add(*this, [this, &subject] {
+                    if (const Object* named = *subject.button ? Beside(subject.button) : nullptr)
                         named->Get<Button>()->Click();
-                    else // he has read it, and what lies beneath is free again
-                        Hints::Follow(hint);
+                    if (subject.readOnce || !*subject.button) // what lies beneath is free again
+                        Hints::Follow(subject.hint);
                 });
-        if (!Hints::Done(Hint::Mail)) // the letter waits wherever he goes
-            Show(Hint::Mail);
+        for (const Hint waits : {Hint::Mail, Hint::Building, Hint::Horde}) // wherever he has been since
+            if (!Hints::Done(waits))
+                Show(waits);
     }
     DESCRIBE(HintSigns, (Component))
 
 private:
     static constexpr float kSeconds = 30;
-
+    Object* Beside(const char* path) const { return object->Parent()->FindPath(path); }
     Object* Sign(Hint hint) const { return object->FindPath(EnumName(hint)); }
     void Show(Hint hint) {
         Object* sign = Sign(hint);
-        if (!sign)
+        const auto* subject = std::ranges::find(kSubjects, hint, &Subject::hint);
+        const bool here = subject == std::end(kSubjects) || !*subject->button || Beside(subject->button);
+        if (!sign || !here) // it waits for a place with that button
             return;
         sign->SetActive(true);
         if (shown_.insert(hint).second) // asked for again, it stays until he follows it

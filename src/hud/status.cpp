@@ -129,16 +129,22 @@ void Status::ConnectStats() {
     CurrencyGoldChange();
 }
 
+std::string Status::HealthText(const Stat& stat) {
+    return Whole(std::max(0.f, stat.currentValue())) + "/" + Whole(stat.currentMaxValue());
+}
+
 void Status::StatHPChanged(const Stat& stat) {
-    const float hpValue = std::max(0.f, stat.currentValue());
-    Fill(sliderHp, hpValue, stat.currentMaxValue());
-    Show(textHp, Whole(hpValue) + "/" + Whole(stat.currentMaxValue()));
+    Fill(sliderHp, std::max(0.f, stat.currentValue()), stat.currentMaxValue());
+    Show(textHp, HealthText(stat));
 }
 
 void Status::StatExpChanged() {
-    if (const PlayerState* hub = PlayerState::Instance.Get())
-        Fill(ExperienceSlider, static_cast<float>(hub->Experience),
-             static_cast<float>(hub->ExperienceForLevel()));
+    const PlayerState* hub = PlayerState::Instance.Get();
+    if (!hub)
+        return;
+    const int all = hub->ExperienceForLevel();
+    Fill(ExperienceSlider, static_cast<float>(hub->Experience), static_cast<float>(all));
+    Show(textExperience, std::to_string(hub->Experience) + "/" + std::to_string(all));
 }
 
 void Status::StatLVLChanged() {

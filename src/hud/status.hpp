@@ -27,13 +27,15 @@ public:
 
     // --- how the hero fares
     rt::Ref<rt::Image> sliderHp, sliderHunger, sliderWater, ExperienceSlider; // filled bars
-    rt::Ref<rt::Text> textHp, textHunger, textWater, LVLText, moneyText, energyText, ResearchPoints;
+    rt::Ref<rt::Text> textHp, textHunger, textWater, textExperience, LVLText, moneyText, energyText,
+        ResearchPoints;
     rt::Ref<rt::Image> ResearchPointsbackground;
     rt::Ref<rt::Object> enemyBar;     // shown while there is an enemy to aim at
     rt::Ref<rt::Object> enemyCurrent; // that the hero aims at by himself; he sets it
     rt::Ref<rt::Image> sliderHpEnemy;
     rt::Ref<rt::Text> enemyName, textHpEnemy;
 
+    static std::string HealthText(const Stat& stat); // as every bar and window shows it: "52/100"
     void StatHPChanged(const Stat& stat);
     void StatExpChanged();
     void StatLVLChanged();
@@ -100,14 +102,15 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(Status, (rt::Component, DeathScreen, WearWarnings), ReanimateStart, LoadHomeLocationAfterDeath,
-             sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp, textHunger, textWater, LVLText,
-             moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy, enemyName, textHpEnemy,
-             ResearchPointsbackground, AttackIcon, InteractIcon, PocketIcon, DurabilityGO,
-             iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel, OnAttackButtonDown,
-             OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto, OnSneak, OnPocketUse,
-             OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, OnQuest, OnNote, OnRulesWnd,
-             QuestCounterAll, energyBuff, StateHeroText, QuestMessageText, StateHeroIcon, SpriteHeroHungry,
-             SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage, AddMessage)
+             sliderHp, sliderHunger, sliderWater, ExperienceSlider, textHp, textHunger, textWater,
+             textExperience, LVLText, moneyText, energyText, ResearchPoints, enemyBar, sliderHpEnemy,
+             enemyName, textHpEnemy, ResearchPointsbackground, AttackIcon, InteractIcon, PocketIcon,
+             DurabilityGO, iconInteractDefault, PocketCount, BlueprintsCounter, SettingsPanel,
+             OnAttackButtonDown, OnAttackButtonUp, OnInteractionButtonDown, OnInteractionButtonUp, OnAuto,
+             OnSneak, OnPocketUse, OpenBagWnd, OpenSettingsWnd, ShopCounter, OnStore, OnCrafting, OnQuest,
+             OnNote, OnRulesWnd, QuestCounterAll, energyBuff, StateHeroText, QuestMessageText, StateHeroIcon,
+             SpriteHeroHungry, SpriteHeroThirsty, StateHeroTimeDef, ItemInfo, EXPInfo, AddQuestMessage,
+             AddMessage)
 
 private:
     void ReadInPeace();

@@ -1,10 +1,15 @@
 #include "hud/status_feed.hpp"
 
+#include "effects/floating_text_controller.hpp"
+#include "runtime/interface/rect.hpp"
+
 namespace game {
 
 void StatusFeed::CreatePool() {
     if (Prefab && Root)
         ShowPool.Fill(*Prefab, *Root, 10);
+    if (const auto* usual = Prefab ? Prefab->Get<rt::UiRect>() : nullptr)
+        usual_ = usual->position;
 }
 
 void StatusFeed::Step(float seconds) {
@@ -16,7 +21,13 @@ void StatusFeed::Step(float seconds) {
     FloatingTextMy* free = ShowPool.Free();
     if (!free)
         return;
-    free->SetText(List.front(), true);
+    const Line& line = List.front();
+    free->SetText(line.text, true);
+    if (auto* rect = free->object->Get<rt::UiRect>(); rect && Root) {
+        const auto seen =
+            line.over ? FloatingTextController::SeenAt(*Root->Get<rt::UiRect>(), *line.over) : std::nullopt;
+        rect->position = seen.value_or(usual_);
+    }
     free->object->SetActive(true);
     Timer = step;
     List.pop_front();

@@ -23,6 +23,8 @@ void Status::FollowHero() {
     });
     HeroArmour::GarmentChanged.Add(*this, [this](const HeroArmour::Garment& one) { ShowGarment(one); });
     LootCharacterController::Killed.Add(*this, [this](const LootCharacterController::Death& death) {
+        if (!EXPInfo.List.empty()) // what it has just brought
+            EXPInfo.List.back().over = death.place + rt::kUp;
         if (death.infected && rt::Random::Int(0, 4) == 0) // a joke told at each kill is none
             AddZombyMessage(rt::Locale::TextOr("EventShowMessage/Message_GoToHell", ""));
     });

@@ -139,10 +139,10 @@ void Status::AddItemInfo(const std::string& itemName, std::uint32_t itemCount) {
     AddMessage("+" + std::to_string(itemCount) + " " + itemName);
 }
 void Status::AddMessage(const std::string& message) {
-    ItemInfo.List.push_back(message);
+    ItemInfo.List.push_back({message});
 }
 void Status::AddExpInfo(int AddEXP) {
-    EXPInfo.List.push_back("+" + std::to_string(AddEXP) + " EXP");
+    EXPInfo.List.push_back({"+" + std::to_string(AddEXP) + " EXP"});
 }
 
 } // namespace game

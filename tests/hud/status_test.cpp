@@ -10,6 +10,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
+#include "enemies/loot_character_controller.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -18,6 +19,7 @@
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
@@ -116,6 +118,21 @@ TEST_F(StatusTest, GainsFlyUpOneAfterAnother) {
     EXPECT_EQ(Flying("Gains"), "");
 }
 
+TEST_F(StatusTest, ExperienceFliesUpOverTheFallen) {
+    Object& eye = Create("Eye");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    const Vec3 body(2, 0, 10);
+    PlayerState::Instance->AddExperience(25);
+    game::LootCharacterController::Killed({"Bloodless", true, body});
+    Run(0.06f);
+    const auto& line =
+        *hud->FindPath("Learned")->GetInChildren<game::FloatingTextMy>()->object->Get<UiRect>();
+    EXPECT_EQ(line.position,
+              game::FloatingTextController::SeenAt(*hud->FindPath("Learned")->Get<UiRect>(), body + kUp));
+    EXPECT_GT(line.position.x, 0);
+}
+
 TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     PlayerState::Instance->SaveHunger(20, true);
     PlayerState::Instance->SaveHunger(19, true);
@@ -187,6 +204,16 @@ TEST_F(StatusTest, HintsLeaveByThemselvesOnceOrWhenFollowed) {
     EXPECT_TRUE(hint.Active());
     Tap(*hud->FindPath("Actions/Attack"));
     EXPECT_FALSE(hint.Active());
+}
+
+TEST_F(StatusTest, AHintWaitsForAPlaceWithTheButtonThatItSpeaksOf) {
+    game::Hints::Ask(game::Hint::Building);
+    EXPECT_FALSE(hud->FindPath("Hints/Building")->Active());
+    Run(31);
+    EXPECT_FALSE(game::Hints::Done(game::Hint::Building));
+    Create("Build", hud->FindPath("Actions")).Add<Button>();
+    game::Hints::Ask(game::Hint::Building);
+    EXPECT_TRUE(hud->FindPath("Hints/Building")->Active());
 }
 
 TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {

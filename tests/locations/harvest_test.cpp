@@ -71,8 +71,8 @@ protected:
     }
     std::string Gains() {
         std::string lines;
-        for (const std::string& line : Status::Instance->ItemInfo.List)
-            lines += line + ";";
+        for (const StatusFeed::Line& line : Status::Instance->ItemInfo.List)
+            lines += line.text + ";";
         return lines;
     }
 };

@@ -20,6 +20,7 @@ public:
     rt::Ref<MapLine> LineRender;        // from there to his home
     rt::Ref<rt::Text> CountTimerObject; // hours, minutes and seconds until the attack
     rt::Ref<rt::Text> atHome;           // the same at the end of its way
+    rt::Ref<rt::Object> soon;           // what warns there, once it is time to go home
 
     rt::Ref<rt::Object> ZombiesLock, ZombiesImage,
         target;                             // on the map: the lair, the horde now, where it goes
@@ -32,7 +33,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnPause(bool paused) override;
-    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, atHome)
+    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, atHome, soon)
 
 private:
     void SetOut(const rt::DateTime& now);

@@ -1,0 +1,50 @@
+#include "quests/story/mia_quests.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
+
+#include <algorithm>
+#include <set>
+
+namespace game {
+using namespace rt;
+
+// Whoever wants to be taught sees some buttons first when the story needs them, each with the hint that
+// speaks of it, and not all at once.
+class ButtonsInTurn : public Component {
+public:
+    static constexpr int order = 200; // all buttons stand
+
+    void OnStart() override {
+        MiaQuests::Changed.Add(*this, [this] { Show(); });
+        Show();
+    }
+    DESCRIBE(ButtonsInTurn, (Component))
+
+private:
+    void Show() {
+        for (const auto& [name, step] : {std::pair{"Auto", MiaQuestKeyAction::HintWoodStone},
+                                         {"Craft", MiaQuestKeyAction::CraftAxe},
+                                         {"Build", MiaQuestKeyAction::HintBuilding}})
+            if (Object* button = object->FindPath(name)) {
+                const bool waits = StillToCome(step);
+                if (waits && button->ActiveSelf())
+                    waiting_.insert(name);
+                if (waits || waiting_.erase(name) > 0) // a place may do without it anyway
+                    button->SetActive(!waits);
+            }
+    }
+    static bool StillToCome(MiaQuestKeyAction action) {
+        MiaQuests* story = MiaQuests::Instance.Get();
+        const MiaQuest* now = story && kTutorialAccept.Get() ? story->CurrentQuest() : nullptr;
+        if (!now)
+            return false;
+        const auto step = std::ranges::find(story->taskList, action, &MiaQuest::keyAction);
+        return step != story->taskList.end() &&
+               (step->index > now->index ||
+                (step->index == now->index && step->status == MiaQuestStatus::Briefing));
+    }
+
+    std::set<std::string> waiting_;
+};
+REGISTER_COMPONENT(ButtonsInTurn)
+
+} // namespace game
