@@ -32,6 +32,7 @@
 #include "quests/story/next_goal.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -443,6 +444,22 @@ TEST_F(StoryRules, WhatHeHasFoundNeedNotBeMade) {
     Play(3);
     EXPECT_TRUE(Speaks());
     EXPECT_EQ(ReadOn(), 15);
+}
+
+TEST_F(StoryRules, WhoIsTaughtSeesButtonsWhenTheStoryNeedsThem) {
+    const auto shown = [](const char* button) {
+        return rt::FindObject("Hud")->FindPath(std::string("Actions/") + button)->ActiveSelf();
+    };
+    for (const bool taught : {true, false}) {
+        kTutorialAccept.Set(taught);
+        Stored(5); // she is about to ask for an axe
+        Play(1);
+        EXPECT_TRUE(shown("Auto"));
+        EXPECT_EQ(shown("Craft"), !taught);
+        ReadOn();
+        EXPECT_TRUE(shown("Craft"));
+        EXPECT_EQ(shown("Build"), !taught);
+    }
 }
 
 TEST_F(StoryRules, AnExperiencedPlayerBeginsLater) {
