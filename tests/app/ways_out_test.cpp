@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -20,6 +21,8 @@ struct WaysOut : InPlace {
         SetDifficulty(DifficultyType::Medium);
         Play(0.5f);
         exit = rt::FindFirst<LocationExit>();
+        for (const auto* one : rt::FindAll<EnemyMovementController>()) // nobody stands in his way
+            one->object->SetActive(false);
     }
     // Metres to the right of the exit, and beyond it.
     rt::Vec3 Spot(float right, float beyond) const {
