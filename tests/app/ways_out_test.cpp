@@ -1,9 +1,10 @@
 // Nobody leaves a place by accident.
 #include "app/in_place.hpp"
+#include "characters/base_character_controller.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/the_hero.hpp"
-#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/ui_window.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
@@ -21,14 +22,17 @@ struct WaysOut : InPlace {
         SetDifficulty(DifficultyType::Medium);
         Play(0.5f);
         exit = rt::FindFirst<LocationExit>();
-        for (const auto* one : rt::FindAll<EnemyMovementController>()) // nobody stands in his way
-            one->object->SetActive(false);
     }
     // Metres to the right of the exit, and beyond it.
     rt::Vec3 Spot(float right, float beyond) const {
         return exit->object->transform.ToWorld({right, 0, beyond});
     }
     void Stand(float right, float beyond) {
+        for (const auto* one : rt::FindAll<BaseCharacterController>()) // no boar or dog stops him
+            if (one->object != TheHero::object.Get())
+                one->object->SetActive(false);
+        for (UIWindow* window : rt::FindAll<UIWindow>()) // nor does the list of tasks
+            window->Hide();
         TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(Spot(right, beyond), 2));
         Play(0.1f);
     }
