@@ -162,6 +162,25 @@ TEST(Station, TellsFuelFromMaterial) {
                 << rt::EnumName(category) << " " << cell;
 }
 
+// Two that want the same things in the same cells: the second would never be made.
+TEST(Station, MakesWhatTheRecipeSays) {
+    Household home;
+    ItemCollectionBase& grid = rt::Create("Grid").Add<ItemCollectionBase>();
+    for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
+        if (!rt::TemplateExists("Stations/" + category.name))
+            continue;
+        grid.Clear();
+        grid.Resize(static_cast<std::uint32_t>(category.rows * category.cols));
+        for (const CraftingBlueprint& recipe : category.blueprints) {
+            grid.Clear();
+            for (const NeededCell& needed : NeededCells(recipe.blueprintLayouts.at(0)))
+                grid.SetItem(needed.cell, Some(needed.item, needed.amount));
+            EXPECT_EQ(GetBlueprintFromCurrentLayout(grid, category), &recipe)
+                << category.name << " " << recipe._ID;
+        }
+    }
+}
+
 // Whoever passes by sees how far it is, without anybody opening it.
 TEST(Station, LooksAsFarAsItIs) {
     const CraftingEffectState state{1000, 100, {{4, 5, 1, 10}}, {{11, 0, 1, 20}}};
