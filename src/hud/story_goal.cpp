@@ -26,6 +26,10 @@ public:
     }
     void Show() {
         const std::string& goal = NextGoal::Now().text;
+        if (goal ==
+            shown_) // told anew while he is hunted; and where the story has none, others use the panel
+            return;
+        shown_ = goal;
         panel->SetActive(!goal.empty());
         text->SetText(goal);
         const float width = text->PreferredWidth(), line = text->object->Get<UiRect>()->Size().x;
@@ -58,6 +62,7 @@ private:
             below[i]->SetOffsets(below[i]->OffsetMin(), {most.x, std::min(tops_[i], height)});
         }
     }
+    std::string shown_;
     std::vector<float> tops_;  // of those, as long as there is room
     std::optional<float> top_; // where it stands as long as nothing else is told
     float enemyTop_ = 0;

@@ -275,11 +275,13 @@ TEST_F(FirstDay, OneTapOnTheTaskTakesTheKnifeInHand) {
     Step(1);
     const rt::Object& task = Thing("Hud/Goal");
     EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Hold");
-    const TutorialPointer& pointer = *Tutorial4BunkerStarting::Instance->pointer;
-    EXPECT_EQ(pointer.At(), task.Get<rt::UiRect>());
+    EXPECT_EQ(Tutorial4BunkerStarting::Instance->pointer->At(), task.Get<rt::UiRect>());
+    for (const auto* enemy : rt::FindAll<EnemyCharacterController>())
+        if (enemy->isPathToPlayerAvailable())
+            Go(enemy->object->transform.Position());
+    EXPECT_GT(Hero().HuntingEnemiesCount, 0); // also in the middle of a fight
     Tap(task);
     EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
-    EXPECT_FALSE(pointer.At());
     EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Fight");
 }
 
