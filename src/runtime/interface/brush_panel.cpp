@@ -1,6 +1,8 @@
 // Plates: what windows, buttons and bars stand on.
 #include "runtime/interface/brush.hpp"
 
+#include "runtime/render/interface_draw.hpp"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -10,6 +12,7 @@ namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kLargest = 128; // radius in pixels: the pictures of larger corners would fill the atlas
+constexpr float kPlain = 5000;  // pixels: from here on a draw call of its own pays
 
 // Points of a rounded rectangle, clockwise from the left end of its upper edge.
 void Outline(Frame frame, float corner, int perCorner, std::vector<ImVec2>& points) {
@@ -122,7 +125,12 @@ void Brush::Plate(Frame frame, RoundCorner corner, Colour upper, Colour lower) {
         const Vec2 far = glm::min(corner.Inside(), half), near = glm::min(corner.Inside(), size - half);
         const ImVec2 a{frame.min.x + near.x, frame.min.y + near.y},
             c{frame.max.x - far.x, frame.max.y - far.y};
+        const bool large = size.x * size.y > kPlain;
+        if (large)
+            list.PushTextureID(NoTexture());
         rectangle({a.x, frame.min.y}, {c.x, frame.max.y}, white, white);
+        if (large)
+            list.PopTextureID();
         rectangle({frame.min.x, a.y}, {a.x, c.y}, white, white);
         rectangle({c.x, a.y}, {frame.max.x, c.y}, white, white);
     }

@@ -286,4 +286,9 @@ ImTextureID TextureOf(const Sprite& sprite) {
     return sprite.icon ? nullptr : const_cast<Sprite*>(whole); // only ever read
 }
 
+ImTextureID NoTexture() {
+    static Sprite none;
+    return &none;
+}
+
 } // namespace rt

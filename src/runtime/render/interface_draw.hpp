@@ -27,4 +27,7 @@ void DrawInterface(ImDrawData& data, const Area& hidden = {});
 // Needs no window: the picture is uploaded when first drawn. Null for icons.
 ImTextureID TextureOf(const Sprite& sprite);
 
+// Instead of a texture, for large parts of plain colour: a processor paints them twice as fast.
+ImTextureID NoTexture();
+
 } // namespace rt

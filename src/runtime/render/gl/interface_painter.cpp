@@ -1,6 +1,6 @@
 #include "runtime/render/gl/interface_painter.hpp"
 
-#include <imgui/imgui.h>
+#include "runtime/render/interface_draw.hpp"
 
 #include <cstddef>
 
@@ -18,7 +18,12 @@ void main() {
 // Leaning to the larger copies of a picture keeps small ones sharp.
 constexpr std::string_view kFragment = R"(
 in vec2 uv; in vec4 colour; out vec4 seen; uniform sampler2D from;
-void main() { seen = colour * texture(from, uv, -.7); })";
+#ifdef PLAIN
+void main() { seen = colour; }
+#else
+void main() { seen = colour * texture(from, uv, -.7); }
+#endif
+)";
 
 const void* At(std::size_t offset) {
     return reinterpret_cast<const void*>(offset);
@@ -37,7 +42,8 @@ void PointAt(unsigned first) {
 } // namespace
 
 InterfacePainter::InterfacePainter(SpriteTextures& textures, Letters& letters)
-    : textures_(textures), letters_(letters), program_("interface", "", kVertex, kFragment) {
+    : textures_(textures), letters_(letters), program_("interface", "", kVertex, kFragment),
+      plain_("interface plates", "#define PLAIN\n", kVertex, kFragment) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &corners_);
     glGenBuffers(1, &indices_);
@@ -53,7 +59,10 @@ InterfacePainter::~InterfacePainter() {
     glDeleteBuffers(1, &indices_);
 }
 
-void InterfacePainter::BindPicture(void* id) {
+void InterfacePainter::UsePicture(void* id) {
+    if (id == NoTexture())
+        return plain_.Use();
+    program_.Use();
     if (!id || id == &letters_)
         letters_.Picture().Bind(0);
     else
@@ -69,9 +78,11 @@ int InterfacePainter::Draw(const ImDrawData& data, int width, int height) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_SCISSOR_TEST);
-    program_.Use();
-    program_.Set("scale", Vec2(2 / data.DisplaySize.x, 2 / data.DisplaySize.y));
-    program_.Set("corner", Vec2(data.DisplayPos.x, data.DisplayPos.y));
+    for (Program* program : {&program_, &plain_}) {
+        program->Use();
+        program->Set("scale", Vec2(2 / data.DisplaySize.x, 2 / data.DisplaySize.y));
+        program->Set("corner", Vec2(data.DisplayPos.x, data.DisplayPos.y));
+    }
     const Vec2 pixels(float(width) / data.DisplaySize.x, float(height) / data.DisplaySize.y);
     int calls = 0;
     for (int i = 0; i < data.CmdListsCount; ++i) {
@@ -97,7 +108,7 @@ int InterfacePainter::Draw(const ImDrawData& data, int width, int height) {
             if (to.x <= from.x || to.y <= from.y || !command.ElemCount)
                 continue;
             glScissor(int(from.x), int(float(height) - to.y), int(to.x - from.x), int(to.y - from.y));
-            BindPicture(command.GetTexID());
+            UsePicture(command.GetTexID());
             PointAt(command.VtxOffset);
             glDrawElements(GL_TRIANGLES, GLsizei(command.ElemCount),
                            sizeof(ImDrawIdx) == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,

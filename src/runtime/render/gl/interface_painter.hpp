@@ -17,10 +17,10 @@ public:
     int Draw(const ImDrawData& data, int width, int height); // returns its draw calls
 
 private:
-    void BindPicture(void* id);
+    void UsePicture(void* id);
     SpriteTextures& textures_;
     Letters& letters_;
-    Program program_;
+    Program program_, plain_;
     GLuint array_ = 0, corners_ = 0, indices_ = 0;
 };
 
