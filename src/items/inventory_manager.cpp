@@ -163,6 +163,8 @@ std::uint32_t InventoryManager::GetItemCount(ItemName item, bool checkBank) {
     std::uint32_t count = 0;
     const auto add = [&](const ItemCollectionBase& held) { count += held.GetItemCount(item); };
     ForEachLoot(add);
+    if (const ItemCollectionBase* quick = QuickSlots())
+        add(*quick);
     if (checkBank)
         ForEachBank(add);
     return count;
@@ -275,6 +277,8 @@ std::uint32_t InventoryManager::RemoveItem(ItemName item, std::uint32_t amount, 
     if (checkBank)
         ForEachBank(take);
     ForEachLoot(take);
+    if (ItemCollectionBase* quick = QuickSlots())
+        take(*quick);
     return removed;
 }
 

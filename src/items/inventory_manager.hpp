@@ -37,7 +37,7 @@ public:
     // --- what the player has
     static Items GetItemInventory();
     static ItemPtr FindItemInventory(ItemName item);
-    static std::uint32_t GetItemCount(ItemName item, bool checkBank = false);
+    static std::uint32_t GetItemCount(ItemName item, bool checkBank = false); // in the quick slots too
 
     // Into the collection with the highest priority that takes all of it; only when none does, spread over
     // several. False, with a notice: what found no room stays with the caller. While he lies dead nothing
@@ -45,8 +45,8 @@ public:
     static bool AddItem(ItemPtr item, Items* stored = nullptr);
     static bool AddItem(ItemName item);
     static bool AddItems(Items items, Items* stored = nullptr); // all or none
-    static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount,
-                                    bool checkBank = false); // units removed
+    // From the quick slots last. Answers how many units went.
+    static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount, bool checkBank = false);
     static void RemoveAllItemsInventory();
 
     // Gold and reanimators lie in no bag and need no room there: they are used up and count at once.

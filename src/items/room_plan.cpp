@@ -69,7 +69,7 @@ bool RoomPlan::Remove(ItemName item, std::uint32_t amount) {
     while (amount > 0) { // the way collections do: one after the other, the smallest stack first
         Place* next = nullptr;
         for (Place& place : places_)
-            if (!place.quick && place.id == item &&
+            if (place.id == item &&
                 (!next || (place.collection == next->collection && place.amount < next->amount)))
                 next = &place;
         if (!next)

@@ -12,7 +12,7 @@ bool ReadyToHand(const ItemDefinition& item);
 class RoomPlan {
 public:
     explicit RoomPlan(const std::vector<const ItemCollectionBase*>& collections);
-    // Last of all, and only for what is ready to hand. Nothing is taken out of them.
+    // Last of all, and only for what is ready to hand.
     void AddQuickSlots(const ItemCollectionBase& collection);
 
     bool Add(const InventoryItemBase& item, std::uint32_t amount); // false: not all of it fits

@@ -203,10 +203,10 @@ TEST_F(Bag, MoreOfWhatLiesInAQuickSlotJoinsItThere) {
     EXPECT_EQ(Amounts("Skillbar"), "- 5 - - - ");
     bag().AddItem(Some(ItemName::Food_Meat, 2)); // as older games left it
     Give(ItemName::Food_Meat);
-    EXPECT_EQ(Count(ItemName::Food_Meat), 3u) << "the bag's own stack comes first";
+    EXPECT_EQ(bag().GetItemCount(ItemName::Food_Meat), 3u) << "the bag's own stack comes first";
     Tap("Frame/Sort");
     EXPECT_EQ(Amounts("Skillbar"), "- 8 - - - ");
-    EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
+    EXPECT_EQ(bag().GetItemCount(ItemName::Food_Meat), 0u);
 }
 
 TEST_F(Bag, ComesOnlyOnceHoweverOftenTheMenuIsSeen) {
@@ -403,6 +403,10 @@ TEST_F(Crate, WhatIsReadyToHandMovesIntoQuickSlotsForOtherThings) {
     EXPECT_FALSE(InventoryManager::CanAddItemLight(*Some(ItemName::Resources_Vehiclewheel)));
     EXPECT_FALSE(InventoryManager::AddItem(ItemName::Resources_Vehiclewheel));
     EXPECT_EQ(Count(ItemName::Resources_Vehiclewheel), bag().Size());
+    // For a recipe or an errand it is still at hand.
+    EXPECT_TRUE(InventoryManager::CanRemoveItemsThenAdd({}, {{ItemName::Food_Meat, 2}}));
+    EXPECT_EQ(InventoryManager::RemoveItem(ItemName::Food_Meat, 3), 2u);
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Food_Meat), 0u);
 }
 
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {

@@ -30,12 +30,8 @@ using enum MiaQuestType;
 bool IsHereOrAnywhere(const MiaQuest& quest) {
     return quest.location.scene.empty() || IsHere(quest.location);
 }
-int Held(ItemName item) { // in the bag and the quick slots
-    std::uint32_t count = InventoryManager::GetItemCount(item);
-    for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
-        if (held && held->ID() == item)
-            count += held->currentStackSize;
-    return static_cast<int>(count);
+int Held(ItemName item) {
+    return static_cast<int>(InventoryManager::GetItemCount(item));
 }
 int PutUp(ItemName item) { // at home
     const auto* home = BuildingModel::Instance.Get();

@@ -65,7 +65,7 @@ bool BoxHolds(ItemName item) {
 std::optional<ItemName> Waiting() {
     if (Tutorial4BunkerStarting::KnifeWaits())
         return ItemName::Weapons_BigKnife;
-    if (const ItemPtr remedy = Remedy(); remedy && InventoryManager::GetItemCount(remedy->ID()) > 0)
+    if (const ItemPtr remedy = Remedy(); remedy && InventoryManager::FindItemInventory(remedy->ID()))
         return remedy->ID();
     return {};
 }
@@ -187,7 +187,7 @@ void Tutorial4BunkerStarting::PointAtItem(ItemName item) {
 // --- fights
 
 bool Tutorial4BunkerStarting::KnifeWaits() {
-    return InventoryManager::GetItemCount(ItemName::Weapons_BigKnife) > 0 &&
+    return InventoryManager::FindItemInventory(ItemName::Weapons_BigKnife) &&
            !InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
 }
 
