@@ -93,7 +93,7 @@ void HeroAutoPlay::End(const std::string& why, const std::string& inWords) {
     if (!why.empty())
         AutoEnded(why);
     DisableAuto();
-    Stopped(inWords);
+    Stopped(why, inWords);
 }
 
 // He doesn't fill the bag with other things instead.

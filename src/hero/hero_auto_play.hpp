@@ -11,7 +11,8 @@ public:
     static inline rt::Signal<const std::string&>
         AutoEnded; // why: "Death", "Badly hurt", "Inventory full", "Goal gathered", "Tool broken",
                    // "Tool missing" or "Location empty"
-    static inline rt::Signal<const std::string&> Stopped; // the same in words, for the player
+    static inline rt::Signal<const std::string&, const std::string&>
+        Stopped;                                 // the same, and in words for the player
     static inline Hook<HeroWork::Wish()> Wished; // what he should gather first; an empty one: nothing special
 
     bool AutoFlag() const { return run_.has_value(); } // he does

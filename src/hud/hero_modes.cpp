@@ -21,17 +21,16 @@ public:
     Ref<Object> stopped;           // says why
 
     void OnCreate() override {
-        HeroAutoPlay::Stopped.Add(*this, [this](const std::string& why) {
+        HeroAutoPlay::Stopped.Add(*this, [this](const std::string& why, const std::string& inWords) {
             if (!stopped)
                 return;
-            const bool hurt = why == Locale::TextOr("EventShowMessage/Message_TooHurt", "");
-            remedy_ = hurt ? Remedy() : nullptr;
+            remedy_ = why == "Badly hurt" ? Remedy() : nullptr;
             stopped->GetInChildren<Text>(true)->SetText(
                 remedy_ ? Replace(Locale::TextOr("HUD/HealHere", "Badly hurt. Tap here: {0}"), "{0}",
                                   remedy_->nameLocalize())
-                        : why);
-            hasAll_ = why == Locale::TextOr("HUD/GoalGathered", "");
-            stopped->SetActive(!why.empty());
+                        : inWords);
+            hasAll_ = why == "Goal gathered";
+            stopped->SetActive(!inWords.empty());
             left_ = toRead;
             isBack_ = false;
         });

@@ -731,7 +731,7 @@ TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
 TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {
     Told(4);
     std::string why;
-    const int id = HeroAutoPlay::Stopped.Add([&](const std::string& text) { why = text; });
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
     Hero().Auto();
     for (int i = 0; i < 300 && Hero().AutoPlay().AutoFlag(); ++i)
         Play(1);

@@ -216,7 +216,7 @@ TEST_F(HeroWorks, ByHimselfHeFellsNothingWhileWhatTheGoalTakesDoesNotFit) {
             [](const IInteractable& thing) { return thing.GetInteractionType() == InteractionType::PickUp; };
     });
     std::string why;
-    const int id = HeroAutoPlay::Stopped.Add([&](const std::string& text) { why = text; });
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     const TestTree& tree = Put<TestTree>({2, 0, 0});
     Put<TestStick>({6, 0, 0});

@@ -235,7 +235,7 @@ TEST_F(StatusTest, ButtonsReachTheHeroAsLongAsTheyAreHeld) {
 TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
     const Object& why = *hud->FindPath("Hints/Stopped");
     EXPECT_FALSE(why.Active());
-    game::HeroAutoPlay::Stopped("My tool has broken");
+    game::HeroAutoPlay::Stopped("Tool broken", "My tool has broken");
     Run(60);
     ASSERT_TRUE(why.Active());
     EXPECT_EQ(Reads("Hints/Stopped/Text"), "My tool has broken");
@@ -250,14 +250,13 @@ TEST_F(StatusTest, BadlyHurtHeIsHealedByATapOnWhyHeStopped) {
     Give(ItemName::Heal_Bandage, 2);
     Give(ItemName::Heal_FirstAid);
     PlayerState::Instance->SaveHP(70, true);
-    const std::string tooHurt = rt::Locale::TextOr("EventShowMessage/Message_TooHurt", "?");
-    game::HeroAutoPlay::Stopped(tooHurt);
+    game::HeroAutoPlay::Stopped("Badly hurt", "Too hurt");
     Run(0.1f);
     Tap(*hud->FindPath("Hints/Stopped"));
     EXPECT_EQ(PlayerState::Instance->HP, 95) << "the first aid kit would be wasted";
     EXPECT_FALSE(hud->FindPath("Hints/Stopped")->Active());
-    game::HeroAutoPlay::Stopped(tooHurt);
-    EXPECT_EQ(Reads("Hints/Stopped/Text"), tooHurt) << "nothing would help him now";
+    game::HeroAutoPlay::Stopped("Badly hurt", "Too hurt");
+    EXPECT_EQ(Reads("Hints/Stopped/Text"), "Too hurt") << "nothing would help him now";
 }
 
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
