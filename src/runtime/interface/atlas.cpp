@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <numbers>
 #include <utility>
 
 namespace rt {
@@ -11,6 +12,29 @@ namespace {
 constexpr int kSide = 1024;
 constexpr int kGap = 1;         // keeps neighbours apart when the texture is filtered
 constexpr float kLargest = 200; // pixels
+
+// Eight copies of a letter around where it stands, as one picture with a margin for them.
+void DrawAround(const std::vector<unsigned char>& letter, const Font::Box& box, float away, int margin,
+                unsigned char* to, int row) {
+    const auto at = [&](int x, int y) {
+        const bool inside = x >= 0 && y >= 0 && x < box.width && y < box.height;
+        return inside ? static_cast<float>(letter[static_cast<std::size_t>(y * box.width + x)]) / 255 : 0.f;
+    };
+    for (int y = 0; y < box.height + 2 * margin; ++y)
+        for (int x = 0; x < box.width + 2 * margin; ++x) {
+            float open = 1;
+            for (int i = 0; i < 8; ++i) {
+                const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / 4;
+                const Vec2 from =
+                    Vec2(x - margin, y - margin) - Vec2(std::cos(angle), std::sin(angle)) * away;
+                const Vec2 whole = glm::floor(from), part = from - whole;
+                const int left = static_cast<int>(whole.x), top = static_cast<int>(whole.y);
+                open *= 1 - std::lerp(std::lerp(at(left, top), at(left + 1, top), part.x),
+                                      std::lerp(at(left, top + 1), at(left + 1, top + 1), part.x), part.y);
+            }
+            to[y * row + x] = static_cast<unsigned char>(std::lround((1 - open) * 255));
+        }
+}
 
 } // namespace
 
@@ -76,20 +100,31 @@ unsigned char* Atlas::Pixels(const Picture& picture) const {
            std::lround(picture.from.x / fonts_.TexUvScale.x);
 }
 
-const Atlas::Picture& Atlas::Get(const Font& font, char32_t letter, float pixels, float shift) {
+const Atlas::Picture& Atlas::Get(const Font& font, char32_t letter, float pixels, float shift,
+                                 float outline) {
     const auto size = static_cast<std::uint64_t>(std::lround(std::clamp(pixels, 4.f, kLargest) * 4));
     const auto phase = static_cast<std::uint64_t>(shift * 4);
-    const std::uint64_t key = static_cast<std::uint64_t>(letter) << 32 | size << 8 | phase << 4 |
-                              static_cast<std::uint64_t>(font.Index());
+    const auto around = static_cast<std::uint64_t>(std::lround(std::clamp(outline, 0.f, 15.f) * 8));
+    const std::uint64_t key = static_cast<std::uint64_t>(letter) << 32 | around << 20 | size << 8 |
+                              phase << 4 | static_cast<std::uint64_t>(font.Index());
     if (const auto found = letters_.find(key); found != letters_.end())
         return found->second;
     const float exact = static_cast<float>(size) / 4;
     const Font::Box box = font.Bounds(letter, exact, static_cast<float>(phase) / 4);
-    Picture picture = Room(box.width, box.height);
-    if (picture.width > 0)
+    const float away = static_cast<float>(around) / 8;
+    const int margin = static_cast<int>(std::ceil(away));
+    Picture picture;
+    if (box.width > 0 && box.height > 0)
+        picture = Room(box.width + 2 * margin, box.height + 2 * margin);
+    if (picture.width > 0 && around == 0) {
         font.Draw(letter, exact, static_cast<float>(phase) / 4, box, Pixels(picture), fonts_.TexWidth);
-    picture.left = static_cast<float>(box.left);
-    picture.top = static_cast<float>(box.top);
+    } else if (picture.width > 0) {
+        std::vector<unsigned char> face(static_cast<std::size_t>(box.width * box.height));
+        font.Draw(letter, exact, static_cast<float>(phase) / 4, box, face.data(), box.width);
+        DrawAround(face, box, away, margin, Pixels(picture), fonts_.TexWidth);
+    }
+    picture.left = static_cast<float>(box.left - margin);
+    picture.top = static_cast<float>(box.top - margin);
     return letters_[key] = picture;
 }
 

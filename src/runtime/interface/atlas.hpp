@@ -22,8 +22,9 @@ public:
         float left, top;     // pixels from the foot of the letter, y down
         float width, height; // 0: nothing to see
     };
-    // `shift` is the part of a pixel that the pen stands beside a whole one.
-    const Picture& Get(const Font& font, char32_t letter, float pixels, float shift);
+    // `shift` is the part of a pixel that the pen stands beside a whole one. With an `outline`, in pixels,
+    // the picture is what lies under the letter to give it one.
+    const Picture& Get(const Font& font, char32_t letter, float pixels, float shift, float outline);
     const Picture& Get(const RoundCorner& corner);
 
     // True once after it ran full and began anew: what this frame has drawn so far shows wrong letters.

@@ -97,11 +97,11 @@ void Brush::Icon(Frame frame, char32_t icon, Colour colour) {
 }
 
 void Brush::Letter(const Font& font, char32_t letter, float pixels, float x, float foot, ImU32 colour,
-                   bool italic) {
+                   bool italic, float outline) {
     constexpr float kFine = 30; // from here on a quarter of a pixel isn't seen
     float whole = pixels < kFine ? std::floor(x) : std::round(x);
     float shift = pixels < kFine ? std::floor((x - whole) * 4) / 4 : 0;
-    const Atlas::Picture& picture = atlas_.Get(font, letter, pixels, shift);
+    const Atlas::Picture& picture = atlas_.Get(font, letter, pixels, shift, outline);
     if (picture.width <= 0)
         return;
     ImVec2 a{whole + picture.left, foot + picture.top};
@@ -119,7 +119,7 @@ void Brush::Text(Frame frame, const TextLayout& layout, const TextLook& look) {
     const int column = static_cast<int>(look.align) % 3, row = static_cast<int>(look.align) / 3;
     float top = frame.min.y + (frame.Height() - layout.size.y * look.scale) * static_cast<float>(row) / 2;
     const float ascent = Font::Of('x', false).Ascent();
-    auto draw = [&](Vec2 offset, const Colour* only) {
+    auto draw = [&](float lower, float outline, const Colour* only) {
         float y = top;
         for (const TextLine& line : layout.lines) {
             float x =
@@ -132,8 +132,8 @@ void Brush::Text(Frame frame, const TextLayout& layout, const TextLook& look) {
                 if (style.colour) // what can't be seen has no shadow either
                     colour.a *= only ? style.colour->a : look.colour.a;
                 if (letter.code != ' ')
-                    Letter(Font::Of(letter.code, style.bold), letter.code, style.size * look.scale,
-                           x + offset.x, foot + offset.y, Packed(colour), style.italic);
+                    Letter(Font::Of(letter.code, style.bold), letter.code, style.size * look.scale, x,
+                           foot + lower, Packed(colour), style.italic, outline);
                 x += letter.advance * look.scale;
             }
             y += line.height * look.scale;
@@ -141,16 +141,13 @@ void Brush::Text(Frame frame, const TextLayout& layout, const TextLook& look) {
     };
     if (look.shadow > 0) {
         Colour dark{0, 0, 0, 0.5f * look.colour.a};
-        draw({0, std::max(1.f, std::round(look.shadow))}, &dark);
+        draw(std::max(1.f, std::round(look.shadow)), 0, &dark);
     }
     if (look.outline > 0) {
         Colour around = Faded(look.outlineColour, look.colour.a);
-        for (int i = 0; i < 8; ++i) {
-            float angle = kPi * static_cast<float>(i) / 4;
-            draw(Vec2(std::cos(angle), std::sin(angle)) * look.outline, &around);
-        }
+        draw(0, look.outline, &around);
     }
-    draw(Vec2(0), nullptr);
+    draw(0, 0, nullptr);
 }
 
 } // namespace rt

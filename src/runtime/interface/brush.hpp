@@ -45,7 +45,7 @@ private:
     void Blend(int start, Frame frame, Colour upper, Colour lower);
     void Shadow(Frame frame, float corner, float breadth, float strength);
     void Letter(const Font& font, char32_t letter, float pixels, float x, float foot, ImU32 colour,
-                bool italic);
+                bool italic, float outline = 0);
     Atlas& atlas_;
 };
 

@@ -63,6 +63,10 @@ FlatPainter::FlatPainter(SpriteTextures& textures)
     Field(0, 3, sizeof(Corner), offsetof(Corner, place));
     Field(1, 2, sizeof(Corner), offsetof(Corner, picture));
     Field(2, 4, sizeof(Corner), offsetof(Corner, colour));
+    glGenSamplers(1, &oneSize_);
+    glSamplerParameteri(oneSize_, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glSamplerParameteri(oneSize_, wrap, GL_CLAMP_TO_EDGE);
 }
 
 FlatPainter::~FlatPainter() {
@@ -70,6 +74,7 @@ FlatPainter::~FlatPainter() {
     glDeleteVertexArrays(1, &cornerArray_);
     glDeleteBuffers(1, &puffBuffer_);
     glDeleteBuffers(1, &cornerBuffer_);
+    glDeleteSamplers(1, &oneSize_);
 }
 
 void FlatPainter::DrawPuffs(const std::vector<Puff>& puffs, const Camera& camera, const Mat4& view,
@@ -144,6 +149,7 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
     const Vec3 eye = camera.object->transform.Position();
     corner_.Use();
     corner_.Set("view", view);
+    glBindSampler(0, oneSize_);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
     const Frustum frustum(view);
     std::vector<const SpriteRenderer*> sorted;
@@ -163,6 +169,7 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
         if (Seen(*line, camera))
             AddLine(*line, eye);
     Flush(textures_.White());
+    glBindSampler(0, 0);
 }
 
 } // namespace rt::gl

@@ -27,6 +27,7 @@ private:
 
     SpriteTextures& textures_;
     Program puff_, corner_;
+    GLuint oneSize_ = 0; // reads one copy of a picture instead of mixing two: a third of the map's cost
     GLuint puffArray_ = 0, puffBuffer_ = 0, cornerArray_ = 0, cornerBuffer_ = 0;
     std::vector<Corner> corners_; // triangles
 };
