@@ -17,6 +17,10 @@ std::string KeyOf(const std::string& uniqueName) {
     return "CraftingEffect_" + uniqueName;
 }
 
+std::string TextOf(const CraftingEffectState* state) { // none: nothing lies there
+    return rt::WriteXml(rt::KindOf<CraftingEffectState>(), state, "CraftingEffectState");
+}
+
 CraftingEffectState::Item Entry(ItemName item, std::uint32_t count, std::uint32_t countForOne) {
     const ItemDefinition& definition = ItemManager::database()[item];
     return {static_cast<std::uint32_t>(item), count, countForOne, definition.maxStackSize};
@@ -93,9 +97,11 @@ std::uint32_t CraftingEffectState::Growing(int now) const {
 }
 
 std::optional<CraftingEffectState> CraftingEffectState::Read(const std::string& uniqueName) {
+    const std::string text = PlayerPrefsExtend::GetString(KeyOf(uniqueName));
+    if (text == TextOf(nullptr))
+        return {};
     try {
-        auto read =
-            XMLHelper::Deserialize<CraftingEffectState>(PlayerPrefsExtend::GetString(KeyOf(uniqueName)));
+        auto read = XMLHelper::Deserialize<CraftingEffectState>(text);
         return read && read->itemsForCraft.empty() && read->rewardsForCraft.empty() ? std::nullopt : read;
     } catch (const std::exception& error) {
         rt::Log::Warning("{}: {}", KeyOf(uniqueName), error.what());
@@ -105,9 +111,7 @@ std::optional<CraftingEffectState> CraftingEffectState::Read(const std::string& 
 
 void CraftingEffectState::Write(const std::string& uniqueName,
                                 const std::optional<CraftingEffectState>& state) {
-    PlayerPrefsExtend::SetString(
-        KeyOf(uniqueName),
-        rt::WriteXml(rt::KindOf<CraftingEffectState>(), state ? &*state : nullptr, "CraftingEffectState"));
+    PlayerPrefsExtend::SetString(KeyOf(uniqueName), TextOf(state ? &*state : nullptr));
 }
 
 } // namespace game

@@ -217,6 +217,7 @@ TEST(Station, LooksAsFarAsItIs) {
     EXPECT_EQ(kept->Ripe(GameDates::CurrentDate()), 2u);
     CraftingEffectState::Write("Station 1", {});
     EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
+    EXPECT_FALSE(shop.device.Logged("CraftingEffect")) << "an emptied station is no fault";
     PlayerPrefsExtend::SetString("CraftingEffect_Station 1", "<broken");
     EXPECT_FALSE(CraftingEffectState::Read("Station 1"));
 }
