@@ -102,12 +102,12 @@ void BotSpawn::Announce(Object& bot) {
     constexpr float drawn = 1; // seconds: by then he holds his weapon
     CallLater(
         [him = Ref<Object>(&bot)] {
-            const auto* character = him ? him->Get<ZozezuriCharacterController>() : nullptr;
-            if (!character || character->IsDead())
+            const auto* legs = him ? him->Get<ZozezuriMovementController>() : nullptr;
+            if (!legs || legs->State == CharacterState::Dead) // a body that lay here has none
                 return;
-            const bool shoots = him->Get<ZozezuriMovementController>()->currentWeaponType.Shoots();
-            News::Urgent(shoots ? Locale::TextOr("Armed/Gun", "Somebody with a gun is after me!")
-                                : Locale::TextOr("Armed/Blade", "Somebody is after me!"));
+            News::Urgent(legs->currentWeaponType.Shoots()
+                             ? Locale::TextOr("Armed/Gun", "Somebody with a gun is after me!")
+                             : Locale::TextOr("Armed/Blade", "Somebody is after me!"));
         },
         drawn);
 }

@@ -5,6 +5,7 @@
 #include "core/event_manager.hpp"
 #include "core/game_dates.hpp"
 #include "core/make_hub.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -88,4 +89,16 @@ TEST_F(Bots, NoneJoinsOneWhoWasRestored) {
     LocationSaverLoader::ObjectRestored(left);
     Play(6);
     EXPECT_EQ(Here(), 1u);
+}
+
+TEST_F(Bots, NobodyIsAfterHimWhereOnlyABodyWasRestored) {
+    Place(DifficultyType::Hard);
+    rt::Object& body = Instantiate(*rt::LoadTemplate("Enemy/Marauder"), {9, 0, 9}, rt::FromYaw(0));
+    body.Get<ZozezuriCharacterController>()->ActivateHowLootContainer();
+    LocationSaverLoader::ObjectRestored(body);
+    int told = 0;
+    const int listener = News::Urgent.Add([&](const std::string&) { ++told; });
+    Play(3);
+    News::Urgent.Remove(listener);
+    EXPECT_EQ(told, 0);
 }
