@@ -9,9 +9,9 @@
 namespace rt {
 namespace {
 
-constexpr int kSide = 1024;
-constexpr int kGap = 1;         // keeps neighbours apart when the texture is filtered
-constexpr float kLargest = 200; // pixels
+constexpr int kSide = 1024, kHeight = 2048; // enough for a window on the largest screens
+constexpr int kGap = 1;                     // keeps neighbours apart when the texture is filtered
+constexpr float kLargest = 200;             // pixels
 
 // Eight copies of a letter around where it stands, as one picture with a margin for them.
 void DrawAround(const std::vector<unsigned char>& letter, const Font::Box& box, float away, int margin,
@@ -50,7 +50,7 @@ Atlas::Atlas() : fonts_(*ImGui::GetIO().Fonts) {
     fonts_.TexDesiredWidth = kSide;
     fonts_.TexGlyphPadding = kGap;
     fonts_.AddFontDefault(&config);
-    int ours = fonts_.AddCustomRectRegular(kSide - 80, kSide - 4);
+    int ours = fonts_.AddCustomRectRegular(kSide - 80, kHeight - 4);
     fonts_.Build();
     const ImFontAtlasCustomRect* rect = fonts_.GetCustomRectByIndex(ours);
     left_ = rect->X, top_ = rect->Y;

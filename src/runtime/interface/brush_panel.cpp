@@ -11,8 +11,8 @@ namespace rt {
 namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
-constexpr float kLargest = 128; // radius in pixels: the pictures of larger corners would fill the atlas
-constexpr float kPlain = 5000;  // pixels: from here on a draw call of its own pays
+constexpr float kLargest = 64; // radius in pixels: the pictures of larger corners would fill the atlas
+constexpr float kPlain = 5000; // pixels: from here on a draw call of its own pays
 
 // Points of a rounded rectangle, clockwise from the left end of its upper edge.
 void Outline(Frame frame, float corner, int perCorner, std::vector<ImVec2>& points) {
