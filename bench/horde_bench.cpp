@@ -2,6 +2,7 @@
 #include "core/player_state.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "large_base.hpp"
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,6 @@
 // Three raiders hack their way through a base of 500 pieces to the hero in its middle.
 #include "hero/player_main_character_controller.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "large_base.hpp"
 #include "runtime/navigation/navigation.hpp"
 

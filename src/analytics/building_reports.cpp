@@ -1,6 +1,7 @@
 // What is reported of the base.
 #include "analytics/analytics_manager.hpp"
 #include "building/building_assistant.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 
 namespace game {

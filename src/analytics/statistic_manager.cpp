@@ -9,6 +9,7 @@
 #include "crafting/item_crafted.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/consumable_inventory_item.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 #include "start/my_disk_utils.hpp"

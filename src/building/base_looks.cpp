@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
 #include "core/ui_assistant.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 

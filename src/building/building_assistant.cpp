@@ -8,6 +8,7 @@
 #include "core/raid_state.hpp"
 #include "core/stored_value.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/render.hpp"

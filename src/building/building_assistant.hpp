@@ -6,7 +6,6 @@
 #include "building/building_controller.hpp"
 #include "building/building_item.hpp"
 #include "building/building_model.hpp"
-#include "building/cell_search.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/scene/world.hpp"
 

@@ -2,6 +2,7 @@
 
 #include "building/building_assistant.hpp"
 #include "effects/map_marker.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/render/render.hpp"
 

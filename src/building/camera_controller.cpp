@@ -4,6 +4,7 @@
 #include "building/building_controller.hpp"
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"

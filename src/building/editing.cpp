@@ -2,6 +2,7 @@
 #include "building/building_assistant.hpp"
 #include "building/building_parts.hpp"
 #include "building/camera_controller.hpp"
+#include "building/placement.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/ui_assistant.hpp"

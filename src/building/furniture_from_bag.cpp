@@ -4,6 +4,7 @@
 #include "core/ui_assistant.hpp"
 #include "crafting/item_crafted.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/format.hpp"

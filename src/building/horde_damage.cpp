@@ -1,6 +1,7 @@
 // What the daily horde does to the base.
 #include "building/building_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "items/crafting_blueprint.hpp"
 
 namespace game {
 

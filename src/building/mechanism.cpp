@@ -1,6 +1,7 @@
 #include "building/mechanism.hpp"
 
 #include "building/building_assistant.hpp"
+#include "building/placement.hpp"
 #include "core/event_manager.hpp"
 #include "core/news.hpp"
 #include "inventory/slot_variants.hpp"

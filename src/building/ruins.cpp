@@ -1,6 +1,7 @@
 // What stands is damaged, falls to ruins, and is cleared away.
 #include "building/building_assistant.hpp"
 #include "core/news.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/animation/animation.hpp"

@@ -1,6 +1,7 @@
 // How the base and the place around it get along.
 #include "building/building_assistant.hpp"
 #include "core/the_hero.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "locations/see_through.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"

@@ -1,5 +1,6 @@
 #include "characters/base_character_controller.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "characters/resource_controller.hpp"
 #include "runtime/animation/animation.hpp"
@@ -34,6 +35,11 @@ int BaseCharacterController::TakeDamage(const DamageInfo& damageInfo) {
 bool BaseCharacterController::IsDead() const {
     const auto* movement = object->Get<BaseMovementController>();
     return movement && movement->State == CharacterState::Dead;
+}
+
+void BaseCharacterController::StopDead() {
+    if (BaseMovementController* movement = MovementController())
+        movement->ChangeState(CharacterState::Dead);
 }
 
 void BaseCharacterController::SetHealth(int value) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
 #include "runtime/navigation/path.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <limits>
 
@@ -14,6 +14,7 @@ class NavObstacle;
 namespace game {
 
 struct DamageInfo;
+class BaseMovementController;
 class ResourceController;
 
 // Base of the hero and of all that can be hurt or killed.
@@ -60,6 +61,7 @@ public:
              Shoot, Hit)
 
 protected:
+    void StopDead(); // its mover knows from now on that it is dead
     rt::Ref<rt::NavAgent> navAgent;
     rt::Ref<rt::NavObstacle> navObstacle;
     rt::Ref<rt::Animator> animator;

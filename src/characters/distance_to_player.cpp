@@ -1,5 +1,6 @@
 // How long is the way to the hero?
 #include "characters/base_character_controller.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/navigation/navigation.hpp"
 

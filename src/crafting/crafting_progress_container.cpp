@@ -1,6 +1,7 @@
 #include "crafting/crafting_progress_container.hpp"
 
 #include "core/player_death.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"

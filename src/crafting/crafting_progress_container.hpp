@@ -1,7 +1,6 @@
 #pragma once
 
 #include "crafting/item_crafted.hpp"
-#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace game {

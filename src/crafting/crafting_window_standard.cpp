@@ -6,6 +6,7 @@
 #include "crafting/learning.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/recipe_row.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"

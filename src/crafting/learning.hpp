@@ -1,10 +1,12 @@
 // What the player knows how to make.
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/signal.hpp"
 
 namespace game {
+
+struct CraftingBlueprint;
+struct CraftingCategory;
 
 // Made by hand anywhere, in the order of the list.
 const std::vector<const CraftingCategory*>& HandCategories();

@@ -2,6 +2,7 @@
 
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace rt {
@@ -9,6 +8,8 @@ class Text;
 } // namespace rt
 
 namespace game {
+
+struct CraftingBlueprint;
 
 // A recipe in the list: dim while the player's level is too low, marked while it can be learned.
 class RecipeRow : public rt::Component {

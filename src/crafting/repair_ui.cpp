@@ -5,6 +5,7 @@
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/repair_trigger.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"

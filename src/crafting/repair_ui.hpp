@@ -1,8 +1,6 @@
 #pragma once
 
 #include "inventory/ui_window.hpp"
-#include "items/crafting_blueprint.hpp"
-#include "locations/i_interactable.hpp"
 
 namespace rt {
 class Button;
@@ -10,6 +8,9 @@ class LocalisedText;
 } // namespace rt
 
 namespace game {
+
+class IInteractable;
+struct CraftingBlueprint;
 
 // What it takes to repair something broken, and the button that does it.
 class RepairUI : public rt::Component {

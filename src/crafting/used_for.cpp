@@ -2,6 +2,7 @@
 #include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "inventory/info_box.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "runtime/text/locale.hpp"
 

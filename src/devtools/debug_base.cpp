@@ -6,6 +6,7 @@
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/sample_base.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"

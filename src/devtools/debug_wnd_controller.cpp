@@ -7,6 +7,7 @@
 #include "core/ui_assistant.hpp"
 #include "devtools/deb_item.hpp"
 #include "devtools/game_reset.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"

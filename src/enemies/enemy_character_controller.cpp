@@ -31,6 +31,10 @@ void EnemyCharacterController::OnCreate() {
     dismemberController = object->Get<DismemberEnemyController>();
 }
 
+BaseMovementController* EnemyCharacterController::MovementController() {
+    return movementController.Get();
+}
+
 // Blood comes from the node "BloodPoint" of the model, or else from the chest.
 static Particles* AddBlood(Object& enemy) {
     if (!TemplateExists("Blood"))
@@ -95,6 +99,10 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     FloatingTextController::CreateFloatingText(
         std::to_string(-dealt), bloodEffect ? bloodEffect->object->transform : object->transform);
     return dealt;
+}
+
+void EnemyCharacterController::Wounded() {
+    movementController->HasTakenDamage = true;
 }
 
 // --- blows. The mover begins them only in reach.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 
 namespace rt {
@@ -30,7 +29,7 @@ public:
     int Experience = 10;                         // for the hero, when he or a trap of his kills it
     int MovingPatternsCount = 1, IdlesCount = 1; // ways to walk and to stand that its controller has
 
-    BaseMovementController* MovementController() override { return movementController.Get(); }
+    BaseMovementController* MovementController() override;
     int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     void SetStartHealth() override { Health = StartHealth; }
@@ -50,8 +49,8 @@ protected:
     float Refresh() override;
     virtual int Reduction(int damage) const; // by armour
     virtual void Lose(int health) { Health -= health; }
-    virtual void Wounded() { movementController->HasTakenDamage = true; } // heard, and still alive
-    virtual bool CanStrike() const;                                       // at the hero
+    virtual void Wounded();         // heard, and still alive
+    virtual bool CanStrike() const; // at the hero
     void Strike(int damage);
     rt::Ref<EnemyMovementController> movementController;
     rt::Ref<EnemyAudioController> enemyAudioController;

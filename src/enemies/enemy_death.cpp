@@ -5,6 +5,7 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_model.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "inventory/monster_loot_object.hpp"
 
 namespace game {

@@ -2,6 +2,7 @@
 // is told one round later.
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 namespace game {

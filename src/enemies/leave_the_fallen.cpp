@@ -2,6 +2,7 @@
 // with bare hands. Who keeps a post behind a door, or is kept by nobody, stays.
 #include "core/player_death.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"

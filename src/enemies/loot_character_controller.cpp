@@ -1,5 +1,6 @@
 #include "enemies/loot_character_controller.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "characters/creature_name.hpp"
 #include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"

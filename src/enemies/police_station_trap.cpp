@@ -1,5 +1,6 @@
 #include "enemies/police_station_trap.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "core/news.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
 #include "enemies/spawn_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 
 namespace game {
+
+class BaseMovementController;
 
 // Bars across a doorway. Its clips slide them and say when the way is free.
 class BarredDoor : public rt::Component {

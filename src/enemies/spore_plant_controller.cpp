@@ -42,8 +42,7 @@ void SporePlantController::DeadBody() {
     isDead = true;
     if (LocationSettings::Instance)
         std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
-    if (BaseMovementController* movement = MovementController())
-        movement->State = CharacterState::Dead;
+    StopDead();
     if (ResourceController* marker = GetResourceController())
         marker->SetOff();
     if (auto* marker = object->Get<MapMarker>())

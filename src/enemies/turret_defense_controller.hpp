@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/base_movement_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "enemies/turret.hpp"
 

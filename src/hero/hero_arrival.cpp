@@ -3,8 +3,8 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/follow_target.hpp"
-#include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
@@ -107,8 +107,7 @@ void HeroArrival::ArrivalCompleted() {
         object->transform.Position() + beside * (object->transform.Rotation() * kRight), nullptr);
     auto& movement = *object->Get<PlayerMovementController>();
     movement.SetIdle();
-    const auto& grip = object->Get<HeroWeapon>()->currentWeaponAnimation;
-    movement.SetWeapon(grip.FirstType, grip.SecondType, true);
+    movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, true);
 }
 
 void HeroArrival::Break() {

@@ -6,6 +6,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/inventory_window.hpp"
 #include "locations/doors/shut_between.hpp"
 #include "locations/location_settings.hpp"

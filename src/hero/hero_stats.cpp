@@ -1,6 +1,7 @@
 // What boosters and clothes make of him.
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "items/player.hpp"
 #include "items/stat_bridge.hpp"
 

@@ -4,6 +4,7 @@
 #include "hero/hero_armour.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/i_weapon.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
@@ -52,8 +53,7 @@ void HeroWeapon::OnWeaponSwitch() {
 
     const ItemPtr weapon = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
     const StatDecorator* type = weapon ? weapon->definition.FindStat(StatNames::WeaponType) : nullptr;
-    currentWeaponAnimation = PlayerMovementController::ParseWeaponType(type ? type->value : "");
-    const int first = currentWeaponAnimation.FirstType;
+    const auto grip = PlayerMovementController::ParseWeaponType(type ? type->value : "");
     currentWeaponID = weapon ? weapon->ID() : kNoItem;
     if (weapon) {
         currentAttackSpeed = Value(*weapon, StatNames::AttackSpeed);
@@ -65,14 +65,14 @@ void HeroWeapon::OnWeaponSwitch() {
         currentWeaponRange = 1.25f;
     }
     animator.SetFloat("AttackSpeed", currentAttackSpeed);
-    movement.SetWeapon(first, currentWeaponAnimation.SecondType,
-                       movement.State != CharacterState::Interacting);
+    movement.SetWeapon(grip.FirstType, grip.SecondType, movement.State != CharacterState::Interacting);
     // Brass knuckles are no model in the hand, but a weapon all the same.
     const bool knuckles = weapon && weapon->ID() == ItemName::Weapons_BrassKnuckles;
-    currentWeaponType = currentWeaponAnimation.Shoots() ? WeaponType::Range
-                        : first >= 0 || knuckles        ? WeaponType::Melee
-                                                        : WeaponType::Unarmed;
-    TakeInHand(first >= 0 ? weapon.get() : nullptr);
+    const bool inHand = grip.FirstType >= 0;
+    currentWeaponType = grip.Shoots()        ? WeaponType::Range
+                        : inHand || knuckles ? WeaponType::Melee
+                                             : WeaponType::Unarmed;
+    TakeInHand(inHand ? weapon.get() : nullptr);
     WeaponChanged();
 }
 

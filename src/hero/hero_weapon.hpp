@@ -1,7 +1,6 @@
 #pragma once
 
 #include "hero/held_weapon.hpp"
-#include "hero/player_movement_controller.hpp"
 
 namespace game {
 
@@ -22,7 +21,6 @@ public:
     ItemName currentWeaponID = kNoItem;
     int currentWeaponDamage = 6;
     float currentWeaponRange = 1.5f, currentAttackSpeed = 1.8f;
-    PlayerMovementController::DoubleIntType currentWeaponAnimation;
     WeaponType currentWeaponType = WeaponType::Unarmed;
     float meleeDamageMultiplayer = 1;
     rt::Ref<rt::Object> currentWeaponGO;

@@ -8,6 +8,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/hero_weapon.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"

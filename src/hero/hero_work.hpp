@@ -1,7 +1,8 @@
 #pragma once
 
-#include "locations/i_interactable.hpp"
+#include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
+#include "runtime/scene/object.hpp"
 
 #include <functional>
 #include <optional>
@@ -11,6 +12,9 @@ class Sprite;
 }
 
 namespace game {
+
+class IInteractable;
+enum class RequiredInstrument;
 
 // The hero's work: what he would use now, his way there, and doing it. What stands where:
 //   hero_work.cpp         orders, the work itself, what its clips report

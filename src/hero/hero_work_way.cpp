@@ -2,6 +2,7 @@
 #include "characters/base_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "locations/i_interactable.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 

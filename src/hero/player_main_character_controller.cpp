@@ -12,6 +12,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/hero_weapon.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"

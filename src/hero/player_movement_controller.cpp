@@ -6,6 +6,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"

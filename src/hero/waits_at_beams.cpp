@@ -1,6 +1,5 @@
 // Walking by himself, where the player tapped or to what he gathers, the hero stops before burning beams and
 // goes on when they are out. Who steers him takes that upon himself.
-#include "characters/base_movement_controller.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"

@@ -99,8 +99,7 @@ void BunkerGlassContainerController::Die() {
     Show(SolidState, false);
     CallLater("SwapContainer", 1.5f);
     CallLater("BreakSoundStart", soundDelay);
-    if (BaseMovementController* movement = MovementController())
-        movement->State = CharacterState::Dead;
+    StopDead();
     EnableHerbToPickUp();
 }
 

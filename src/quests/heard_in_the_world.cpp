@@ -7,6 +7,7 @@
 #include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"

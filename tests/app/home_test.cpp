@@ -1,5 +1,6 @@
 // Plays the home scene as it ships.
 #include "app/in_place.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/news.hpp"
 #include "hero/hero_work.hpp"

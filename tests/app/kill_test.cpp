@@ -16,6 +16,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/dropped_item.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/resource_node.hpp"

@@ -1,6 +1,7 @@
 // The town as it ships: its ways, and that all of it comes back as it was left.
 #include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
@@ -12,6 +13,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/town/roof.hpp"

@@ -5,6 +5,7 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "crafting/learning.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>

@@ -19,6 +19,7 @@
 #include "hud/building/ui_controller.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "locations/hinted_pick_up.hpp"

@@ -13,6 +13,7 @@
 #include "locations/doors/door_pc_lock.hpp"
 #include "locations/doors/generators.hpp"
 #include "locations/doors/jammed_door.hpp"
+#include "locations/doors/repair_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/puzzles/code_lock.hpp"
 #include "locations/puzzles/locked_door_object.hpp"

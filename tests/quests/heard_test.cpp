@@ -8,6 +8,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/i_interactable.hpp"

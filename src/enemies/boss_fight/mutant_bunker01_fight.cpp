@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"

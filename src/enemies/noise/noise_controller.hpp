@@ -1,11 +1,12 @@
 #pragma once
 
-#include "enemies/enemy_movement_controller.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {
+
+class EnemyMovementController;
 
 struct EnemyData {
     int amount = 1;

@@ -58,7 +58,7 @@ void TurretBossCharacterController::OnStart() {
     if (encounterState == Dead) {
         Trigger(TurretPadAnimator, "DestroyedBoth");
         Trigger(TurretAnimator, "Dead");
-        MovementController()->ChangeState(CharacterState::Dead);
+        StopDead();
         return;
     }
     StartRoutine(StationaryCalculateDistanceToPlayer());
@@ -267,7 +267,7 @@ void TurretBossCharacterController::Die() {
     Stored().Set(Dead);
     Health = 0;
     BaseCharacterController::Die();
-    MovementController()->ChangeState(CharacterState::Dead);
+    StopDead();
     Trigger(TurretAnimator, "Dead");
     Leave();
     if (ResourceController* marker = GetResourceController())

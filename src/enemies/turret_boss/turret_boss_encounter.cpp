@@ -1,6 +1,7 @@
 #include "enemies/turret_boss/turret_boss_encounter.hpp"
 
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/follow_target.hpp"
 #include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"

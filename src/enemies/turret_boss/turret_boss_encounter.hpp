@@ -1,9 +1,10 @@
 #pragma once
 
-#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 
 namespace game {
+
+class EnemyMovementController;
 
 // The ground before the turret boss. Once the battle is unlocked, the hero's first step onto it shows how the
 // turret rises, and begins the battle. Nobody strikes at him meanwhile.

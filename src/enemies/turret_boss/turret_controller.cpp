@@ -78,7 +78,7 @@ void TurretController::Die() {
         return;
     if (LocationSettings::Instance)
         std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
-    MovementController()->ChangeState(CharacterState::Dead);
+    StopDead();
     Break();
     Health = StartHealth;
     Destroyed(LocalizationNameKey);

@@ -1,6 +1,7 @@
 #include "hud/building/building_wnd.hpp"
 
 #include "building/camera_controller.hpp"
+#include "building/placement.hpp"
 #include "core/event_manager.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"

@@ -12,6 +12,8 @@ class ToggleGroup;
 
 namespace game {
 
+struct ItemAmountRow;
+
 // An amount that the player has, or lacks: one of two texts.
 struct AmountTexts {
     rt::Ref<rt::Image> icon;

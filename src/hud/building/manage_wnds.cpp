@@ -1,6 +1,7 @@
 #include "hud/building/manage_wnds.hpp"
 
 #include "building/camera_controller.hpp"
+#include "building/placement.hpp"
 #include "core/ui_assistant.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"

@@ -1,6 +1,7 @@
 #include "locations/doors/door_object.hpp"
 
 #include "locations/doors/hidden_room.hpp"
+#include "locations/doors/repair_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "locations/i_interactable.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace game {
+
+class IInteractable;
 
 // Its object begins broken. To use it then is to ask for its repair.
 class RepairTrigger : public rt::Component {

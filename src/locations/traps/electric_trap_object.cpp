@@ -1,6 +1,7 @@
 #include "locations/traps/electric_trap_object.hpp"
 
 #include "core/player_prefs_x.hpp"
+#include "locations/doors/repair_trigger.hpp"
 #include "runtime/text/log.hpp"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include "locations/traps/fan_generator.hpp"
 
 #include "characters/resource_controller.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "locations/doors/card_access_object.hpp"
 #include "locations/traps/trap_object.hpp"
 #include "runtime/render/particles.hpp"
 
 namespace game {
+
+class BunkerCardAccessDoor;
 
 // On a wall; turns while its generator runs.
 class Fan_Bunker : public rt::Component {

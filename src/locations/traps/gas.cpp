@@ -1,6 +1,7 @@
 #include "locations/traps/gas.hpp"
 
 #include "core/news.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/traps/fan_generator.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"

@@ -1,5 +1,6 @@
 #include "locations/traps/trap_object.hpp"
 
+#include "locations/doors/repair_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/text/log.hpp"
 

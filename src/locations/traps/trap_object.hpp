@@ -1,6 +1,5 @@
 #pragma once
 
-#include "locations/doors/repair_trigger.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/scene/object.hpp"

@@ -7,6 +7,7 @@
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "crafting/learning.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"

@@ -6,6 +6,7 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "inventory/box_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "quests/around_the_hero.hpp"

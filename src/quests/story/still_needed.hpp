@@ -1,13 +1,15 @@
 // What a step of the story still takes, and what the hero can do for it now.
 #pragma once
 
-#include "items/crafting_blueprint.hpp"
-#include "locations/i_interactable.hpp"
 #include "quests/story/mia_quest.hpp"
 
 #include <map>
+#include <optional>
 
 namespace game {
+
+class IInteractable;
+struct CraftingBlueprint;
 
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
 using Needs = std::map<ItemName, std::uint32_t>;
