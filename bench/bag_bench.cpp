@@ -4,7 +4,7 @@
 #include "core/item_names.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/graphics.hpp"
@@ -28,13 +28,12 @@ constexpr float kFrame = 1 / 60.f;
 rt::Panel& FillBag(rt::World& world) {
     rt::Instantiate(*rt::LoadTemplate("Interface/Inventory"));
     world.Frame(kFrame);
-    const ItemPtr backpack = ItemManager::database().Create(ItemName::Clothes_BagTactical);
+    const ItemPtr backpack = NewItem(ItemName::Clothes_BagTactical);
     InventoryManager::AddItem(backpack);
     backpack->Use();
     ItemCollectionBase& bag = *ItemCollectionBase::FindByName("Inventory");
     for (std::uint32_t slot = 0; slot < bag.Size(); ++slot)
-        bag.SetItem(
-            slot, ItemManager::database().Create(ItemName(10 * (slot + 1)), 2)); // a picture of its own each
+        bag.SetItem(slot, NewItem(ItemName(10 * (slot + 1)), 2)); // a picture of its own each
     return *InventoryWindow::Instance->window;
 }
 

@@ -6,7 +6,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
@@ -41,8 +41,7 @@ void StationAfterAYear(benchmark::State& state) {
         for (int i = 0; i < 20; ++i) {
             station = rt::Instantiate(*rt::LoadTemplate("Stations/WorkbenchNails")).Get<CraftingLayout>();
             station->SetUniqueName("Bench " + std::to_string(i));
-            station->Materials().SetItem(0,
-                                         ItemManager::database().Create(ItemName::Resources_IronIngot, 20));
+            station->Materials().SetItem(0, NewItem(ItemName::Resources_IronIngot, 20));
             station->object->Get<ObjectSaverLoader>()->SaveCraftingProgress(GameManager::CurrentDate());
         }
         world->Frame(kFrame);
@@ -66,7 +65,7 @@ void RecipeListOpens(benchmark::State& state) {
     Begin(world);
     ItemCollectionBase& bag = *ItemCollectionBase::FindByName("Inventory");
     for (std::uint32_t slot = 0; slot < bag.Size(); ++slot)
-        bag.SetItem(slot, ItemManager::database().Create(ItemName(10 * (slot + 1)), 2));
+        bag.SetItem(slot, NewItem(ItemName(10 * (slot + 1)), 2));
     for (int category = 0; category < 40; ++category)
         GameManager::Instance->openCraftCategories[category] = 1;
     rt::Panel& window = *CraftingWindowStandard::Instance->window;

@@ -4,6 +4,7 @@
 #include "items/inventory_manager.hpp"
 
 #include "core/item_names.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 
 #include <benchmark/benchmark.h>
@@ -61,9 +62,9 @@ static void SaveSixtyBoxes(benchmark::State& state) {
         rt::Object& object = rt::Create("Box");
         auto& box = object.Add<BoxTrigger>();
         box.SetUniqueName("Box " + std::to_string(i));
-        ItemCollectionBase::Items items;
+        ItemList items;
         for (int place = 0; place < 25; ++place)
-            items.push_back(ItemManager::database().Create(ItemName(i + place)));
+            items.push_back(NewItem(ItemName(i + place)));
         box.SetItems(std::move(items));
         object.Add<ObjectSaverLoader>().LoadBuiltObject(box.uniqueName());
     }

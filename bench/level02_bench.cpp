@@ -10,7 +10,6 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -106,7 +105,7 @@ void HeroByHimself(benchmark::State& state) {
         if (frame++ % 600 == 0) {
             InventoryManager::RemoveAllItemsInventory();
             for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
-                InventoryManager::AddItem(ItemManager::database().Create(tool));
+                InventoryManager::AddItem(NewItem(tool));
         }
         GameManager::Instance->SaveHP(100, true);
         const auto start = std::chrono::steady_clock::now();

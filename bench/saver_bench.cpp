@@ -1,9 +1,8 @@
 // Leaving a location of 400 things, and coming back to it.
 #include "app/places.hpp"
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "enemies/loot_character_controller.hpp"
-#include "items/item_database.hpp"
 #include "items/item_storage.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -52,8 +51,7 @@ struct Place {
         const auto enemies = rt::FindTagged("Enemy");
         for (std::size_t i = 0; i < enemies.size(); i += 2) {
             auto* body = enemies[i]->Get<LootCharacterController>();
-            body->LootContainer->Get<ItemContainer>()->SetItems(
-                ItemCollectionBase::Items(1, ItemManager::database().Create(ItemName(1))));
+            body->LootContainer->Get<ItemContainer>()->SetItems(ItemList(1, NewItem(ItemName(1))));
             body->Die();
             body->LootContainer->SetActive(true);
         }

@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "hero/hero_armour.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 
 namespace game {
 

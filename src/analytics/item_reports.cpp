@@ -8,6 +8,7 @@
 #include "inventory/item_collection_slot_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/interaction_object.hpp"
 #include "store/store.hpp"
 #include "trade/deal.hpp"
@@ -63,7 +64,7 @@ const int byHand = CraftingWindowStandard::Asked.Add(
         Hub::Report(Reported::CraftButtonTap, {"Self", category.name, blueprint.name()});
     });
 const int inStations = OnItemCrafted.Add([](const ItemCrafted& crafted) {
-    const ItemPtr item = crafted.byHand ? nullptr : ItemManager::database().Create(crafted.item);
+    const ItemPtr item = crafted.byHand ? nullptr : NewItem(crafted.item);
     if (item)
         Hub::Report(Reported::CraftButtonTap, {crafted.category.name, item->categoryName(), item->name()});
 });

@@ -2,6 +2,7 @@
 #include "analytics/analytics_manager.hpp"
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "store/energy_refill.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/offer_popup.hpp"

@@ -10,7 +10,6 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "items/crafting_blueprint.hpp"
-#include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 #include "start/my_disk_utils.hpp"
 #include "store/offer_controller.hpp"
@@ -77,7 +76,7 @@ void StatisticManager::Listen() {
     // Its materials are gone once it is made, not when it is put up.
     OnItemCrafted.Add(*this, [this](const ItemCrafted& crafted) {
         if (crafted.byHand && crafted.item == crafted.blueprint.resultItems.front().item &&
-            ItemManager::database().Create(crafted.item)->categoryName() == "Furniture")
+            NewItem(crafted.item)->categoryName() == "Furniture")
             building.AddBuilding(crafted.blueprint);
     });
 }

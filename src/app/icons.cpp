@@ -2,6 +2,7 @@
 
 #include "app/places.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/render/portrait.hpp"
 #include "runtime/storage/files.hpp"
 

@@ -2,7 +2,7 @@
 
 #include "app/places.hpp"
 #include "app/window.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "devtools/developer_tools.hpp"
 #include "hud/exit_game.hpp"
 #include "rpglayer/slots/stage.hpp"

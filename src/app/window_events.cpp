@@ -1,6 +1,6 @@
 #include "app/window_events.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/wheel.hpp"
 #include "runtime/render/screen.hpp"

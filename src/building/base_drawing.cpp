@@ -4,6 +4,7 @@
 #include "building/roofs.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -8,6 +8,7 @@
 #include "core/ui_assistant.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -161,7 +162,7 @@ void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
     auto* from = old->Get<ItemContainer>();
     auto* to = drawn.Get<ItemContainer>();
     if (from && to) {
-        const ItemCollectionBase::Items items = from->items();
+        const ItemList items = from->items();
         from->SetItems({});
         to->SetItems(items);
     }

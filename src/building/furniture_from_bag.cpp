@@ -6,7 +6,9 @@
 #include "inventory/inventory_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

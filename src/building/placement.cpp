@@ -4,6 +4,7 @@
 #include "building/building_model.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

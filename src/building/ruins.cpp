@@ -4,6 +4,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 

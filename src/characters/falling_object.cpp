@@ -13,7 +13,7 @@ static constexpr float kDepth = 1.5f; // metres
 
 void FallingObject::LeaveLoot() const {
     const auto* box = object->GetInChildren<ItemContainer>();
-    ItemCollectionBase::Items left = box ? box->items() : ItemCollectionBase::Items();
+    ItemList left = box ? box->items() : ItemList();
     std::erase(left, nullptr);
     if (!left.empty())
         LeaveSack(std::move(left), NearestWalkable(object->transform.Position(), 3)

@@ -2,6 +2,7 @@
 
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/render/render.hpp"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include "core/game.hpp"
 #include "core/hints.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -2,7 +2,7 @@
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
 #include "core/offers_condition.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/scene/world.hpp"

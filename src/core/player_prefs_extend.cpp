@@ -1,5 +1,6 @@
 #include "core/player_prefs_extend.hpp"
 
+#include "core/saving.hpp"
 #include "core/xml_helper.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/log.hpp"

@@ -2,9 +2,6 @@
 // whole store can be carried to another device.
 #pragma once
 
-#include "runtime/scene/signal.hpp"
-
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,9 +19,7 @@ std::string GetString(const std::string& key, std::string_view defaultValue = ""
 float GetFloatWithin(const std::string& key, float defaultValue, float least, float most);
 int GetIntWithin(const std::string& key, int defaultValue, int least, int most);
 
-// Only Save brings changes to the disk, and all of them: before, it has everybody put what he holds in memory
-// into the store. So what lies on the disk was true at one moment, however the game ends.
-inline rt::Signal<> Saving;
+// Kept in memory until Save, see saving.hpp.
 void SetFloat(const std::string& key, float value);
 void SetInt(const std::string& key, int value);
 void SetString(const std::string& key, std::string_view value);
@@ -32,21 +27,6 @@ void SetString(const std::string& key, std::string_view value);
 bool HasKey(const std::string& key);
 void DeleteKey(const std::string& key);
 void DeleteAll(); // also on the disk
-bool Save();      // false when the disk refuses; the next call tries again
-
-// While one lives, Save only takes note: all that is set meanwhile reaches the disk in one go at its end, or
-// nothing of it. For what must not be seen half done after a kill.
-class OneCommit {
-public:
-    OneCommit();
-    ~OneCommit();
-    OneCommit(const OneCommit&) = delete;
-    OneCommit& operator=(const OneCommit&) = delete;
-};
-
-// Puts what `write` sets in place of the whole store, on the disk too. When it throws or the disk refuses,
-// everything is as before and the exception comes out.
-void Rewrite(const std::function<void()>& write);
 
 // In the order in which the keys were first seen. A key used with two types stands in two lists.
 const std::vector<std::string>& ListOfKeyFloat();

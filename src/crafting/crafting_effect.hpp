@@ -1,6 +1,7 @@
 // How a station looks at work, also while nobody has opened it.
 #pragma once
 
+#include "core/item_name.hpp"
 #include "crafting/crafting_effect_state.hpp"
 #include "runtime/render/environment.hpp"
 #include "runtime/render/particles.hpp"

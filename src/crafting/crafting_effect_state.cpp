@@ -3,7 +3,9 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/xml_helper.hpp"
 #include "crafting/grid_recipes.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -2,13 +2,14 @@
 // this and the time, it follows how far it has come.
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "runtime/scene/describe.hpp"
 
 #include <optional>
 #include <string>
 
 namespace game {
 
+class ItemCollectionBase;
 struct CraftingBlueprint;
 struct CraftingBlueprintLayout;
 

@@ -4,14 +4,15 @@
 #include "core/game.hpp"
 #include "core/game_dates.hpp"
 #include "core/kellbrook_logger.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/putting_allowed.hpp"
 
 #include <algorithm>

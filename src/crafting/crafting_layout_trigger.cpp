@@ -3,11 +3,25 @@
 #include "core/kellbrook_logger.hpp"
 #include "crafting/crafting_window_layout_ui.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "runtime/interface/panel.hpp"
 
 namespace game {
+
+ItemCollectionBase& CraftingLayoutTrigger::Materials() const {
+    return *materials_;
+}
+ItemCollectionBase& CraftingLayoutTrigger::Results() const {
+    return *results_;
+}
+ItemCollectionBase* CraftingLayoutTrigger::craftingItemsCollection() {
+    return materials_.Get();
+}
+ItemCollectionBase* CraftingLayoutTrigger::craftingRewardItemsCollection() {
+    return results_.Get();
+}
 
 const CraftingCategory& CraftingLayoutTrigger::Category() const {
     return ItemManager::database().craftingCategories[static_cast<std::size_t>(craftingCategory)];

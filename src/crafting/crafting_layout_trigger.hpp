@@ -24,13 +24,13 @@ public:
     std::uint32_t resultSlots = 1;
 
     const CraftingCategory& Category() const;
-    ItemCollectionBase& Materials() const { return *materials_; }
-    ItemCollectionBase& Results() const { return *results_; } // the player may only take from it
+    ItemCollectionBase& Materials() const;
+    ItemCollectionBase& Results() const; // the player may only take from it
 
     std::string uniqueName() const override { return _uniqueName; }
     void SetUniqueName(const std::string& name) override { _uniqueName = name; }
-    ItemCollectionBase* craftingItemsCollection() override { return materials_.Get(); }
-    ItemCollectionBase* craftingRewardItemsCollection() override { return results_.Get(); }
+    ItemCollectionBase* craftingItemsCollection() override;
+    ItemCollectionBase* craftingRewardItemsCollection() override;
     std::uint32_t MaterialSlots() const override;
 
     rt::Panel* window() const override;

@@ -1,13 +1,16 @@
 #include "crafting/crafting_progress_container.hpp"
 
 #include "core/player_death.hpp"
+#include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/mails.hpp"
 #include "items/player.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
@@ -23,13 +26,14 @@ REGISTER_COMPONENT(CraftingProgressContainer)
 
 namespace {
 
-const StatDecorator* UnmetNeed(const CraftingBlueprint& blueprint) {
+const StatDefinition* UnmetNeed(const CraftingBlueprint& blueprint) {
     InventoryPlayer* player = PlayerManager::currentInventory();
-    const auto unmet = std::ranges::find_if(blueprint.usageRequirement, [&](const StatDecorator& needed) {
-        const Stat* stat = player ? player->stats.Get(*needed.stat) : nullptr;
-        return !stat || stat->currentValue() < needed.floatValue();
-    });
-    return unmet == blueprint.usageRequirement.end() ? nullptr : &*unmet;
+    for (const CraftingBlueprint::StatNeed& need : blueprint.usageRequirement) {
+        const Stat* stat = player ? player->stats.Get(*need.stat) : nullptr;
+        if (!stat || stat->currentValue() < need.least)
+            return need.stat;
+    }
+    return nullptr;
 }
 
 std::vector<ItemAmountRow> Times(std::vector<ItemAmountRow> rows, int times) {
@@ -53,8 +57,8 @@ bool CanCraftBlueprint(const CraftingBlueprint& blueprint, const CraftingCategor
     LangDatabase& texts = InventoryManager::langDatabase();
     const std::string name = blueprint.nameLocalize(), about = blueprint.description();
     const bool bank = category.alsoScanBankForRequiredItems;
-    if (const StatDecorator* need = UnmetNeed(blueprint))
-        return texts.craftingCannotStatNotValid.Show({name, about, need->stat->nameLocalize()}), false;
+    if (const StatDefinition* unmet = UnmetNeed(blueprint))
+        return texts.craftingCannotStatNotValid.Show({name, about, unmet->nameLocalize()}), false;
     for (const ItemAmountRow& row : blueprint.requiredItems)
         if (const ItemDefinition& item = ItemManager::database()[row.item];
             InventoryManager::GetItemCount(row.item, bank) < row.amount * static_cast<std::uint32_t>(amount))
@@ -77,7 +81,7 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category, 
     if (blueprint.craftingCost > 0)
         InventoryManager::RemoveCurrency(blueprint.craftingCost * static_cast<float>(times));
     const std::vector<ItemAmountRow> results = Times(blueprint.resultItems, times);
-    const ItemCollectionBase::Items made = RowsToItems(results, true);
+    const ItemList made = RowsToItems(results, true);
     const bool wear = CanBeWornAtOnce(blueprint, times);
     bool delivered = InventoryManager::CanAddItems(results) && InventoryManager::AddItems(made);
     if (wear)

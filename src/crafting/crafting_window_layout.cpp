@@ -1,9 +1,11 @@
 #include "crafting/crafting_window_layout.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

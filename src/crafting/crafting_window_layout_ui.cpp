@@ -1,5 +1,6 @@
 #include "crafting/crafting_window_layout_ui.hpp"
 
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -178,7 +178,7 @@ const CraftingCategory* CraftingWindowStandard::CategoryOf(const CraftingBluepri
 void CraftingWindowStandard::ShowSelected() {
     if (!selected_)
         return;
-    card->Repaint(ItemManager::database().Create(selected_->resultItems.front().item));
+    card->Repaint(NewItem(selected_->resultItems.front().item));
     const CraftingCategory* category = CategoryOf(*selected_);
     const bool bank = category && category->alsoScanBankForRequiredItems;
     std::size_t items = 0;

@@ -1,6 +1,8 @@
 #include "crafting/grid_recipes.hpp"
 
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 
 #include <algorithm>
 #include <set>

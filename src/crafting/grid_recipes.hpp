@@ -2,11 +2,14 @@
 #pragma once
 
 #include "items/crafting_blueprint.hpp"
-#include "items/item_collection_base.hpp"
 
+#include <cstdint>
 #include <optional>
+#include <vector>
 
 namespace game {
+
+class ItemCollectionBase;
 
 struct NeededCell {
     std::uint32_t cell = 0; // slot of the grid

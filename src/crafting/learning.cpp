@@ -2,8 +2,8 @@
 
 #include "core/event_manager.hpp"
 #include "core/game.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/skills_state.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"

@@ -3,6 +3,7 @@
 #include "inventory/info_box.hpp"
 #include "inventory/item_long_press.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/colour.hpp"
@@ -23,7 +24,7 @@ void RecipeItem::Show(ItemName item, const std::string& number, bool enough) {
 
 void RecipeItem::OnClick(const rt::PointerEvent&) {
     if (InfoBox* card = InfoBox::For(*object))
-        card->HandleInfoBox(ItemManager::database().Create(item_));
+        card->HandleInfoBox(NewItem(item_));
 }
 
 rt::Object& Row(rt::Object& parent, const rt::Object& source, std::size_t index) {

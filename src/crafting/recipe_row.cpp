@@ -4,6 +4,7 @@
 #include "crafting/learning.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 
 namespace game {

@@ -1,17 +1,21 @@
 #include "crafting/repair_kit.hpp"
 
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "items/stat_definition.hpp"
 
 #include <algorithm>
 
 namespace game::RepairKit {
 
-ItemCollectionBase::Items Candidates(const InventoryItemBase& kit) {
+ItemList Candidates(const InventoryItemBase& kit) {
     const bool weapons = kit.ID() == ItemName::Resources_WeaponRepairKit;
-    ItemCollectionBase::Items all = InventoryManager::GetItemInventory();
+    ItemList all = InventoryManager::GetItemInventory();
     if (const InventoryPlayer* player = PlayerManager::currentInventory())
         for (const ItemCollectionBase* worn :
              {static_cast<const ItemCollectionBase*>(player->characterUI.Get()),

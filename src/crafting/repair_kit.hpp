@@ -2,14 +2,14 @@
 // to 90 parts of a hundred, the next time to 80.
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
 
 namespace game::RepairKit {
 
 inline constexpr int incrementRepair = 10; // percent that a repair takes for good
 
 // What such a kit is for: weapons, or clothes and armour. In the bag, then what he wears.
-ItemCollectionBase::Items Candidates(const InventoryItemBase& kit);
+ItemList Candidates(const InventoryItemBase& kit);
 
 int LifeAfter(const InventoryItemBase& item); // percent of its life that a repair would give it
 bool CanRepair(const InventoryItemBase& item);

@@ -1,6 +1,6 @@
 #include "crafting/repair_ui.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"

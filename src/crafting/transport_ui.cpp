@@ -2,11 +2,12 @@
 
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -79,7 +80,7 @@ void TransportUI::RepaintLayout() {
 }
 
 bool TransportUI::CanInventory(ItemName item) {
-    const ItemPtr wanted = ItemManager::database().Create(item);
+    const ItemPtr wanted = NewItem(item);
     if (InventoryManager::CanAddItem(*wanted))
         return true;
     TellFull(*wanted);

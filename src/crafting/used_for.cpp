@@ -4,6 +4,7 @@
 #include "inventory/info_box.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

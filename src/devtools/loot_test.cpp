@@ -1,6 +1,7 @@
 #include "devtools/loot_test.hpp"
 
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/format.hpp"

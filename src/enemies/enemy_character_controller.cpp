@@ -9,7 +9,6 @@
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"

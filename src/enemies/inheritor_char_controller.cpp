@@ -1,6 +1,7 @@
 #include "enemies/inheritor_char_controller.hpp"
 
 #include "characters/hunted.hpp"
+#include "enemies/additional_controller_zombie_wave.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 
 namespace game {
+
+class AdditionalControllerZombieWave;
 
 // The body of one of the daily horde. The blows that it strikes at walls don't hurt the hero.
 class InheritorCharController : public EnemyCharacterController {

@@ -1,5 +1,6 @@
 #include "enemies/turret_defense_controller.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "characters/lose_health.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
@@ -11,6 +12,13 @@
 
 namespace game {
 using namespace rt;
+
+// Every character has one.
+class TurretMovementController : public BaseMovementController {
+public:
+    void OnUpdate() override {}
+    DESCRIBE(TurretMovementController, (BaseMovementController))
+};
 
 REGISTER_COMPONENT(TurretDefenseController)
 REGISTER_COMPONENT(TurretMovementController)

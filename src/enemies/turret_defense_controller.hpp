@@ -1,6 +1,5 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "enemies/turret.hpp"
 
@@ -34,13 +33,6 @@ private:
     rt::RoutineHandle search_;
     bool isDestroyed = false;
     float aim_ = 0; // degrees
-};
-
-// Every character has one.
-class TurretMovementController : public BaseMovementController {
-public:
-    void OnUpdate() override {}
-    DESCRIBE(TurretMovementController, (BaseMovementController))
 };
 
 } // namespace game

@@ -6,7 +6,7 @@
 #include "core/location_name.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/visited_place.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"

@@ -1,7 +1,7 @@
 #include "hero/drone_controller.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/scene/world.hpp"
 

@@ -3,6 +3,7 @@
 #include "characters/hunted.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/shot_trail.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"

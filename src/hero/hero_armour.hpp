@@ -1,10 +1,11 @@
 #pragma once
 
-#include "items/character_ui.hpp"
 #include "runtime/scene/component.hpp"
 #include "runtime/scene/signal.hpp"
 
 namespace game {
+
+enum class EquipmentName;
 
 // What the hero's clothes do for him: their armour, the filter of a gas mask, and how they wear.
 class HeroArmour : public rt::Component {

@@ -1,6 +1,5 @@
 // What the hero wears is seen on him.
 #include "characters/worn_clothes.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 
 namespace game {

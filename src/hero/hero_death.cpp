@@ -6,7 +6,7 @@
 #include "core/location_name.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_death.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_arrival.hpp"
@@ -15,7 +15,6 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
@@ -171,13 +170,13 @@ void PlayerMainCharacterController::SaveCorpse() {
     auto* box = object->GetInChildren<BoxTrigger>(true);
     if (!box)
         return;
-    ItemCollectionBase::Items carried; // what he wore comes first: so it is put on again
+    ItemList carried; // what he wore comes first: so it is put on again
     for (const EquipmentName slot : {EquipmentName::Bag, EquipmentName::Weapon, EquipmentName::Head,
                                      EquipmentName::Body, EquipmentName::Legs, EquipmentName::Boots})
         carried.push_back(InventoryManager::GetCurrentEquippableItem(slot));
     std::ranges::copy(InventoryManager::GetSkillbarItems(), std::back_inserter(carried));
     std::ranges::copy(InventoryManager::GetItemInventory(), std::back_inserter(carried));
-    ItemCollectionBase::Items copies;
+    ItemList copies;
     for (const ItemPtr& item : carried)
         if (item)
             copies.push_back(CreateItemToSaveCorps(*item));

@@ -6,7 +6,6 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/render/environment.hpp"

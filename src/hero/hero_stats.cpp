@@ -2,8 +2,10 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 
 namespace game {
 using namespace rt;

@@ -1,7 +1,6 @@
 #include "hero/hero_tools.hpp"
 
 #include "hero/instrument_controller.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>

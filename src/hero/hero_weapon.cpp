@@ -8,8 +8,10 @@
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/scene/world.hpp"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hero/held_weapon.hpp"
+#include "runtime/render/assets.hpp"
 
 namespace game {
 

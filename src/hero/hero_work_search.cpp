@@ -8,6 +8,7 @@
 #include "inventory/box_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/text/locale.hpp"
 

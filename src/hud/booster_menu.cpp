@@ -6,6 +6,7 @@
 #include "core/stored_value.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"

@@ -8,8 +8,11 @@
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
 #include "items/remedy.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 

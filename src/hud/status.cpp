@@ -10,6 +10,7 @@
 #include "inventory/inventory_main.hpp"
 #include "items/mails.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

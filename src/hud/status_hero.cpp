@@ -7,6 +7,7 @@
 #include "hero/hero_work.hpp"
 #include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 

@@ -10,7 +10,6 @@
 #include "hud/hud_windows.hpp"
 #include "hud/journal/note_window.hpp"
 #include "hud/status.hpp"
-#include "items/item_database.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -1,8 +1,8 @@
 #include "inventory/area_stat_affector.hpp"
 
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/item_definition.hpp"
+#include "core/item_name.hpp"
 #include "items/stats_collection.hpp"
 #include "runtime/scene/world.hpp"
 #include "sound/audio_manager.hpp"

@@ -3,7 +3,6 @@
 #include "core/items_looting.hpp"
 #include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
-#include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
@@ -24,9 +23,9 @@ void AttackDialog::Shown() {
         title->SetText(rt::Locale::TextOr(term, ""));
     RaidState* hub = RaidState::Instance.Get();
     if (hub && !hub->raiderItems.empty()) {
-        Items lost;
+        ItemList lost;
         for (const ItemsLooting& taken : hub->raiderItems)
-            if (const ItemPtr item = ItemManager::database().Create(taken))
+            if (const ItemPtr item = NewItem(taken))
                 lost.push_back(item);
         SetItems(lost);
     }

@@ -3,6 +3,7 @@
 #include "core/boosters_state.hpp"
 #include "core/game_dates.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 
 namespace game {
 

@@ -20,7 +20,7 @@ void BoxInit::Fill() const {
     auto* box = object->Get<BoxTrigger>();
     if (!box)
         return;
-    ItemCollectionBase::Items items(static_cast<std::size_t>(std::max(0, box->BoxSize)));
+    ItemList items(static_cast<std::size_t>(std::max(0, box->BoxSize)));
     if (itemsArray.size() > items.size())
         rt::Log::Warning("{}: {} items for {} places: the last ones are left out", object->Name(),
                          itemsArray.size(), items.size());

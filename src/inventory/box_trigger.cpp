@@ -1,15 +1,17 @@
 #include "inventory/box_trigger.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/item_state.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "core/player_death.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/this_place.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/equippable_inventory_item.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -22,6 +24,10 @@ namespace game {
 
 REGISTER_COMPONENT(BoxWindow)
 REGISTER_COMPONENT(BoxTrigger)
+
+ItemCollectionBase* BoxWindow::cells() const {
+    return collection.Get();
+}
 
 bool BoxWindow::isVisible() const {
     return window && window->shown;
@@ -59,7 +65,7 @@ void BoxWindow::TakeAll() {
     if (isOwnBody)
         for (const ItemPtr& item : collection->GetItems())
             BackWhereItWas(item);
-    ItemCollectionBase::Items items = collection->GetItems();
+    ItemList items = collection->GetItems();
     std::ranges::stable_partition(items, [](const ItemPtr& item) { return IsAskedFor(item->ID()); });
     bool full = false; // the player has been told
     for (const ItemPtr& item : items)
@@ -73,7 +79,7 @@ void BoxWindow::TakeAll() {
 }
 
 ItemPtr ItemInit::Create() const {
-    return ItemManager::database().Create({item, amount, durability, 0});
+    return NewItem({item, amount, durability, 0});
 }
 
 void BoxTrigger::OnCreate() {
@@ -99,23 +105,23 @@ ItemCollectionBase* BoxTrigger::Shown() const {
     return InUse() && BoxWindow::Instance ? BoxWindow::Instance->collection.Get() : nullptr;
 }
 
-const ItemCollectionBase::Items& BoxTrigger::items() const {
+const ItemList& BoxTrigger::items() const {
     if (const ItemCollectionBase* shown = Shown())
         _items = shown->AllItems();
     return _items;
 }
 
-void BoxTrigger::SetItems(ItemCollectionBase::Items items) {
+void BoxTrigger::SetItems(ItemList items) {
     _items = std::move(items);
     if (ItemCollectionBase* shown = Shown())
         shown->SetItems(_items);
 }
 
 void BoxTrigger::AddItem(ItemName item) {
-    const ItemPtr added = ItemManager::database().Create(item);
+    const ItemPtr added = NewItem(item);
     if (!added)
         return;
-    ItemCollectionBase::Items now = items();
+    ItemList now = items();
     if (const auto free = std::ranges::find(now, nullptr); free != now.end())
         *free = added;
     else

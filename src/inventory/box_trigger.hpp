@@ -47,8 +47,8 @@ public:
 
     std::string uniqueName() const override { return _uniqueName; }
     void SetUniqueName(const std::string& name) override { _uniqueName = name; }
-    const ItemCollectionBase::Items& items() const override;
-    void SetItems(ItemCollectionBase::Items items) override;
+    const ItemList& items() const override;
+    void SetItems(ItemList items) override;
     void AddItem(ItemName item); // one, into the first free place or a new one
     bool Holds(ItemName item) const;
     void SearchingForQuestItem();
@@ -67,7 +67,7 @@ private:
     ItemCollectionBase* Shown() const; // the window's collection, while it shows this box
     void TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t amount);
 
-    mutable ItemCollectionBase::Items _items;
+    mutable ItemList _items;
 };
 
 } // namespace game

@@ -2,7 +2,7 @@
 
 #include "core/hook.hpp"
 #include "inventory/slot_windows.hpp"
-#include "items/item_collection_base.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace rt {
 class LocalisedText;
@@ -29,7 +29,7 @@ public:
                     // From his own body he dresses again
 
     bool isVisible() const override;
-    ItemCollectionBase* cells() const override { return collection.Get(); }
+    ItemCollectionBase* cells() const override;
 
     void OnCreate() override;
     DESCRIBE(BoxWindow, (rt::Component), window, collection, title, TakeAll)

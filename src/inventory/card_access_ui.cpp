@@ -2,13 +2,19 @@
 
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 
 namespace game {
 
 REGISTER_COMPONENT(CardAccessUI)
+
+ItemCollectionBase* CardAccessUI::cells() const {
+    return collection.Get();
+}
 
 bool CardAccessUI::isVisible() const {
     return window && window->shown;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "inventory/slot_windows.hpp"
-#include "items/item_collection_base.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace rt {
@@ -10,6 +9,8 @@ class Panel;
 } // namespace rt
 
 namespace game {
+
+class ItemCollectionBase;
 
 // A locked door asks for a card: the player lays one into the only cell, and it opens if that is the right
 // one. The card stays in the door.
@@ -26,7 +27,7 @@ public:
     void Accept();
 
     bool isVisible() const override;
-    ItemCollectionBase* cells() const override { return collection.Get(); }
+    ItemCollectionBase* cells() const override;
 
     void OnCreate() override;
     DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, Accept)

@@ -1,6 +1,7 @@
 #include "inventory/dragged_item.hpp"
 
 #include "inventory/item_collection_slot_ui.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 

@@ -1,7 +1,9 @@
 #include "inventory/equippable_inventory_item.hpp"
 
 #include "core/kellbrook_logger.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_kinds.hpp"
 #include "items/player.hpp"
 #include "sound/audio_manager.hpp"

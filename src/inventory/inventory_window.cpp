@@ -5,15 +5,18 @@
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -50,6 +53,10 @@ void Show(const Ref<Button>& button, bool shown) {
 }
 
 } // namespace
+
+ItemCollectionBase* InventoryWindow::cells() const {
+    return bag_.Get();
+}
 
 bool InventoryWindow::isVisible() const {
     return window && window->shown;
@@ -169,7 +176,7 @@ void InventoryWindow::ShowNote() {
 }
 
 // What the item is good for, while the player searches boxes away from home.
-void InventoryWindow::OnOnAddItem(const ItemCollectionBase::Items& items) const {
+void InventoryWindow::OnOnAddItem(const ItemList& items) const {
     if (!SlotWindows::Visible(SlotWindows::box) || ActiveSceneName() == GameScenes::home)
         return;
     for (const ItemPtr& item : items)

@@ -5,8 +5,6 @@
 #include "inventory/info_box.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_windows.hpp"
-#include "items/item_collection_base.hpp"
-#include "items/stat_bridge.hpp"
 
 namespace rt {
 class Button;
@@ -19,6 +17,7 @@ class ToggleGroup;
 
 namespace game {
 
+class ItemCollectionBase;
 struct CraftingBlueprint;
 
 // The bag's window. Its buttons act on the chosen slot. It works also while closed: it runs the player's
@@ -54,7 +53,7 @@ public:
     void GoldButton(); // more gold
 
     bool isVisible() const override;
-    ItemCollectionBase* cells() const override { return bag_.Get(); }
+    ItemCollectionBase* cells() const override;
 
     void OnCreate() override;
     void OnStart() override;
@@ -67,7 +66,7 @@ public:
 private:
     void WindowOnShow();
     void WindowOnHide();
-    void OnOnAddItem(const ItemCollectionBase::Items& items) const;
+    void OnOnAddItem(const ItemList& items) const;
     void ShowNote();
 
     rt::Ref<ItemCollectionBase> bag_;

@@ -7,7 +7,8 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 
@@ -168,9 +169,9 @@ void ItemCollectionSlot::ShowInfo() const {
                                 ? std::ranges::find(all, index, &CurrentBlueprintItems::cell)
                                 : all.end();
         if (wanted != all.end())
-            shown = ItemManager::database().Create(wanted->ID);
+            shown = NewItem(wanted->ID);
         else if (trader)
-            shown = ItemManager::database().Create(trader->reward());
+            shown = NewItem(trader->reward());
     }
     if (InfoBox::Instance)
         InfoBox::Instance->HandleInfoBox(shown);

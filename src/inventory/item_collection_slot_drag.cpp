@@ -3,7 +3,8 @@
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
-#include "items/item_database.hpp"
+#include "items/character_ui.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "runtime/interface/graphic.hpp"
 

@@ -2,6 +2,8 @@
 
 #include "items/inventory_item_base.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace rt {
 class Image;

@@ -1,7 +1,6 @@
 #include "inventory/item_long_press.hpp"
 
 #include "inventory/info_box.hpp"
-#include "items/item_database.hpp"
 
 namespace game {
 
@@ -10,7 +9,7 @@ REGISTER_COMPONENT(ItemLongPress)
 void ItemLongPress::OnLongPress(const rt::PointerEvent&) {
     longPressTriggered = true;
     if (InfoBox* card = InfoBox::For(*object))
-        card->HandleInfoBox2(ItemManager::database().Create(item));
+        card->HandleInfoBox2(NewItem(item));
 }
 
 void ItemLongPress::Hide() {

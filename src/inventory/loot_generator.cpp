@@ -1,9 +1,10 @@
 #include "inventory/loot_generator.hpp"
 
 #include "core/this_place.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"
 
@@ -57,17 +58,17 @@ int DrawCells(const LootGeneratorSettings& settings) {
     return drawn == chances.end() ? chances.back().numberCells : drawn->numberCells;
 }
 
-ItemCollectionBase::Items DrawLoot(const LootGeneratorSettings& settings, int cells) {
+ItemList DrawLoot(const LootGeneratorSettings& settings, int cells) {
     std::vector<InventoryItemGeneratorItemID> rows = settings.ItemIds;
-    ItemCollectionBase::Items items;
+    ItemList items;
     for (int cell = 0; cell < cells; ++cell) {
         const auto row = Draw(rows);
         if (row == rows.end())
             continue;
         const float amount =
             rt::Random::Float(static_cast<float>(row->minStackSize), static_cast<float>(row->maxStackSize));
-        const ItemPtr item = ItemManager::database().Create(
-            row->item, std::max(1u, static_cast<std::uint32_t>(std::max(0.f, amount))));
+        const ItemPtr item =
+            NewItem(row->item, std::max(1u, static_cast<std::uint32_t>(std::max(0.f, amount))));
         const float left = rt::Random::Float(row->durabilityMinPercent, row->durabilityMaxPercent) / 100;
         if (left > 0)
             item->ChangeDurability(-static_cast<int>((1 - left) * static_cast<float>(item->MaxDurability())));
@@ -108,7 +109,7 @@ void InventoryItemPercentageLootGenerator::Generate(int cells) {
     auto* box = object->Get<ItemContainer>();
     if (!box)
         return;
-    ItemCollectionBase::Items items = DrawLoot(*GeneratorSettings.Get(), cells);
+    ItemList items = DrawLoot(*GeneratorSettings.Get(), cells);
     for (const ItemPtr& preset : box->items())
         if (preset) {
             preset->currentStackSize = 1;

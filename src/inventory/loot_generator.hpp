@@ -1,6 +1,7 @@
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 
@@ -54,7 +55,7 @@ private:
 };
 
 // Draws that many rows of the table, no row twice.
-ItemCollectionBase::Items DrawLoot(const LootGeneratorSettings& settings, int cells);
+ItemList DrawLoot(const LootGeneratorSettings& settings, int cells);
 int DrawCells(const LootGeneratorSettings& settings);
 
 // What lies in an item that can be opened: content/loot/parcels/ITEM.json. None: it is no parcel.

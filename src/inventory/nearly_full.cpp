@@ -3,6 +3,7 @@
 #include "core/stored_value.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>

@@ -9,11 +9,12 @@
 #include "core/player_state.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/item_storage.hpp"
 #include "items/mails.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/format.hpp"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ void LoadStationCollection(const std::string& name, ItemCollectionBase* collecti
         }
         if (record.index >= collection->Size())
             collection->Resize(record.index + 1);
-        collection->SetItem(record.index, ItemManager::database().Create(record));
+        collection->SetItem(record.index, NewItem(record));
     }
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", key, text);
 }
@@ -146,7 +147,7 @@ void ObjectSaverLoader::LoadCollection(ItemCollectionBase& collection) {
         PuttingAllowed allowed(collection);
         const bool keepsPlaces = collection.collectionName == "Skillbar"; // the hand knows where things are
         for (std::uint32_t i = 0; i < records.size(); ++i) {
-            const ItemPtr item = ItemManager::database().Create(records[i]);
+            const ItemPtr item = NewItem(records[i]);
             if (!item)
                 continue;
             if (keepsPlaces) {
@@ -167,9 +168,9 @@ void ObjectSaverLoader::LoadContainer(ItemContainer& container) const {
     const std::string text = PlayerPrefsExtend::GetString(_saveName);
     if (text.empty())
         return;
-    ItemCollectionBase::Items items;
+    ItemList items;
     for (const ItemRecord& record : ReadRecords(text, _saveName))
-        items.push_back(ItemManager::database().Create(record));
+        items.push_back(NewItem(record));
     container.SetItems(std::move(items));
     KellbrookLogger::LogVerbose("Loaded {}  :  {}", _saveName, text);
 }
@@ -259,7 +260,7 @@ std::vector<ItemsLooting> ObjectSaverLoader::GetSaved(const std::string& uniqueN
     std::vector<ItemsLooting> saved;
     for (const std::string& key : SavedKeys(uniqueName, isBox))
         for (const ItemRecord& record : ReadRecords(PlayerPrefsExtend::GetString(key), key))
-            if (const ItemPtr item = ItemManager::database().Create(record))
+            if (const ItemPtr item = NewItem(record))
                 saved.push_back({record, item->name(), item->Coins(), "", isBox});
     return saved;
 }

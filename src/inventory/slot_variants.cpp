@@ -2,6 +2,8 @@
 
 #include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 

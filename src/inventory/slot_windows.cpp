@@ -3,7 +3,6 @@
 #include "core/item_names.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
-#include "items/item_collection_base.hpp"
 
 namespace game {
 

@@ -2,6 +2,7 @@
 
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 
@@ -142,11 +143,11 @@ private:
             return Wrong("not a list like {\"HP\": 30}");
         for (const auto& [name, value] : json.items()) {
             Inside inside(*this, name);
-            StatDecorator need{database_.FindStat(name), "", false, ActionEffect::Add};
+            CraftingBlueprint::StatNeed need{database_.FindStat(name)};
             if (!need.stat)
                 return Wrong("no such stat");
-            ReadValue(value, rt::KindOf<std::string>(), &need.value);
-            blueprint_->usageRequirement.push_back(std::move(need));
+            ReadValue(value, rt::KindOf<float>(), &need.least);
+            blueprint_->usageRequirement.push_back(need);
         }
     }
 

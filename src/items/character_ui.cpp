@@ -1,5 +1,6 @@
 #include "items/character_ui.hpp"
 
+#include "items/item_definition.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>

@@ -5,9 +5,6 @@
 
 namespace game {
 
-enum class EquipmentName { Head, Body, Legs, Boots, Weapon, Bag, Skillbar };
-BOOST_DESCRIBE_ENUM(EquipmentName, Head, Body, Legs, Boots, Weapon, Bag, Skillbar)
-
 struct EquippableSlot {
     std::vector<std::string> equipmentTypes; // names of what it accepts
     bool active = true;

@@ -1,9 +1,11 @@
 #include "items/container_model_saver.hpp"
 
 #include "core/game.hpp"
+#include "core/item_state.hpp"
 #include "core/json_helper.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
+#include "runtime/scene/object.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -76,10 +78,9 @@ void ContainerModelSaver::Load() {
     if (key.empty())
         return;
     const ItemContainerSerializationModel model = Read(key);
-    ItemCollectionBase::Items items;
+    ItemList items;
     for (const ItemSerializationModel& item : model.items)
-        items.push_back(
-            ItemManager::database().Create({ItemName{item.itemID}, item.amount, item.durability, 0}));
+        items.push_back(NewItem({ItemName{item.itemID}, item.amount, item.durability, 0}));
     if (auto* collection = object->Get<ItemCollectionBase>()) {
         collection->SetItems(items);
         collection->SetGold(model.gold);

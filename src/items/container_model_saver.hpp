@@ -3,6 +3,7 @@
 #pragma once
 
 #include "items/item_storage.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 

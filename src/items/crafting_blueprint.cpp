@@ -1,6 +1,7 @@
 #include "items/crafting_blueprint.hpp"
 
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/text/locale.hpp"
 
 namespace game {

@@ -1,9 +1,16 @@
 // Recipes: of items, and of everything that can be built.
 #pragma once
 
-#include "items/item_definition.hpp"
+#include "core/item_name.hpp"
+#include "runtime/render/assets.hpp"
+#include "runtime/scene/describe.hpp"
+
+#include <string>
+#include <vector>
 
 namespace game {
+
+struct StatDefinition;
 
 // A list of recipes, and the station that works by it.
 enum class BlueprintCategory {
@@ -122,10 +129,14 @@ struct CraftingBlueprint {
     bool useItemResultNameAndDescription = true;
     std::string customName, customDescription; // the name also when the texts are the result's
     std::vector<ItemAmountRow> requiredItems;
-    std::vector<StatDecorator> usageRequirement; // the player's stats have to be at least so high
-    bool playerLearnedBlueprint = true;          // may be listed at all
-    bool retired = false;                        // never made again; what was made of it stays
-    float craftingCost = 0;                      // gold
+    struct StatNeed { // the player's stat has to be at least so high
+        const StatDefinition* stat = nullptr;
+        float least = 0;
+    };
+    std::vector<StatNeed> usageRequirement;
+    bool playerLearnedBlueprint = true; // may be listed at all
+    bool retired = false;               // never made again; what was made of it stays
+    float craftingCost = 0;             // gold
     float successChanceFactor = 1;
     std::vector<ItemAmountRow> resultItems;
     float craftingTimeDuration = 0; // seconds

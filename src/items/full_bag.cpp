@@ -1,7 +1,6 @@
 #include "items/full_bag.hpp"
 
 #include "core/player_death.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "runtime/services/clock.hpp"

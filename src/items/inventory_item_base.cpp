@@ -1,10 +1,14 @@
 #include "items/inventory_item_base.hpp"
 
+#include "core/item_state.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/stat_bridge.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -28,6 +32,32 @@ int Truncated(const StatDecorator* decorator) {
 }
 
 } // namespace
+
+ItemPtr NewItem(ItemName item, std::uint32_t amount) {
+    return ItemManager::database().Create(item, amount);
+}
+ItemPtr NewItem(const ItemState& kept) {
+    return ItemManager::database().Create(kept);
+}
+
+InventoryItemBase::InventoryItemBase(const ItemDefinition& of)
+    : definition(of), maxRepair(of.maxRepair), maxStackSize(of.maxStackSize) {}
+
+ItemName InventoryItemBase::ID() const {
+    return definition.ID;
+}
+const std::string& InventoryItemBase::name() const {
+    return definition.name;
+}
+std::string InventoryItemBase::nameLocalize() const {
+    return definition.nameLocalize();
+}
+std::string InventoryItemBase::description() const {
+    return definition.descriptionLocalize();
+}
+std::optional<std::string> InventoryItemBase::description2() const {
+    return definition.description2();
+}
 
 const std::string& InventoryItemBase::categoryName() const {
     static const std::string none;
@@ -61,8 +91,12 @@ int InventoryItemBase::CountRepair() const {
     return Truncated(definition.FindStat(StatNames::CountRepair));
 }
 
+ItemState InventoryItemBase::State() const {
+    return {ID(), currentStackSize, durability, repair};
+}
+
 ItemPtr InventoryItemBase::Copy() const {
-    return ItemManager::database().Create(State());
+    return NewItem(State());
 }
 
 void InventoryItemBase::ChangeDurability(int value) {

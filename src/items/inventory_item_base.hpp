@@ -2,24 +2,31 @@
 // and `index` name the one collection that owns it, also while a window shows it elsewhere.
 #pragma once
 
-#include "core/item_state.hpp"
-#include "items/item_definition.hpp"
+#include "core/item_name.hpp"
 #include "runtime/scene/signal.hpp"
 
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 namespace game {
 
 class ItemCollectionBase;
 class InventoryItemBase;
+struct ItemDefinition;
+struct ItemState;
 using ItemPtr = std::shared_ptr<InventoryItemBase>;
+using ItemList = std::vector<ItemPtr>;
+
+// A new stack, in no collection yet; none for an unknown id.
+ItemPtr NewItem(ItemName item, std::uint32_t amount = 1);
+ItemPtr NewItem(const ItemState& kept); // the stack that was kept
 
 class InventoryItemBase : public std::enable_shared_from_this<InventoryItemBase> {
 public:
-    explicit InventoryItemBase(const ItemDefinition& of)
-        : definition(of), maxRepair(of.maxRepair), maxStackSize(of.maxStackSize) {}
+    explicit InventoryItemBase(const ItemDefinition& of);
     virtual ~InventoryItemBase() = default;
 
     const ItemDefinition& definition;
@@ -31,11 +38,11 @@ public:
     rt::Ref<ItemCollectionBase> itemCollection; // none: loose
     std::uint32_t index = 0;                    // slot in it
 
-    ItemName ID() const { return definition.ID; }
-    const std::string& name() const { return definition.name; }
-    std::string nameLocalize() const { return definition.nameLocalize(); }
-    std::string description() const { return definition.descriptionLocalize(); }
-    std::optional<std::string> description2() const { return definition.description2(); }
+    ItemName ID() const;
+    const std::string& name() const;
+    std::string nameLocalize() const;
+    std::string description() const;
+    std::optional<std::string> description2() const;
     std::string categoryNameLocalize() const;
     const std::string& categoryName() const; // "" without a category
 
@@ -60,10 +67,8 @@ public:
 
     // The same kind of item; with checkLocation also in the same slot.
     bool Equals(const InventoryItemBase& other, bool checkLocation = false) const;
-    ItemState State() const { // all that is kept of it: ItemDatabase::Create makes it again
-        return {ID(), currentStackSize, durability, repair};
-    }
-    ItemPtr Copy() const; // loose, with the same stack and wear
+    ItemState State() const; // all that is kept of it: NewItem makes it again
+    ItemPtr Copy() const;    // loose, with the same stack and wear
 
     static inline std::vector<std::function<bool(const InventoryItemBase&)>> customUseConditionals;
     bool VerifyCustomUseConditionals() const;

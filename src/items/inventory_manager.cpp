@@ -9,6 +9,7 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/text/format.hpp"
@@ -83,7 +84,7 @@ RoomPlan PlanOfLoot() {
 void MakeRoomFor(const InventoryItemBase& item) {
     ItemCollectionBase* quick = QuickSlots();
     for (ItemCollectionBase* bag : InventoryManager::GetLootToCollections()) {
-        ItemCollectionBase::Items all = bag->GetItems();
+        ItemList all = bag->GetItems();
         std::ranges::stable_partition(all, [](const ItemPtr& one) { return one->categoryName() != "Food"; });
         for (const ItemPtr& held : all) {
             const int free = quick && ReadyToHand(held->definition) ? quick->FindFirstEmptySlot(*held) : -1;
@@ -100,9 +101,8 @@ bool Fits(RoomPlan& plan, const InventoryItemBase& item, std::uint32_t amount) {
 }
 
 bool AddAll(RoomPlan& plan, const std::vector<ItemAmountRow>& rows) {
-    return std::ranges::all_of(rows, [&](const ItemAmountRow& row) {
-        return Fits(plan, *ItemManager::database().Create(row.item), row.amount);
-    });
+    return std::ranges::all_of(
+        rows, [&](const ItemAmountRow& row) { return Fits(plan, *NewItem(row.item), row.amount); });
 }
 
 } // namespace
@@ -141,10 +141,10 @@ bool InventoryManager::IsInventoryCollection(const ItemCollectionBase& collectio
     return std::ranges::any_of(lootToCollections, [&](const auto& e) { return e.collection == &collection; });
 }
 
-InventoryManager::Items InventoryManager::GetItemInventory() {
-    Items items;
+ItemList InventoryManager::GetItemInventory() {
+    ItemList items;
     ForEachLoot([&](const ItemCollectionBase& collection) {
-        const Items held = collection.GetItems();
+        const ItemList held = collection.GetItems();
         items.insert(items.end(), held.begin(), held.end());
     });
     return items;
@@ -193,7 +193,7 @@ bool InventoryManager::PutToWork(ItemPtr item) {
     return true;
 }
 
-bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
+bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
     if (!item || item->currentStackSize == 0)
         return false;
     Given(*item);
@@ -255,10 +255,10 @@ bool InventoryManager::AddItem(ItemPtr item, Items* stored) {
 }
 
 bool InventoryManager::AddItem(ItemName item) {
-    return AddItem(ItemManager::database().Create(item));
+    return AddItem(NewItem(item));
 }
 
-bool InventoryManager::AddItems(Items items, Items* stored) {
+bool InventoryManager::AddItems(ItemList items, ItemList* stored) {
     RoomPlan plan = PlanOfLoot();
     for (const ItemPtr& item : items)
         if (!Fits(plan, *item, item->currentStackSize)) {
@@ -362,9 +362,9 @@ ItemPtr InventoryManager::GetCurrentSkillbarItem() {
     return bar && bar->Size() > 0 ? (*bar)[0] : nullptr;
 }
 
-InventoryManager::Items InventoryManager::GetSkillbarItems() {
+ItemList InventoryManager::GetSkillbarItems() {
     const InventoryPlayer* player = PlayerManager::currentInventory();
-    return player && player->skillbarCollection ? player->skillbarCollection->GetItems() : Items{};
+    return player && player->skillbarCollection ? player->skillbarCollection->GetItems() : ItemList{};
 }
 
 void InventoryManager::RemoveAllCurrentEquippableItems() {
@@ -420,13 +420,13 @@ const CraftingBlueprint* InventoryManager::GetBuildingBlueprint(const std::strin
     return found == byName.end() ? nullptr : found->second;
 }
 
-ItemCollectionBase::Items RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking) {
-    ItemCollectionBase::Items items;
+ItemList RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking) {
+    ItemList items;
     for (const ItemAmountRow& row : rows) {
         const std::uint32_t most =
             applyStacking ? std::max(1u, ItemManager::database()[row.item].maxStackSize) : row.amount;
         for (std::uint32_t left = row.amount; left > 0; left -= std::min(left, most))
-            items.push_back(ItemManager::database().Create(row.item, std::min(left, most)));
+            items.push_back(NewItem(row.item, std::min(left, most)));
     }
     return items;
 }

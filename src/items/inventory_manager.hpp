@@ -1,22 +1,23 @@
 // The player's collections together: where things land that he gets, what he has, what he wears.
 #pragma once
 
-#include "core/manager_base.hpp"
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
 
 struct CraftingBlueprint;
 class CharacterUI;
+class ItemCollectionBase;
 struct LangDatabase;
 enum class BlueprintCategory;
-enum class EquipmentName;
-struct ItemAmountRow;
 
-class InventoryManager : public ManagerBase<InventoryManager> {
+// Where the player wears things; the first quick slot counts too.
+enum class EquipmentName { Head, Body, Legs, Boots, Weapon, Bag, Skillbar };
+BOOST_DESCRIBE_ENUM(EquipmentName, Head, Body, Legs, Boots, Weapon, Bag, Skillbar)
+
+class InventoryManager : public rt::Component {
 public:
-    using Items = ItemCollectionBase::Items;
-
     static inline bool loadedEquip = false; // what the player wears is in memory
     // The bag is in memory: what it holds may be saved. Stays true until the program ends.
     static inline bool wasInventoryLoaded = false;
@@ -35,16 +36,16 @@ public:
     static bool IsInventoryCollection(const ItemCollectionBase& collection);
 
     // --- what the player has
-    static Items GetItemInventory();
+    static ItemList GetItemInventory();
     static ItemPtr FindItemInventory(ItemName item);
     static std::uint32_t GetItemCount(ItemName item, bool checkBank = false); // in the quick slots too
 
     // Into the collection with the highest priority that takes all of it; only when none does, spread over
     // several. False, with a notice: what found no room stays with the caller. While he lies dead nothing
     // has.
-    static bool AddItem(ItemPtr item, Items* stored = nullptr);
+    static bool AddItem(ItemPtr item, ItemList* stored = nullptr);
     static bool AddItem(ItemName item);
-    static bool AddItems(Items items, Items* stored = nullptr); // all or none
+    static bool AddItems(ItemList items, ItemList* stored = nullptr); // all or none
     // From the quick slots last. Answers how many units went.
     static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount, bool checkBank = false);
     static void RemoveAllItemsInventory();
@@ -70,7 +71,7 @@ public:
     // --- what the player wears
     static ItemPtr GetCurrentEquippableItem(EquipmentName name);
     static ItemPtr GetCurrentSkillbarItem(); // in the first quick slot
-    static Items GetSkillbarItems();         // in all of them
+    static ItemList GetSkillbarItems();      // in all of them
     static void RemoveAllCurrentEquippableItems();
 
     // --- recipes
@@ -85,6 +86,6 @@ public:
 };
 
 // New items for the rows, with applyStacking in stacks no larger than they may be.
-ItemCollectionBase::Items RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking);
+ItemList RowsToItems(const std::vector<ItemAmountRow>& rows, bool applyStacking);
 
 } // namespace game

@@ -49,7 +49,7 @@ void ItemCollectionBase::Put(std::uint32_t slot, const ItemPtr& item) {
 
 // --- putting in
 
-bool ItemCollectionBase::AddItem(ItemPtr item, Items* stored, bool fireEvents) {
+bool ItemCollectionBase::AddItem(ItemPtr item, ItemList* stored, bool fireEvents) {
     if (!item || item->currentStackSize == 0)
         return false;
     if (!canPutItemsInCollection) {
@@ -59,7 +59,7 @@ bool ItemCollectionBase::AddItem(ItemPtr item, Items* stored, bool fireEvents) {
     }
     const std::uint32_t amount = item->currentStackSize, formerSlot = item->index;
     const rt::Ref<ItemCollectionBase> former = item->itemCollection;
-    Items holding;
+    ItemList holding;
     const bool all = (!former || former->CanLeave(formerSlot, this, nullptr)) && Fill(item, holding);
     const std::uint32_t added = all ? amount : amount - item->currentStackSize;
     if (former && added > 0) {
@@ -77,7 +77,7 @@ bool ItemCollectionBase::AddItem(ItemPtr item, Items* stored, bool fireEvents) {
     return all;
 }
 
-bool ItemCollectionBase::Fill(const ItemPtr& item, Items& holding) {
+bool ItemCollectionBase::Fill(const ItemPtr& item, ItemList& holding) {
     if (useReferences || !Takes(*item) || UnitsByWeight(*item) < item->currentStackSize)
         return false;
     const auto isSame = [&](std::uint32_t slot) {
@@ -114,7 +114,7 @@ bool ItemCollectionBase::Fill(const ItemPtr& item, Items& holding) {
 }
 
 void ItemCollectionBase::Join(std::uint32_t slot, InventoryItemBase& item, std::uint32_t amount,
-                              Items& holding) {
+                              ItemList& holding) {
     const ItemPtr& there = slots_[slot].item;
     there->currentStackSize += amount;
     item.currentStackSize -= amount;
@@ -134,7 +134,7 @@ void ItemCollectionBase::TellFull(const InventoryItemBase& item) const {
         game::TellFull(item);
 }
 
-bool ItemCollectionBase::AddItems(const Items& items, Items* stored, bool fireEvents) {
+bool ItemCollectionBase::AddItems(const ItemList& items, ItemList* stored, bool fireEvents) {
     bool all = true;
     for (const ItemPtr& item : items)
         all = AddItem(item, stored, fireEvents) && all;
@@ -147,7 +147,7 @@ void ItemCollectionBase::SetItem(std::uint32_t slot, ItemPtr item, bool fireEven
         OnSetItem(slot, item);
 }
 
-void ItemCollectionBase::SetItems(const Items& items) {
+void ItemCollectionBase::SetItems(const ItemList& items) {
     Clear();
     Resize(static_cast<std::uint32_t>(items.size()));
     for (std::size_t i = 0; i < items.size(); ++i)

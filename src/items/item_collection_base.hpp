@@ -40,8 +40,7 @@ public:
     InventoryItemFilters filters;
     std::vector<ItemCondition> canAddItemConditionals;
 
-    using Items = std::vector<ItemPtr>;
-    rt::Signal<const Items&, std::uint32_t, bool>
+    rt::Signal<const ItemList&, std::uint32_t, bool>
         OnAddedItem;                                  // where they lie now, units, from a collection?
     rt::Signal<float> OnCurrencyChanged;              // gold before
     rt::Signal<ItemPtr, std::uint32_t> OnDroppedItem; // slot
@@ -64,8 +63,8 @@ public:
     // --- what lies in it
     std::uint32_t Size() const { return static_cast<std::uint32_t>(Slots().size()); }
     const ItemPtr& operator[](std::uint32_t slot) const { return Slots().at(slot).item; } // none: empty
-    Items AllItems() const;                                                               // a place a slot
-    Items GetItems() const; // without empty slots
+    ItemList AllItems() const;                                                            // a place a slot
+    ItemList GetItems() const; // without empty slots
     bool isEmpty() const;
     std::uint32_t GetItemCount(ItemName item) const; // units
     float GetWeight() const;
@@ -75,7 +74,7 @@ public:
     std::uint32_t CanAddItemCount(const InventoryItemBase& item, std::uint32_t earlyBailAmount) const;
     bool CanAddItem(const InventoryItemBase& item) const;
     bool CanAddItems(const std::vector<ItemAmountRow>& rows) const; // all together
-    bool CanAddItems(const Items& items) const;
+    bool CanAddItems(const ItemList& items) const;
     int FindFirstEmptySlot() const; // -1: none
     int FindFirstEmptySlot(const InventoryItemBase& item) const;
     bool Takes(const InventoryItemBase& item) const; // as far as permission, filters and conditions go
@@ -84,12 +83,13 @@ public:
     // --- putting in. A stack joins another one where it fits whole, else takes an empty slot; only without
     // one it is spread over what room there is. False, with a notice to the player: it stays with the caller.
     // `stored` gets the stacks that hold the units now.
-    bool AddItem(ItemPtr item, Items* stored = nullptr, bool fireEvents = true);
-    bool AddItems(const Items& items, Items* stored = nullptr, bool fireEvents = true); // false: some stay
+    bool AddItem(ItemPtr item, ItemList* stored = nullptr, bool fireEvents = true);
+    bool AddItems(const ItemList& items, ItemList* stored = nullptr,
+                  bool fireEvents = true); // false: some stay
     // Puts it there without any question; what lay there becomes loose.
     void SetItem(std::uint32_t slot, ItemPtr item, bool fireEvents = true);
     // Replaces everything, a slot an entry; silent, so that a window can copy a station and back.
-    void SetItems(const Items& items);
+    void SetItems(const ItemList& items);
     void Clear(); // silent too; the items become loose
 
     // --- taking out
@@ -150,8 +150,8 @@ private:
     std::vector<Slot>& Slots() const;
     void Put(std::uint32_t slot, const ItemPtr& item);
     std::uint32_t UnitsByWeight(const InventoryItemBase& item) const;
-    bool Fill(const ItemPtr& item, Items& stored);
-    void Join(std::uint32_t slot, InventoryItemBase& item, std::uint32_t amount, Items& stored);
+    bool Fill(const ItemPtr& item, ItemList& stored);
+    void Join(std::uint32_t slot, InventoryItemBase& item, std::uint32_t amount, ItemList& stored);
     void TellFull(const InventoryItemBase& item) const;
 
     mutable std::vector<Slot> slots_;

@@ -1,6 +1,7 @@
 #include "items/item_collection_base.hpp"
 
 #include "core/kellbrook_logger.hpp"
+#include "items/item_definition.hpp"
 
 #include <algorithm>
 #include <tuple>
@@ -119,7 +120,7 @@ bool ItemCollectionBase::UnstackSlot(std::uint32_t slot, ItemCollectionBase& to,
 void ItemCollectionBase::SortCollection() {
     if (useReferences)
         return;
-    Items items = GetItems(), sorted;
+    ItemList items = GetItems(), sorted;
     std::ranges::sort(items, {}, [](const ItemPtr& item) {
         const ItemCategory* category = item->definition.category;
         return std::tuple(category ? category->ID : 0, item->ID(), -std::int64_t{item->currentStackSize},

@@ -1,7 +1,7 @@
 #include "items/item_collection_base.hpp"
 
 #include "core/kellbrook_logger.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/room_plan.hpp"
 
 #include <algorithm>
@@ -20,16 +20,16 @@ bool InventoryItemFilters::IsItemAbidingFilters(const InventoryItemBase& item) c
     return false;
 }
 
-ItemCollectionBase::Items ItemCollectionBase::AllItems() const {
-    Items items;
+ItemList ItemCollectionBase::AllItems() const {
+    ItemList items;
     items.reserve(Slots().size());
     for (const Slot& slot : Slots())
         items.push_back(slot.item);
     return items;
 }
 
-ItemCollectionBase::Items ItemCollectionBase::GetItems() const {
-    Items items;
+ItemList ItemCollectionBase::GetItems() const {
+    ItemList items;
     for (const Slot& slot : Slots())
         if (slot.item)
             items.push_back(slot.item);
@@ -108,12 +108,11 @@ bool ItemCollectionBase::CanAddItem(const InventoryItemBase& item) const {
 
 bool ItemCollectionBase::CanAddItems(const std::vector<ItemAmountRow>& rows) const {
     RoomPlan plan({this});
-    return std::ranges::all_of(rows, [&](const ItemAmountRow& row) {
-        return plan.Add(*ItemManager::database().Create(row.item), row.amount);
-    });
+    return std::ranges::all_of(
+        rows, [&](const ItemAmountRow& row) { return plan.Add(*NewItem(row.item), row.amount); });
 }
 
-bool ItemCollectionBase::CanAddItems(const Items& items) const {
+bool ItemCollectionBase::CanAddItems(const ItemList& items) const {
     RoomPlan plan({this});
     return std::ranges::all_of(items,
                                [&](const ItemPtr& item) { return plan.Add(*item, item->currentStackSize); });

@@ -1,8 +1,10 @@
 #include "items/item_database.hpp"
 
+#include "core/item_state.hpp"
 #include "items/blueprint_files.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_kinds.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 #include "runtime/text/locale.hpp"
@@ -182,6 +184,10 @@ std::vector<std::string> ItemDatabase::Load() {
 const ItemDefinition* ItemDatabase::Find(ItemName item) const {
     const auto index = static_cast<std::size_t>(item);
     return index < items.size() ? &items[index] : nullptr;
+}
+
+const ItemDefinition& ItemDatabase::operator[](ItemName name) const {
+    return items[static_cast<std::size_t>(name)];
 }
 
 const StatDefinition* ItemDatabase::FindStat(std::string_view statName) const {

@@ -25,11 +25,18 @@
 #pragma once
 
 #include "items/inventory_item_base.hpp"
-#include "runtime/scene/world.hpp"
+
+#include <string>
+#include <string_view>
+#include <vector>
 
 namespace game {
 
 struct CraftingCategory;
+struct EquipmentType;
+struct ItemCategory;
+struct ItemRarity;
+struct StatDefinition;
 
 class ItemDatabase {
 public:
@@ -41,7 +48,7 @@ public:
     std::vector<CraftingCategory> craftingCategories; // by BlueprintCategory
 
     const ItemDefinition* Find(ItemName item) const; // none for an unknown id
-    const ItemDefinition& operator[](ItemName name) const { return items[static_cast<std::size_t>(name)]; }
+    const ItemDefinition& operator[](ItemName name) const;
     const StatDefinition* FindStat(std::string_view statName) const;
 
     // A new item, in no collection yet; none for an unknown id.

@@ -1,5 +1,6 @@
 #include "items/item_definition.hpp"
 
+#include "items/stat_definition.hpp"
 #include "runtime/render/mesh.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

@@ -3,15 +3,20 @@
 #pragma once
 
 #include "core/item_name.hpp"
-#include "items/stat_definition.hpp"
 #include "runtime/render/assets.hpp"
-#include "runtime/scene/routine.hpp"
+#include "runtime/scene/describe.hpp"
+
+#include <optional>
+#include <string>
+#include <vector>
 
 namespace rt {
 struct MeshData;
 }
 
 namespace game {
+
+struct StatDefinition;
 
 struct ItemCategory {
     std::uint32_t ID = 0; // place in the list
@@ -31,6 +36,20 @@ struct ItemRarity {
 struct EquipmentType {
     std::string name;
     DESCRIBE(EquipmentType, (), name)
+};
+
+enum class ActionEffect { Add, AddExperience, Restore, Decrease };
+BOOST_DESCRIBE_ENUM(ActionEffect, Add, AddExperience, Restore, Decrease)
+
+// One stat that an item carries.
+struct StatDecorator {
+    const StatDefinition* stat = nullptr;
+    std::string value;
+    bool isFactor = false;
+    ActionEffect actionEffect = ActionEffect::Add;
+
+    int intValue() const; // 0 when the text is no number
+    float floatValue() const;
 };
 
 enum class ItemKind { Plain, Consumable, Equippable };
@@ -69,13 +88,6 @@ struct ItemDefinition {
     DESCRIBE(ItemDefinition, (), kind, icon, mesh, weight, maxStackSize, buyPrice, sellPrice, requiredLevel,
              isDroppable, isSellable, isStorable, fuel, maxRepair, useCategoryCooldown, cooldownTime, sound,
              learnsBlueprint, givesXpBooster, extendBySlots)
-};
-
-// So many of one item, as recipes and presets name them.
-struct ItemAmountRow {
-    ItemName item{};
-    std::uint32_t amount = 1;
-    DESCRIBE(ItemAmountRow, (), item, amount)
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "items/inventory_item_base.hpp"
+#include "items/item_definition.hpp"
 
 #include <map>
 

@@ -1,9 +1,11 @@
 // What ObjectSaverLoader finds beside it on an object.
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
 
 namespace game {
+
+class ItemCollectionBase;
 
 // A box: its items lie in it whether or not a window shows them.
 class ItemContainer {
@@ -11,8 +13,8 @@ public:
     virtual ~ItemContainer() = default;
     virtual std::string uniqueName() const = 0;
     virtual void SetUniqueName(const std::string& name) = 0;
-    virtual const ItemCollectionBase::Items& items() const = 0; // a place each; none: empty
-    virtual void SetItems(ItemCollectionBase::Items items) = 0;
+    virtual const ItemList& items() const = 0; // a place each; none: empty
+    virtual void SetItems(ItemList items) = 0;
 };
 
 // A crafting station with what lies in it.

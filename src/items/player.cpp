@@ -1,5 +1,7 @@
 #include "items/player.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
 #include "items/stat_bridge.hpp"
 
 namespace game {
@@ -13,7 +15,7 @@ rt::Ref<Player> current;
 
 // What lies in no bag, when it comes by a finger or from the store of an older game.
 void UseUpAtOnce(ItemCollectionBase& collection, const InventoryPlayer& player) {
-    collection.OnAddedItem.Add(player, [](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
+    collection.OnAddedItem.Add(player, [](const ItemList& items, std::uint32_t, bool) {
         for (const ItemPtr& item : items)
             if (InventoryManager::WorksAtOnce(*item))
                 InventoryManager::PutToWork(item);
@@ -34,7 +36,7 @@ void InventoryPlayer::OnCreate() {
     if (!characterUI)
         return;
     InventoryManager::AddEquipCollection(*characterUI);
-    characterUI->OnAddedItem.Add(*this, [this](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
+    characterUI->OnAddedItem.Add(*this, [this](const ItemList& items, std::uint32_t, bool) {
         for (const ItemPtr& item : items)
             stats.SetAll(item->definition.stats, 1);
     });

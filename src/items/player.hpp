@@ -1,11 +1,13 @@
 // Who plays, with what he wears and carries.
 #pragma once
 
-#include "core/manager_base.hpp"
-#include "items/character_ui.hpp"
 #include "items/stats_collection.hpp"
+#include "runtime/scene/object.hpp"
 
 namespace game {
+
+class CharacterUI;
+class ItemCollectionBase;
 
 // The collections that the player's own things lie in. Worn items change his stats while they are worn.
 class InventoryPlayer : public rt::Component {

@@ -2,6 +2,8 @@
 
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 
 #include <algorithm>
 

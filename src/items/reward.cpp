@@ -1,10 +1,9 @@
 #include "items/reward.hpp"
 
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "items/mails.hpp"
 
 namespace game {
@@ -17,7 +16,7 @@ void Reward::Give() const {
     }
     std::vector<ItemState> left;
     for (const ItemAmountRow& row : items) {
-        const ItemPtr item = ItemManager::database().Create(row.item, row.amount);
+        const ItemPtr item = NewItem(row.item, row.amount);
         if (!InventoryManager::CanAddItem(*item) || !InventoryManager::AddItem(item))
             left.push_back(item->State());
     }

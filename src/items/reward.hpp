@@ -1,6 +1,8 @@
 #pragma once
 
-#include "items/item_definition.hpp"
+#include "core/item_name.hpp"
+
+#include <vector>
 
 namespace game {
 

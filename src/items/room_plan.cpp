@@ -1,5 +1,9 @@
 #include "items/room_plan.hpp"
 
+#include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
+
 #include <algorithm>
 
 namespace game {

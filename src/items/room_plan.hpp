@@ -1,9 +1,11 @@
 // Answers whether several items would fit together, by filling a copy of the slots' amounts.
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
 
 namespace game {
+
+class ItemCollectionBase;
 
 // A weapon, food or medicine: what the quick slots are for. It moves there once the bag is full, and leaves
 // its place to other things.

@@ -3,7 +3,9 @@
 #include "core/player_state.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "items/stat_definition.hpp"
 
 namespace game {
 using namespace rt;

@@ -42,18 +42,4 @@ inline constexpr const char* ReputationCoins = "Reputation Coins";
 inline constexpr const char* CountRepair = "Count Repair"; // how often a repair kit can be used
 } // namespace StatNames
 
-enum class ActionEffect { Add, AddExperience, Restore, Decrease };
-BOOST_DESCRIBE_ENUM(ActionEffect, Add, AddExperience, Restore, Decrease)
-
-// One stat that an item carries.
-struct StatDecorator {
-    const StatDefinition* stat = nullptr;
-    std::string value;
-    bool isFactor = false;
-    ActionEffect actionEffect = ActionEffect::Add;
-
-    int intValue() const; // 0 when the text is no number
-    float floatValue() const;
-};
-
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "core/kellbrook_logger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 
 #include <algorithm>
 
@@ -59,6 +61,10 @@ Stat* StatsCollection::Get(std::string_view category, std::string_view statName)
         return stat.definition.statName == statName && stat.definition.category == category;
     });
     return found == stats_.end() ? nullptr : &*found;
+}
+
+Stat* StatsCollection::Get(const StatDefinition& stat) {
+    return Get(stat.category, stat.statName);
 }
 
 void StatsCollection::SetAll(const std::vector<StatDecorator>& stats, float multiplier, bool fireEvents) {

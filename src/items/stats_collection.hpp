@@ -1,12 +1,17 @@
-// The player's stats. Definitions and what items do to them: stat_definition.hpp.
+// The player's stats. Their names and definitions: stat_definition.hpp.
 #pragma once
 
-#include "items/stat_definition.hpp"
 #include "runtime/scene/signal.hpp"
 
 #include <deque>
+#include <functional>
+#include <string_view>
+#include <vector>
 
 namespace game {
+
+struct StatDecorator;
+struct StatDefinition;
 
 // Current and greatest value, each a raw number times a factor. The current one never lies above the
 // greatest, but may fall below 0.
@@ -54,7 +59,7 @@ class StatsCollection {
 public:
     StatsCollection(); // one of each stat that players have
     Stat* Get(std::string_view category, std::string_view statName);
-    Stat* Get(const StatDefinition& stat) { return Get(stat.category, stat.statName); }
+    Stat* Get(const StatDefinition& stat);
     Stat* Get(std::string_view statName) { return Get("Player", statName); }
 
     // What an item does to the player; stats he does not have are passed over.

@@ -1,8 +1,8 @@
 #include "locations/location_record.hpp"
 
 #include "core/game_scenes.hpp"
+#include "core/item_state.hpp"
 #include "core/json_helper.hpp"
-#include "items/item_database.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -64,7 +64,7 @@ std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text) {
     return objects;
 }
 
-std::string WriteItems(const ItemCollectionBase::Items& items) {
+std::string WriteItems(const ItemList& items) {
     std::vector<SaveItem> saved;
     for (std::size_t i = 0; i < items.size(); ++i)
         if (items[i]) {
@@ -75,16 +75,16 @@ std::string WriteItems(const ItemCollectionBase::Items& items) {
     return saved.empty() ? "" : JsonHelper::ToJson(saved);
 }
 
-ItemCollectionBase::Items ReadItems(const std::string& text, int places) {
-    ItemCollectionBase::Items items(static_cast<std::size_t>(std::clamp(places, 0, kMostPlaces)));
+ItemList ReadItems(const std::string& text, int places) {
+    ItemList items(static_cast<std::size_t>(std::clamp(places, 0, kMostPlaces)));
     const std::vector<SaveItem> saved = ReadList<SaveItem>(text, "A stored box");
     items.resize(std::max(items.size(), std::min<std::size_t>(saved.size(), kMostPlaces)));
     for (const SaveItem& s : saved) {
         const auto place = static_cast<std::size_t>(s.index);
-        const ItemPtr item = s.index < 0 || s.index >= kMostPlaces
-                                 ? nullptr
-                                 : ItemManager::database().Create(
-                                       {ItemName{static_cast<int>(s.id)}, s.amount, s.durability, s.repair});
+        const ItemPtr item =
+            s.index < 0 || s.index >= kMostPlaces
+                ? nullptr
+                : NewItem({ItemName{static_cast<int>(s.id)}, s.amount, s.durability, s.repair});
         if (!item) {
             Log::Warning("A box holds item {} in place {}: left out", s.id, s.index);
             continue;

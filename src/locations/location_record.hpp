@@ -1,7 +1,9 @@
 // A location as stored text: what stood there when the player left.
 #pragma once
 
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
+#include "runtime/math/math.hpp"
+#include "runtime/scene/describe.hpp"
 
 #include <optional>
 
@@ -41,8 +43,8 @@ std::string WriteLocation(const std::vector<SaveObject>& objects);
 // wrote; single objects that can't be are left out.
 std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text);
 
-std::string WriteItems(const ItemCollectionBase::Items& items); // "" when there are none
+std::string WriteItems(const ItemList& items); // "" when there are none
 // At least that many places. Items that don't exist or lie nowhere are left out.
-ItemCollectionBase::Items ReadItems(const std::string& text, int places);
+ItemList ReadItems(const std::string& text, int places);
 
 } // namespace game

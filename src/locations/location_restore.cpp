@@ -106,7 +106,7 @@ void FillBox(const SaveObject& saved, BoxTrigger& box) {
     box.isGenDynamic |= saved.isGenDynamic;
     if (saved.itemsJson.empty())
         return;
-    ItemCollectionBase::Items items = ReadItems(saved.itemsJson, box.BoxSize);
+    ItemList items = ReadItems(saved.itemsJson, box.BoxSize);
     box.BoxSize = static_cast<int>(items.size());
     box.SetItems(std::move(items));
 }

@@ -5,6 +5,7 @@
 #include "core/location_name.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/this_place.hpp"
 #include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"

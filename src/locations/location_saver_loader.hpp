@@ -1,6 +1,7 @@
 #pragma once
 
 #include "locations/location_record.hpp"
+#include "runtime/scene/component.hpp"
 
 #include <optional>
 

@@ -6,6 +6,7 @@
 #include "effects/map_marker.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 
@@ -25,7 +26,7 @@ void PickUpObject::OnCreate() {
 
 bool PickUpObject::CheckInventory() {
     return AskForRoom(pickupItem, 1, [this] {
-        const ItemPtr item = ItemManager::database().Create(pickupItem);
+        const ItemPtr item = NewItem(pickupItem);
         return item && InventoryManager::CanAddItemLight(*item);
     });
 }
@@ -103,8 +104,7 @@ bool LootableObject::CheckInventory() {
 
 void LootableObject::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
-    if (taken_ || !CheckInventory() ||
-        !InventoryManager::AddItem(ItemManager::database().Create(pickupItem, amount)))
+    if (taken_ || !CheckInventory() || !InventoryManager::AddItem(NewItem(pickupItem, amount)))
         return;
     taken_ = true;
     object->SetTag("Untagged");

@@ -4,6 +4,7 @@
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/blow_effects.hpp"
 #include "runtime/animation/animation.hpp"
 
@@ -18,7 +19,7 @@ void ResourceNode::OnCreate() {
 
 bool ResourceNode::CheckInventory() {
     return AskForRoom(LootItem, 1, [this] {
-        const ItemPtr loot = ItemManager::database().Create(LootItem);
+        const ItemPtr loot = NewItem(LootItem);
         return loot && InventoryManager::CanAddItemLight(*loot);
     });
 }

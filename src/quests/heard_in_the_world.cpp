@@ -1,5 +1,6 @@
 // What quests, the story and the first steps count of what happens in the world.
 #include "building/building_assistant.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/halloween/halloween_dancer.hpp"
 #include "enemies/loot_character_controller.hpp"

@@ -2,8 +2,8 @@
 // after half a minute at most.
 #include "core/game_scenes.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "crafting/item_crafted.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"

@@ -3,6 +3,7 @@
 #include "building/building_collection.hpp"
 #include "core/game_manager.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"

@@ -1,5 +1,5 @@
 #include "core/game_manager.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"

@@ -3,6 +3,7 @@
 #include "core/first_steps.hpp"
 #include "core/player_name.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/visited_place.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/interface/panel.hpp"

@@ -1,6 +1,6 @@
 #include "store/ad_manager.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/travel_state.hpp"
 #include "quests/daily/daily_task_list.hpp"
 #include "runtime/interface/widgets.hpp"

@@ -4,8 +4,10 @@
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "runtime/storage/load_once.hpp"
@@ -33,7 +35,7 @@ DataDailyReward Draw(std::size_t day) {
     const DataDailyReward kept{ItemName{PlayerPrefsExtend::GetInt(item)}, PlayerPrefsExtend::GetInt(amount)};
     if (PlayerPrefsExtend::HasKey(item) && kept.amount > 0 && ItemManager::database().Find(kept.itemID))
         return kept;
-    ItemCollectionBase::Items drawn;
+    ItemList drawn;
     while (drawn.empty())
         drawn = DrawLoot(DailyRewards::Get()[day], 1);
     const DataDailyReward reward{drawn.front()->ID(), static_cast<int>(drawn.front()->currentStackSize)};

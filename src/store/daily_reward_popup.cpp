@@ -3,6 +3,7 @@
 #include "core/in_turn.hpp"
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

@@ -2,6 +2,7 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "items/mails.hpp"
 #include "runtime/math/random.hpp"
 #include "store/store_packs.hpp"

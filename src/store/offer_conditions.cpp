@@ -5,7 +5,6 @@
 #include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 

@@ -1,6 +1,6 @@
 #include "store/offer_controller.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "store/offer_popup.hpp"
 #include "store/purchaser.hpp"
 #include "store/sales.hpp"

@@ -1,6 +1,7 @@
 #include "store/pack_open.hpp"
 
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "sound/audio_manager.hpp"

@@ -2,6 +2,7 @@
 
 #include "core/time_left.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/text/colour.hpp"
 #include "runtime/text/locale.hpp"

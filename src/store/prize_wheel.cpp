@@ -2,8 +2,8 @@
 
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "items/mails.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"

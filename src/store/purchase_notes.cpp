@@ -5,6 +5,7 @@
 #include "core/skills_state.hpp"
 #include "core/time_left.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/loot_boxes.hpp"

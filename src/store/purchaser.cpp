@@ -3,6 +3,7 @@
 #include "core/cloud_save_controller.hpp"
 #include "core/game.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "runtime/text/log.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/sales.hpp"

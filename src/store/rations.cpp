@@ -3,6 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/mails.hpp"
 
 namespace game {

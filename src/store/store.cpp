@@ -5,7 +5,6 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "inventory/info_box.hpp"
-#include "items/item_database.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -105,7 +104,7 @@ void Store::OnCoins() {
 
 void Store::OnReanimators() {
     if (InfoBox* card = InfoBox::For(*object))
-        card->HandleInfoBox(ItemManager::database().Create(ItemName::Heal_Reanimator));
+        card->HandleInfoBox(NewItem(ItemName::Heal_Reanimator));
 }
 
 void Store::TellSpent(const PackData& pack) {

@@ -2,13 +2,14 @@
 
 #include "core/cloud_save_controller.hpp"
 #include "core/player_death.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -88,8 +89,7 @@ int StoreMailBox::Move(const Entry& mail, int index, int wanted) {
     if (fit == 0)
         return 0;
     const PlayerPrefsExtend::OneCommit together;
-    if (!InventoryManager::AddItem(
-            ItemManager::database().Create(mail.item, static_cast<std::uint32_t>(fit))))
+    if (!InventoryManager::AddItem(NewItem(mail.item, static_cast<std::uint32_t>(fit))))
         return 0;
     for (int i = 0; i < fit; ++i)
         DeleteMailItem(index);

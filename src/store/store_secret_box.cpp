@@ -1,9 +1,10 @@
 #include "store/store_secret_box.hpp"
 
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "inventory/info_box.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
@@ -144,7 +145,7 @@ void StoreSecretBox::Touch() {
     const std::size_t touched =
         static_cast<std::size_t>(std::ranges::min_element(wheelItems, {}, distance) - wheelItems.begin());
     if (InfoBox* card = InfoBox::For(*object); card && touched < wheelPack_.size())
-        card->HandleInfoBox(ItemManager::database().Create(wheelPack_[touched].item), *wheel->Get<UiRect>());
+        card->HandleInfoBox(NewItem(wheelPack_[touched].item), *wheel->Get<UiRect>());
 }
 
 StoreItem StoreSecretBox::Win() {

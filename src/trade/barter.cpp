@@ -1,9 +1,10 @@
 #include "trade/barter.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/shops_state.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/room_plan.hpp"
 
 #include <algorithm>
@@ -11,13 +12,11 @@
 
 namespace game::Barter {
 
-using Items = ItemCollectionBase::Items;
-
 float WorthOf(const InventoryItemBase& item) {
     return item.Coins() * item.DurabilityPercentage();
 }
 
-float WorthOf(const Items& items) {
+float WorthOf(const ItemList& items) {
     float worth = 0;
     for (const ItemPtr& item : items)
         worth += WorthOf(*item) * static_cast<float>(item->currentStackSize);
@@ -28,7 +27,7 @@ float Coverage(float offered, float price) {
     return offered <= 0 ? 0 : price <= 0 ? 1 : std::min(1.f, offered / price);
 }
 
-std::vector<std::uint32_t> Payment(const Items& offer, float price) {
+std::vector<std::uint32_t> Payment(const ItemList& offer, float price) {
     std::vector<std::size_t> dearestFirst(offer.size());
     std::iota(dearestFirst.begin(), dearestFirst.end(), 0);
     std::ranges::stable_sort(dearestFirst, std::greater{}, [&](std::size_t i) { return WorthOf(*offer[i]); });
@@ -46,7 +45,7 @@ std::vector<std::uint32_t> Payment(const Items& offer, float price) {
     return units;
 }
 
-static bool HaveRoom(const Items& offer, const std::vector<std::uint32_t>& paid, const Items& taken) {
+static bool HaveRoom(const ItemList& offer, const std::vector<std::uint32_t>& paid, const ItemList& taken) {
     const auto bags = InventoryManager::GetLootToCollections();
     RoomPlan plan({bags.begin(), bags.end()});
     for (std::size_t i = 0; i < offer.size(); ++i)
@@ -55,7 +54,7 @@ static bool HaveRoom(const Items& offer, const std::vector<std::uint32_t>& paid,
                                [&](const ItemPtr& item) { return plan.Add(*item, item->currentStackSize); });
 }
 
-bool Exchange(const Items& offer, const Items& taken) {
+bool Exchange(const ItemList& offer, const ItemList& taken) {
     const float price = WorthOf(taken);
     if (price <= 0 || WorthOf(offer) < price)
         return false;

@@ -2,12 +2,11 @@
 
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/shops_state.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 
 #include <algorithm>
 
@@ -26,7 +25,7 @@ bool Deal::CanTrade() const {
 bool Deal::Trade() const {
     if (!CanTrade())
         return false;
-    const ItemPtr box = ItemManager::database().Create(Box());
+    const ItemPtr box = NewItem(Box());
     if (!InventoryManager::CanRemoveItemsThenAdd({{Box(), 1}}, offer->requiredItems)) {
         TellFull(*box);
         return false;

@@ -2,6 +2,7 @@
 
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 
 #include <algorithm>

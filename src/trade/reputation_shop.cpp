@@ -1,7 +1,7 @@
 #include "trade/reputation_shop.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/shops_state.hpp"
 #include "items/inventory_manager.hpp"
 

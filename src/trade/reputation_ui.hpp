@@ -1,13 +1,14 @@
 #pragma once
 
 #include "inventory/item_collection_view.hpp"
-#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "trade/shop_slot.hpp"
 
 namespace game {
+
+class ItemCollectionBase;
 
 // The shop that takes a good name for money: a touch puts things into the cart and back.
 class ReputationUI : public rt::Component, public ShopWindow {

@@ -3,6 +3,7 @@
 #include "core/shops_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -65,8 +66,8 @@ void ScavengerUI::ChooseNothing() {
         slot->object->Get<Toggle>()->Set(false);
 }
 
-ItemCollectionBase::Items ScavengerUI::Chosen() const {
-    ItemCollectionBase::Items chosen;
+ItemList ScavengerUI::Chosen() const {
+    ItemList chosen;
     for (const auto& slot : shop->Slots())
         if (slot->item() && slot->object->Get<Toggle>()->on)
             chosen.push_back(slot->item());

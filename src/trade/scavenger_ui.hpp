@@ -1,7 +1,7 @@
 #pragma once
 
 #include "inventory/item_scavenger.hpp"
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "trade/offer_from_bag.hpp"
@@ -29,7 +29,7 @@ private:
     void OnWindowShown();
     bool Takes(const ItemPtr& item) const override;
     void TakeBackWhatIsTooMuch(float price);
-    ItemCollectionBase::Items Chosen() const; // of the stock, with their amounts
+    ItemList Chosen() const; // of the stock, with their amounts
     void ChooseNothing();
     void RepaintLayout();
     bool connected_ = false;

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "core/number_pairs.hpp"
-#include "items/item_collection_base.hpp"
+
+#include <cstdint>
 
 namespace game {
+
+class ItemCollectionBase;
 
 inline constexpr std::uint32_t kStockSlots = 8;
 void PutOnSale(ItemCollectionBase& shelf, const NumberPairs& stock); // one of each; what lay there goes

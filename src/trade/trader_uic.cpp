@@ -3,6 +3,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"

@@ -3,6 +3,8 @@
 #include "core/shops_state.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 
 namespace game {
 

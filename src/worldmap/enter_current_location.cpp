@@ -2,7 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"

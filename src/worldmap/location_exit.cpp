@@ -5,7 +5,7 @@
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"

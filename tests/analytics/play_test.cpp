@@ -21,7 +21,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/daily/straight_days.hpp"
@@ -103,7 +103,7 @@ struct WholePlay : testing::Test {
             ;
     }
     static void Give(ItemName item, std::uint32_t amount = 1) {
-        ASSERT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(item, amount)));
+        ASSERT_TRUE(InventoryManager::AddItem(NewItem(item, amount)));
     }
     static GameManager& hub() { return *GameManager::Instance; }
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
@@ -160,7 +160,7 @@ struct WholePlay : testing::Test {
     void Things() {
         hub().SaveLVL(20);
         hub().SaveGold(10'000);
-        const ItemPtr berries = ItemManager::database().Create(Food_Berries, 3);
+        const ItemPtr berries = NewItem(Food_Berries, 3);
         InventoryManager::AddItem(berries);
         Status::Instance->OpenBagWnd();
         Play(0.4f);
@@ -213,7 +213,7 @@ struct WholePlay : testing::Test {
     }
 
     void FightAndDeath() {
-        const ItemPtr shirt = ItemManager::database().Create(Clothes_Shirt);
+        const ItemPtr shirt = NewItem(Clothes_Shirt);
         InventoryManager::AddItem(shirt);
         shirt->Use();
         shirt->durability = shirt->MaxDurability() - 2;
@@ -270,7 +270,7 @@ struct WholePlay : testing::Test {
                                                              rt::Vec3(0, 0, -1.2f)));
         ASSERT_TRUE(machine->Use());
         for (const CurrentBlueprintItems& part : std::vector(MechanismUI::Instance->currentBlueprintItems()))
-            machine->Materials().SetItem(part.cell, ItemManager::database().Create(part.ID, part.amount));
+            machine->Materials().SetItem(part.cell, NewItem(part.ID, part.amount));
         MechanismUI::Instance->OnCraftButtonClicked();
     }
 
@@ -280,7 +280,7 @@ struct WholePlay : testing::Test {
         PlayerPrefsExtend::SetInt("Inventory_HintBox_TakeAll", 1); // he knows the game
         Device::TellStory(true);
         PlayerPrefsExtend::DeleteKey("MiaQuests");
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Start("Level01");
         hub().SaveLVL(8);
         const DailyTask task = DailyTasks::Instance->taskList().front();

@@ -58,7 +58,7 @@ TEST_F(StatisticsTest, CountersGoOnAfterARestart) {
             Statistics().traveling.AddTravelComeIn(place);
         }
         for (int i = 0; i < 3; ++i)
-            ConsumableInventoryItem::Consumed(*ItemManager::database().Create(ItemName::Food_Berries));
+            ConsumableInventoryItem::Consumed(*NewItem(ItemName::Food_Berries));
         Commit();
         Commit(); // nothing is left to add
         const auto visited = Rows<LocationTable>("WHERE AmountWalk > 0");

@@ -9,7 +9,6 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
@@ -148,7 +147,7 @@ TEST(Balance, ANewGunOutlastsOneBossAndTheWayToHimButNotTwo) {
         const Gear gear{gun, kevlar};
         const int blows = Clear("bunker_03", DifficultyType::None, gear).blows +
                           Clear("bunker_03_floor1", DifficultyType::None, gear).blows,
-                  lasts = ItemManager::database().Create(gun)->MaxDurability();
+                  lasts = NewItem(gun)->MaxDurability();
         EXPECT_GT(lasts, blows) << rt::EnumName(gun);
         EXPECT_LT(lasts, 2 * blows) << rt::EnumName(gun);
     }

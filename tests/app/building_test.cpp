@@ -5,7 +5,6 @@
 #include "building/rooms.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
@@ -13,7 +12,9 @@
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -179,7 +180,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     EXPECT_EQ(Has(ItemName::Furniture_Box), 0);
     Press("Building/Screen/Window/Close");
     box()->AddItem(ItemName::Food_Water);
-    PlayerPrefsExtend::Save();
+    Device::Save();
 
     open();
     Select("Furniture_Box");
@@ -256,7 +257,7 @@ TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
     Build();
     Press("Building/Screen/Window/Close");
     Standing("Furniture_Box")->Get<BoxTrigger>()->AddItem(ItemName::Food_Water);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const Vec3 place = Standing("Furniture_Box")->transform.Position();
 
     const std::function<void()> ends[] = {
@@ -445,7 +446,7 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     EXPECT_EQ(Built("Furniture_Radio"), 1);
     EXPECT_NE(window.missingParts->text.find("Batteries\u00a02"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
-        machine->Materials().SetItem(part.cell, ItemManager::database().Create(part.ID, part.amount + 1));
+        machine->Materials().SetItem(part.cell, NewItem(part.ID, part.amount + 1));
     Play(0.1f);
     EXPECT_TRUE(window.missingParts->text.empty());
     Press("Inventory(Clone)/Mechanism/Frame/Assemble");
@@ -527,7 +528,7 @@ TEST_F(BuildingHome, HoweverOftenTheGameIsKilledNoFurnitureIsLostOrTwice) {
         else if (kind < 3 && base.currentBlueprint)
             base.InitCell(pick(base.model()->grid.cells), false, false);
         else if (kind < 4)
-            PlayerPrefsExtend::Save();
+            Device::Save();
         else if (kind < 7 && base.currentBuildingItemGameObject())
             base.MoveCurrentBuildingItemGameObject();
         else {
@@ -548,14 +549,12 @@ TEST_F(BuildingHome, HoweverOftenTheGameIsKilledNoFurnitureIsLostOrTwice) {
         ASSERT_TRUE(Standing(what));
     }
     Assistant().HideBuildingMode();
-    Standing("Furniture_Box")
-        ->Get<ItemContainer>()
-        ->SetItems({ItemManager::database().Create(ItemName::Food_Water, 5)});
+    Standing("Furniture_Box")->Get<ItemContainer>()->SetItems({NewItem(ItemName::Food_Water, 5)});
     Standing("Furniture_Bonfire")
         ->Get<ItemStation>()
         ->craftingItemsCollection()
-        ->AddItem(ItemManager::database().Create(ItemName::Resources_Rope, 3));
-    PlayerPrefsExtend::Save();
+        ->AddItem(NewItem(ItemName::Resources_Rope, 3));
+    Device::Save();
     const auto all = owned();
     ASSERT_EQ(all.at(ItemManager::database()[ItemName::Food_Water].name), 5);
     for (int kill = 0; kill < 12; ++kill) {
@@ -572,7 +571,7 @@ TEST_F(BuildingHome, HoweverOftenTheGameIsKilledNoFurnitureIsLostOrTwice) {
             Assistant().MoveCurrentBuildingItemGameObject();
             ASSERT_EQ(Assistant().currentBuildingMode, BuildingAssistant::BuildingModes::Update);
             if (kill % 4 == 1)
-                PlayerPrefsExtend::Save();
+                Device::Save();
         }
         KillAndReturn();
         ASSERT_EQ(owned(), all) << "after kill " << kill;

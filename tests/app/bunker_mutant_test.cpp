@@ -1,15 +1,16 @@
 // The mutant's room in the first bunker, as it ships: entered, left, died in, won.
 #include "app/at_home.hpp"
 #include "characters/damage_info.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "items/item_database.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "locations/doors/door_object.hpp"
 #include "runtime/math/random.hpp"
@@ -27,7 +28,7 @@ struct BunkerMutant : AtHome {
         ComeBack();
     }
     void ComeBack(bool alone = true) { // as from another place
-        PlayerPrefsExtend::Save();
+        Device::Save();
         TravelState::Instance->SetCurrentLocation("bunker_01_floor1");
         rt::LoadScene("bunker_01_floor1");
         Play(0.5f);
@@ -138,7 +139,7 @@ TEST_F(BunkerMutant, IsBeatenWithAKatanaInArmour) {
     using enum ItemName;
     for (const ItemName one : {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants,
                                Clothes_KevlarBoots, Clothes_KevlarHelmet}) {
-        const ItemPtr item = ItemManager::database().Create(one);
+        const ItemPtr item = NewItem(one);
         InventoryManager::AddItem(item);
         item->Use();
     }

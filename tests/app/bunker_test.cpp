@@ -10,7 +10,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/doors/generators.hpp"
 #include "locations/i_mechanism.hpp"
@@ -65,7 +65,7 @@ struct BunkerTest : testing::Test {
     }
     static bool Open(const char* thing) { return rt::FindObject(thing)->Get<IMechanism>()->IsOpen(); }
     static void Give(ItemName item, std::uint32_t amount) {
-        ItemPtr given = ItemManager::database().Create(item);
+        ItemPtr given = NewItem(item);
         given->currentStackSize = amount;
         ASSERT_TRUE(InventoryManager::AddItem(given));
     }
@@ -109,7 +109,7 @@ TEST_F(BunkerTest, TheStoreOpensByCardOrByPower) {
             Use("StoreGate");
             CardAccessUI& window = *CardAccessUI::Instance;
             ASSERT_TRUE(window.isVisible());
-            window.collection->SetItem(0, ItemManager::database().Create(ItemName::CardAccess_SkiptoBSector));
+            window.collection->SetItem(0, NewItem(ItemName::CardAccess_SkiptoBSector));
             window.Accept();
         } else {
             Give(ItemName::Resources_Wire, 5);
@@ -146,7 +146,7 @@ TEST_F(BunkerTest, CardAOpensTheOperatorsRoom) {
     Use("OperatorsGate");
     CardAccessUI& window = *CardAccessUI::Instance;
     ASSERT_TRUE(window.isVisible());
-    window.collection->SetItem(0, ItemManager::database().Create(ItemName::CardAccess_SkiptoASector));
+    window.collection->SetItem(0, NewItem(ItemName::CardAccess_SkiptoASector));
     window.Accept();
     Play(1);
     EXPECT_TRUE(Reaches("OperatorsChest"));

@@ -6,7 +6,7 @@
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/rect.hpp"
@@ -43,7 +43,7 @@ TEST(Drop, AStackDraggedOntoTheGroundLiesThereAndIsKept) {
     rt::LoadScene("Level01");
     play(1);
     ItemCollectionBase& atHand = *ItemCollectionBase::FindByName("Skillbar");
-    atHand.SetItem(0, ItemManager::database().Create(ItemName::Food_Water, 2));
+    atHand.SetItem(0, NewItem(ItemName::Food_Water, 2));
 
     const rt::Object& slot =
         *Status::Instance->object->FindPath("Quick")->GetInChildren<ItemCollectionSlotUI>()->object;

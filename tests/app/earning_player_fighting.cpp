@@ -4,7 +4,10 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 
 #include <cmath>
 
@@ -31,7 +34,7 @@ void EarningPlayer::Clear(const std::string& kind, const std::function<bool()>& 
 }
 
 void EarningPlayer::Wear(ItemName gear, float blows) {
-    if ((worn[gear] += blows) < static_cast<float>(ItemManager::database().Create(gear)->MaxDurability()))
+    if ((worn[gear] += blows) < static_cast<float>(NewItem(gear)->MaxDurability()))
         return;
     --store[gear];
     worn[gear] = 0;

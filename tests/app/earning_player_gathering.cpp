@@ -1,5 +1,8 @@
 #include "app/earning_player.hpp"
-#include "items/item_database.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/item_collection_base.hpp"
+#include "locations/resource_node.hpp"
 
 namespace game {
 
@@ -25,8 +28,8 @@ void EarningPlayer::MakeRoomFor(const InventoryItemBase& item) {
 }
 
 void EarningPlayer::TakeFrom(BoxTrigger& box) {
-    ItemCollectionBase::Items left;
-    for (const ItemPtr& item : ItemCollectionBase::Items(box.items())) {
+    ItemList left;
+    for (const ItemPtr& item : ItemList(box.items())) {
         if (!item)
             continue;
         MakeRoomFor(*item);
@@ -58,7 +61,7 @@ void EarningPlayer::Take(Thing& thing) {
     if (auto* box = object->object->Get<BoxTrigger>(); box && !dynamic_cast<ResourceNode*>(object))
         return TakeFrom(*box);
     const auto& [item, amount] = *thing.holds.begin();
-    MakeRoomFor(*ItemManager::database().Create(item));
+    MakeRoomFor(*NewItem(item));
     const std::uint32_t before = InventoryManager::GetItemCount(item);
     if (auto* node = dynamic_cast<ResourceNode*>(object)) {
         for (int blow = node->HitCount; blow > 0; --blow)

@@ -2,6 +2,7 @@
 #include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_reloader.hpp"
+#include "runtime/scene/world.hpp"
 #include "store/energy_refill.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_place.hpp"

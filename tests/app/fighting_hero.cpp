@@ -7,9 +7,9 @@
 #include "enemies/slam_attack.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "runtime/math/random.hpp"
@@ -25,7 +25,7 @@ namespace game {
 static constexpr float kLongest = 200; // seconds of one fight
 
 static ItemPtr PutOn(ItemName one) {
-    const ItemPtr item = ItemManager::database().Create(one);
+    const ItemPtr item = NewItem(one);
     InventoryManager::AddItem(item);
     item->Use();
     return item;

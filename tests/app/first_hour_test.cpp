@@ -3,8 +3,11 @@
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/news.hpp"
-#include "items/item_database.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "locations/resource_node.hpp"
 #include "runtime/math/random.hpp"
 
 namespace game {
@@ -26,7 +29,7 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
         if (InventoryManager::CanAddItem(item))
             return;
         full.push_back(rt::ActiveSceneName() + ": " + item.name());
-        for (const ItemPtr& held : ItemCollectionBase::Items(InventoryManager::GetItemInventory()))
+        for (const ItemPtr& held : ItemList(InventoryManager::GetItemInventory()))
             if (held && !wanted.contains(held->ID()))
                 held->itemCollection->RemoveItem(held);
     }
@@ -36,14 +39,14 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
     }
     void PutOn(ItemName item) {
         Give(item, 1);
-        for (const ItemPtr& held : ItemCollectionBase::Items(InventoryManager::GetItemInventory()))
+        for (const ItemPtr& held : ItemList(InventoryManager::GetItemInventory()))
             if (held && held->ID() == item)
                 held->Use();
     }
     void SearchAll() {
         for (const Thing& thing : ThingsHere())
             if (auto* box = thing.object ? thing.object->object->Get<BoxTrigger>() : nullptr) {
-                for (const ItemPtr& item : ItemCollectionBase::Items(box->items()))
+                for (const ItemPtr& item : ItemList(box->items()))
                     if (item)
                         Put(item->Copy());
                 box->SetItems({});
@@ -61,7 +64,7 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
                 return;
             if (!thing.object || !thing.holds.contains(item) || thing.object->object->Get<BoxTrigger>())
                 continue;
-            MakeRoomFor(*ItemManager::database().Create(item));
+            MakeRoomFor(*NewItem(item));
             if (auto* node = dynamic_cast<ResourceNode*>(thing.object.Get()))
                 FellOrBreak(*node);
             else
@@ -77,7 +80,7 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
         std::ranges::sort(trees, {}, [](const Thing& tree) { return glm::length(tree.at); });
         for (int i = 0; i < count; ++i) {
             auto& tree = dynamic_cast<ResourceNode&>(*trees[static_cast<std::size_t>(i)].object);
-            MakeRoomFor(*ItemManager::database().Create(tree.LootItem));
+            MakeRoomFor(*NewItem(tree.LootItem));
             FellOrBreak(tree);
         }
     }
@@ -106,7 +109,7 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     SearchAll();
     Pay(Resources_PineLogs, 3); // an axe
     Pay(Resources_Limestone, 3);
-    Put(ItemManager::database().Create(Weapons_StoneAxe));
+    Put(NewItem(Weapons_StoneAxe));
     Fell(3);
     Gather(Food_Berries, 3);
     Pay(Resources_VegetableFiber, 9); // a backpack and its ropes
@@ -116,7 +119,7 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     News::Urgent.Remove(listens);
     PutOn(Clothes_BagNormal);
     Pay(Resources_Limestone, 4);
-    Put(ItemManager::database().Create(Weapons_StonePickaxe));
+    Put(NewItem(Weapons_StonePickaxe));
     Gather(Resources_Limestone, 10);
     Pay(Resources_PineLogs, 32); // the hut
     Pay(Resources_PineLogs, 5);  // the campfire

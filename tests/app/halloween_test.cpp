@@ -1,5 +1,6 @@
 // The ball: its chest, its host, and that he dies once.
 #include "app/in_place.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/player_state.hpp"
 #include "enemies/halloween/halloween_dancer.hpp"
 #include "hero/hero_orders.hpp"
@@ -7,7 +8,6 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "items/mails.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -29,7 +29,7 @@ struct Halloween : InPlace {
     }
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
     static void Equip(ItemName weapon) {
-        const ItemPtr item = ItemManager::database().Create(weapon);
+        const ItemPtr item = NewItem(weapon);
         InventoryManager::AddItem(item);
         item->Use();
     }

@@ -1,16 +1,18 @@
 // The daily horde at home, as it ships.
 #include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_database.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -182,7 +184,7 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Horde_infected"), beside, rt::FromYaw(90));
     const auto stored = [] { return BuildingCollection::Load().buildingItems.back().durability; };
     Model().SaveCollection();
-    PlayerPrefsExtend::Save(); // nothing else is due
+    Device::Save(); // nothing else is due
     Play(0.2f);
     EXPECT_EQ(wall.durability, 300 - 7);
     EXPECT_EQ(stored(), 300) << "not at every blow";
@@ -240,7 +242,7 @@ TEST_F(Horde, LeavesOnlyItsDeadBehind) {
     Play(0.5f);
     EXPECT_EQ(Control().Left(), before - 1);
     auto& loot = *dead->GetInChildren<BoxTrigger>();
-    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+    loot.SetItems({NewItem(ItemName::Heal_Bandage)});
     const Vec3 place = loot.object->transform.Position();
     ComeHome();
     EXPECT_TRUE(rt::FindAll<AdditionalControllerZombieWave>().empty());

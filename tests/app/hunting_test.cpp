@@ -2,7 +2,6 @@
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -27,7 +26,7 @@ struct Hunting : WholeStory {
         Start(place, difficulty);
         KillAll();
         Play(0.1f);
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
 };
 
@@ -43,7 +42,7 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
         EXPECT_FALSE(Speaks()) << "somebody is still there";
         EXPECT_EQ(Index(), step);
         KillAll();
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Stored(step, "", place);
         Listen();
         Play(4);
@@ -61,7 +60,7 @@ TEST_F(Hunting, SheGivesHimTimeForTheButcher) {
     KillAll();
     Play(3);
     EXPECT_TRUE(Speaks());
-    PlayerPrefsExtend::Save();
+    Device::Save();
 
     Stored(61, "", "bunker_03_floor1");
     Listen();
@@ -83,7 +82,7 @@ TEST_F(Hunting, SoItIsForTheRaiders) {
     RaiderQuests::Instance->book.GiveBack(clearTheYard);
     FindEmpty("bunker_01");
     RaiderQuests::Instance->book.AgreeQuest(clearTheYard);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("bunker_01");
     Play(2);
     EXPECT_EQ(status(), QuestStatus::Success);
@@ -95,11 +94,11 @@ TEST_F(Hunting, WhereSheSendsHimToKillSomeThereAreEnough) {
     EXPECT_EQ(LivingEnemies(), 0) << "nobody wants them";
     Stored(16);
     Listen();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level03", DifficultyType::Easy);
     EXPECT_EQ(LivingEnemies("Bloodless"), 3);
     Kill(*rt::FindFirst<EnemyCharacterController>());
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level03", DifficultyType::Easy);
     EXPECT_EQ(LivingEnemies("Bloodless"), 2) << "no more than he still needs";
 }
@@ -109,7 +108,7 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     Device::TellStory(false);
     FindEmpty("Level02", DifficultyType::Hard);
     RaiderQuests::Instance->book.AgreeQuest(killFlushes);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level02", DifficultyType::Hard);
     EXPECT_EQ(LivingEnemies("Flush"), 5);
     KillAll();
@@ -117,7 +116,7 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     TravelState::Instance->ChangeFuel(Transport::Moto, 100);
     RaiderQuests::Instance->book.AgreeQuest(killFlushes);
     RaiderQuests::Instance->book.SetProgress(killFlushes, 1);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level02", DifficultyType::Hard);
     EXPECT_TRUE(PlayerMainCharacterController::IsArriving);
     EXPECT_EQ(LivingEnemies("Flush"), 4);
@@ -135,7 +134,7 @@ TEST_F(Hunting, AllPlacesThatTheRaidersNameHoldEnough) {
             FindEmpty(place.scene, place.difficulty);
             RaiderQuests::Instance->book.AgreeQuest(quest);
             const int count = RaiderQuests::Instance->book[quest].count;
-            PlayerPrefsExtend::Save();
+            Device::Save();
             Start(place.scene, place.difficulty);
             EXPECT_EQ(LivingEnemies(kind), count);
             RaiderQuests::Instance->book.GiveBack(quest);
@@ -148,7 +147,7 @@ TEST_F(Hunting, HeIsToldOnceThatAnotherKindDoesNotCount) {
     const int listener = News::Chat.Add([&](const std::string& news) { told.push_back(news); });
     Stored(16);
     Listen();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level03", DifficultyType::Easy);
     Kill("Zombie_new", 1);
     EXPECT_TRUE(told.empty());

@@ -12,7 +12,6 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
@@ -41,7 +40,7 @@ struct Keeping : testing::Test {
                                    std::filesystem::copy_options::overwrite_existing);
         PlayerPrefsX::SetBool("FlagTutorial", false);
         PlayerPrefsExtend::SetString("NameNextScene", "Level01");
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Restart();
         Arrive();
     }
@@ -84,7 +83,7 @@ struct Keeping : testing::Test {
 } // namespace
 
 TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const auto before = Boxes();
     ASSERT_GE(before.size(), 4u);
     const std::pair<const char*, std::function<void()>> ways[]{
@@ -130,7 +129,7 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
             go();
             for (int frame = 0; rt::ActiveSceneName() != "Level01" && frame < 600; ++frame) {
                 if (GameManager::Instance)
-                    PlayerPrefsExtend::Save();
+                    Device::Save();
                 Play(1);
             }
             Arrive();
@@ -139,13 +138,13 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
 }
 
 TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const auto before = Boxes();
     const std::string place = PlayerPrefsExtend::GetString("LocationSaveLevel01");
     const std::string renamed = std::regex_replace(place, std::regex("Box_([0-9])"), "Box_1$1");
     ASSERT_NE(renamed, place);
     PlayerPrefsExtend::SetString("LocationSaveLevel01", renamed);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     Arrive();
     EXPECT_EQ(Boxes(), before);
@@ -159,7 +158,7 @@ TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
     Play(60);
     EXPECT_EQ(told.find("woke up at home"), told.npos);
     EXPECT_FALSE(LocationSaverLoader::HeroLiesAt("Level01", DifficultyType::None));
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Food_Meat));
+    InventoryManager::AddItem(NewItem(ItemName::Food_Meat));
     Die();
     EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("Level01", DifficultyType::None));
     Restart();
@@ -181,7 +180,7 @@ TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
     GameManager::Instance->LoadScene("Level02");
     Arrive("Level02");
     InventoryManager::RemoveAllItemsInventory();
-    const ItemPtr shirt = ItemManager::database().Create(ItemName::Clothes_ReinforcedShirt);
+    const ItemPtr shirt = NewItem(ItemName::Clothes_ReinforcedShirt);
     InventoryManager::AddItem(shirt);
     shirt->Use();
     ASSERT_EQ(InventoryManager::GetItemCount(ItemName::Clothes_ReinforcedShirt), 0u);

@@ -2,20 +2,24 @@
 // motorcycle up. Whenever the program is killed meanwhile, he has all of it afterwards, and nothing twice.
 #include "app/at_home.hpp"
 #include "app/disk_copy.hpp"
+#include "building/building_assistant.hpp"
 #include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
 #include "building/placement.hpp"
 #include "characters/damage_info.hpp"
+#include "core/item_names.hpp"
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/travel_state.hpp"
 #include "core/ui_assistant.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "crafting/transport_ui.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot.hpp"
-#include "items/item_database.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -76,17 +80,17 @@ struct KilledWithHisHandsFull : AtHome, testing::WithParamInterface<int> {
         Redraw();
         for (const BuildingItemGameObject& built : Base().GetBuildedItemsGO())
             if (auto* box = built.buildingItemGO->Get<BoxTrigger>()) {
-                box->SetItems({ItemManager::database().Create(Resources_Limestone, 5)});
+                box->SetItems({NewItem(Resources_Limestone, 5)});
                 owned[Resources_Limestone] += 5;
             }
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
 
     // All of these things that he has, wherever they are; a radio is its frame and parts, and a full bottle a
     // bottle and its fuel.
     std::map<ItemName, int> Has() const {
         std::map<ItemName, int> has;
-        const auto count = [&](const ItemCollectionBase::Items& items) {
+        const auto count = [&](const ItemList& items) {
             for (const ItemPtr& item : items)
                 if (item)
                     has[item->ID()] += static_cast<int>(item->currentStackSize);
@@ -160,7 +164,7 @@ struct KilledWithHisHandsFull : AtHome, testing::WithParamInterface<int> {
                 Mails::AddMailItem(item->ID(), static_cast<int>(item->currentStackSize), 0);
                 item->itemCollection->RemoveItem(item);
             }
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
     static void PutTogether() {
         auto* machine = rt::FindFirst<MechanismTrigger>();
@@ -183,7 +187,7 @@ struct KilledWithHisHandsFull : AtHome, testing::WithParamInterface<int> {
             Any(all)->SelectObject();
         if (Base().currentBuildingItemGameObject()) {
             Base().MoveCurrentBuildingItemGameObject();
-            PlayerPrefsExtend::Save();
+            Device::Save();
             Keep();                                      // nowhere in the base, at this moment
             std::vector<Cell> free = Model().grid.cells; // none for a radio: there are too many
             std::erase_if(free, [rules = Placement(Model(), *Base().currentBlueprint)](const Cell& cell) {
@@ -255,7 +259,7 @@ TEST_P(KilledWithHisHandsFull, HeLosesNothingAndHasNothingTwice) {
         ASSERT_EQ(Told(Has()), Told(owned)) << act << " did " << what << (kDie.Get() ? " dead" : "");
         Play(0.05f);
         if (Chance())
-            PlayerPrefsExtend::Save();
+            Device::Save();
         Keep();
     }
     PlayerPrefsExtend::Saving.Remove(std::exchange(saving, 0));

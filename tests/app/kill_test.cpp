@@ -6,8 +6,8 @@
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/shops_state.hpp"
 #include "core/travel_state.hpp"
 #include "crafting/crafting_progress_container.hpp"
@@ -18,7 +18,6 @@
 #include "inventory/dropped_item.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
@@ -102,8 +101,8 @@ struct Kill : testing::Test {
                          category);
     }
     static void Trade() {
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineBoard, 20));
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Rope, 5));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_PineBoard, 20));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_Rope, 5));
         ShopsState::Instance->SaveTrader("Trader", 930);
         Deal::Today("Trader").Trade();
     }
@@ -133,7 +132,7 @@ struct Kill : testing::Test {
 TEST_F(Kill, LeavesOneMomentOfTheLastHalfMinute) {
     rt::Random::Seed(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()) + 5);
     Start();
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 20));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
     struct Copy {
         DiskCopy disk;
         float at;

@@ -1,6 +1,5 @@
 // Letters lie where the hero can get at them, and each opens a chapter of the journal.
 #include "app/in_place.hpp"
-#include "characters/base_movement_controller.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
@@ -50,9 +49,8 @@ TEST_F(Letters, LieWhereTheHeroCanWalk) {
 
 TEST_F(Letters, EachOpensAChapterAndIsGone) {
     Enter("TentTown");
-    for (auto* enemy : FindAll<BaseMovementController>()) // he reads in peace
-        if (enemy->object->Tag() == "Enemy")
-            Destroy(enemy->object);
+    for (Object* enemy : FindTagged("Enemy")) // he reads in peace
+        Destroy(enemy);
     LetterObject& letter = *FindAll<LetterObject>().front();
     TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(letter.object->transform.Position(), 1));
     Play(0.5f);

@@ -19,7 +19,7 @@ struct NextTip : WholeStory {
     static bool Stands(EventKind place) { return kEventPlaces[place].OnMap(); }
     // Left alone, looked at on the map, then he is at home again.
     void Later(double hours) {
-        PlayerPrefsExtend::Save();
+        Device::Save();
         world->Pause(true);
         rt::TrustedClock::Advance(hours * 3600);
         Start("Locations");

@@ -3,10 +3,11 @@
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "building/night_guest/night_guest_character_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/world_clock.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_database.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -120,7 +121,7 @@ TEST_F(NightGuest, ShootsWhomHeReachesAndDiesOnce) {
     Play(0.5f);
     auto& loot = *guest->GetInChildren<BoxTrigger>();
     EXPECT_TRUE(std::ranges::any_of(loot.items(), [](const ItemPtr& item) { return bool(item); }));
-    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+    loot.SetItems({NewItem(ItemName::Heal_Bandage)});
     const Vec3 place = loot.object->transform.Position();
     ComeHome();
     EXPECT_FALSE(Guest());

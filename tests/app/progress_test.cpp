@@ -5,7 +5,6 @@
 #include "core/travel_state.hpp"
 #include "core/world_clock.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "runtime/scene/content.hpp"
 
 #include <optional>
@@ -44,7 +43,7 @@ TEST(Progress, AKillCostsHalfAMinuteAtMost) {
             rt::Destroy(thing);
             break;
         }
-    ASSERT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 3)));
+    ASSERT_TRUE(InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 3)));
     play(31);
     const float timeOfDay = WorldClock::Instance->CurrentTimeOfDay();
     start();

@@ -9,7 +9,6 @@
 #include "core/travel_state.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/character_ui.hpp"
-#include "items/item_database.hpp"
 #include "items/player.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
@@ -50,7 +49,7 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     EXPECT_LE(hub.radiation, taken + 2);
 
     CharacterUI& worn = *PlayerManager::currentInventory()->characterUI;
-    const ItemPtr mask = ItemManager::database().Create(ItemName::Clothes_GasMask);
+    const ItemPtr mask = NewItem(ItemName::Clothes_GasMask);
     for (std::uint32_t i = 0; i < worn.equippableSlots.size(); ++i)
         if (worn.equippableSlots[i].Accepts(*mask))
             worn.SetItem(i, mask);

@@ -1,11 +1,13 @@
 // Offended raiders, from the map to the hero's home, as it ships.
 #include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "building/raid/location_raider_manager.hpp"
 #include "building/raid/raider_character_controller.hpp"
 #include "building/raid/raider_movement_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -14,10 +16,10 @@
 #include "core/travel_state.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/attack_dialog.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "inventory/ui_window.hpp"
-#include "items/item_database.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -178,7 +180,7 @@ TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
     const auto vehicles = [] { return rt::FindAll<TransportTrigger>(true); };
     ASSERT_EQ(vehicles().size(), 2u);
     for (TransportTrigger* one : vehicles())
-        one->Materials().AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 20));
+        one->Materials().AddItem(NewItem(ItemName::Resources_PineLogs, 20));
     PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Raider"});
     Play(8);
     EXPECT_EQ(vehicles().size(), 2u) << "while he still lies there";
@@ -251,8 +253,8 @@ TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
     const auto loot = [] {
         std::multiset<ItemName> all;
         for (const auto* one : rt::FindAll<ZozezuriCharacterController>(true))
-            for (const ItemPtr& item : one->LootContainer ? one->LootContainer->Get<ItemContainer>()->items()
-                                                          : ItemCollectionBase::Items())
+            for (const ItemPtr& item :
+                 one->LootContainer ? one->LootContainer->Get<ItemContainer>()->items() : ItemList())
                 if (item)
                     all.insert(item->ID());
         return all;
@@ -266,7 +268,7 @@ TEST_F(Raid, ArmedPeopleAtTheHouseOfTheTipKeepWhatTheyCarry) {
     for (auto* one : people)
         one->Die();
     Play(1);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     go();
     EXPECT_EQ(loot(), carried);
 }

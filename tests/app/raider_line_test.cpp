@@ -31,7 +31,7 @@ struct RaiderLine : testing::Test {
     void Enter(const char* scene, float days) {
         if (world)
             world->Pause(true);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         rt::TrustedClock::Advance(days * 86400);
         world.reset();
         device.Restart();

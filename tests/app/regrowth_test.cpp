@@ -1,5 +1,7 @@
 // What the hero takes from the ground at home comes back, but never where he has built.
 #include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
+#include "core/item_names.hpp"
 #include "runtime/services/clock.hpp"
 
 using namespace game;

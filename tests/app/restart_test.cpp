@@ -4,10 +4,12 @@
 #include "app/at_home.hpp"
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "characters/damage_info.hpp"
+#include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/world_clock.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_database.hpp"
 #include "locations/location_settings.hpp"
 
 #include <map>
@@ -57,7 +59,7 @@ TEST_F(Restarts, BringNobodyBackAndTakeNothingAway) {
         for (const bool killed : {false, true, true}) {
             if (killed)
                 KillAll();
-            PlayerPrefsExtend::Save();
+            Device::Save();
             const auto before = Found();
             Start(scene);
             EXPECT_EQ(Found(), before) << (killed ? "killed" : "left alone");
@@ -74,21 +76,21 @@ TEST_F(Restarts, LeaveTheBodiesOfThoseWhoOnlyCameByToo) {
         KillAll();
         made.Get<SaverLoaderObjectBase>()->notSave = false; // as the mutant's own fight sees to
         made.Get<LootCharacterController>()->LootContainer->Get<BoxTrigger>()->SetItems(
-            {ItemManager::database().Create(ItemName::Heal_Bandage)});
+            {NewItem(ItemName::Heal_Bandage)});
     }
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const auto before = Found();
     for (int time = 1; time <= 3; ++time) {
         Start("Level01");
         EXPECT_EQ(Found(), before) << time;
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
 }
 
 TEST_F(Restarts, BringNoOtherNightGuestInTheNightInWhichOneWasKilled) {
     const auto comesAfterStartAt = [&](float partOfDay) {
         WorldClock::Instance->SetCurrentTimeOfDay(partOfDay);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Start("Level01");
         rt::FindFirst<NightGuestsControl>()->chanceBool = true;
         Play(0.2f);

@@ -1,7 +1,7 @@
 // The drone costs a reanimator: whoever shot him must not do it again before he has looked around.
 #include "app/in_place.hpp"
 #include "characters/damage_info.hpp"
-#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
@@ -21,7 +21,7 @@ TEST_F(Revival, LeavesTenSecondsUntilTheNextShot) {
         const Vec3 spawn = LocationSettings::Instance->ReanimatePosition->transform.Position();
         const auto post = rt::NearestWalkable(spawn + Vec3(0, 0, 9), 6);
         ASSERT_TRUE(post);
-        for (auto* infected : rt::FindAll<EnemyMovementController>())
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
             Destroy(infected->object);
         Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), *post, rt::FromYaw(0));
         Play(1);

@@ -1,6 +1,5 @@
 // In the ghost forest the hero can fell a spore plant with a plain axe, and it costs him some health.
 #include "app/places.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
@@ -8,7 +7,6 @@
 #include "hero/hero_orders.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -26,7 +24,7 @@ TEST(Spores, APlantFallsToAnAxe) {
     };
     TravelState::Instance->SetCurrentLocation("GhostForest");
     play(1);
-    const ItemPtr axe = ItemManager::database().Create(ItemName::Weapons_StoneAxe);
+    const ItemPtr axe = NewItem(ItemName::Weapons_StoneAxe);
     InventoryManager::AddItem(axe);
     axe->Use();
     rt::Object& hero = *TheHero::object;
@@ -42,7 +40,7 @@ TEST(Spores, APlantFallsToAnAxe) {
     EXPECT_LT(PlayerState::Instance->HP, health);
     EXPECT_GT(PlayerState::Instance->HP, health / 2);
 
-    PlayerPrefsExtend::Save();
+    Device::Save();
     TravelState::Instance->SetCurrentLocation("GhostForest");
     rt::LoadScene("GhostForest");
     play(1);

@@ -24,7 +24,7 @@
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/pick_up_object.hpp"
 #include "quests/raiders/raider_dialog.hpp"
@@ -56,7 +56,7 @@ using StoryRules = StoryPlay;
 TEST_F(StoryPlay, BeginsForWhoComesOutOfTheStartBunker) {
     device.Restart();
     PlayerPrefsExtend::DeleteKey("MiaQuests");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("bunker_starting");
     EXPECT_EQ(Index(), 0);
     TravelState::Instance->SetCurrentLocation("Level01");
@@ -164,7 +164,7 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
     Stored(last.index);
     PlayerPrefsExtend::SetString(
         "MiaQuests", rt::Replace(PlayerPrefsExtend::GetString("MiaQuests"), "Briefing", "Success"));
-    PlayerPrefsExtend::Save();
+    Device::Save();
     std::vector<std::string> said;
     const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
     Start("Level01");
@@ -208,7 +208,7 @@ TEST_F(StoryRules, ADamagedStepCostsNoOther) {
     const auto with = [&](const std::string& first, const std::string& last) {
         PlayerPrefsExtend::SetString("MiaQuests",
                                      "<MiaQuests><Quests>" + first + whole + last + "</Quests></MiaQuests>");
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Start("Level01");
         return Index();
     };
@@ -236,12 +236,12 @@ TEST_F(StoryRules, APumpThatRunsAlreadyNeedsNoRepair) {
     for (CraftObject* bench : rt::FindAll<CraftObject>())
         if (bench->IsBroken())
             bench->Repaired();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Stored(45);
     ReadOn();
     while (Speaks())
         Tap();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("TentTown");
     Play(2);
     EXPECT_TRUE(Speaks());
@@ -263,7 +263,7 @@ TEST_F(StoryRules, ARepairedStationStaysRepairedThoughTheProgramIsKilled) {
         for (const CraftingBlueprint& repair : repairs)
             if (repair._ID == broken->repairOptions)
                 for (const ItemAmountRow& part : repair.requiredItems)
-                    InventoryManager::AddItem(ItemManager::database().Create(part.item, part.amount));
+                    InventoryManager::AddItem(NewItem(part.item, part.amount));
         RepairUI::Instance->Repair();
         EXPECT_FALSE(broken->IsBroken());
         Start(place);
@@ -310,8 +310,8 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         if (step != 5)
             continue;
         EXPECT_TRUE(next->Get<PickUpObject>()) << "he has nothing to make it of";
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, 3));
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Limestone, 3));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 3));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_Limestone, 3));
         Play(1.1f);
         EXPECT_EQ(Leads()->Name(), "Craft");
         CraftingWindowStandard::Instance->window->Show();
@@ -348,7 +348,7 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
 
 TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
     const auto give = [](ItemName item, std::uint32_t count) {
-        InventoryManager::AddItem(ItemManager::database().Create(item, count));
+        InventoryManager::AddItem(NewItem(item, count));
     };
     Stored(31);
     Start("Level03", DifficultyType::Easy);
@@ -356,7 +356,7 @@ TEST_F(StoryRules, TheWayLeadsToWhatIsLackingThenHome) {
         Tap();
     give(ItemName::Resources_PineLogs, 3);
     PlayerManager::currentInventory()->skillbarCollection->SetItem(
-        3, ItemManager::database().Create(ItemName::Weapons_StonePickaxe, 1));
+        3, NewItem(ItemName::Weapons_StonePickaxe, 1));
     Play(1.1f);
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "IronOre") << "a pickaxe in any quick slot serves";
@@ -419,7 +419,7 @@ TEST_F(StoryRules, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
     const OffScreenIndicator* arrow = Star();
     EXPECT_TRUE(NextGoal::Now().text.starts_with("Make an angle grinder")) << "the house won't wait for it";
     for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
-        InventoryManager::AddItem(ItemManager::database().Create(tool));
+        InventoryManager::AddItem(NewItem(tool));
     Play(2);
     EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
     EXPECT_EQ(NextGoal::Now().text, "Ask the raiders' boss where the house is");
@@ -482,7 +482,7 @@ TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
     while (Speaks())
         Tap();
     EXPECT_EQ(Story().NumberTasks(), 0);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level01");
     EXPECT_EQ(Index(), 40);
 }
@@ -523,7 +523,7 @@ TEST_F(StoryRules, WhoArrivesIsThankedBeforeHeHearsMore) {
     ReadOn();
     while (Speaks())
         Tap();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     said.clear();
     Start("Level03", DifficultyType::Easy);
     Play(2);
@@ -538,12 +538,12 @@ TEST_F(StoryRules, SheWaitsUntilNobodyHuntsHimOrTheNextPlaceBegins) {
         while (Speaks())
             Tap();
         Hunted::Instance->HuntingEnemiesCount = 1;
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Furniture_Bonfire));
+        InventoryManager::AddItem(NewItem(ItemName::Furniture_Bonfire));
         Play(6);
         EXPECT_FALSE(Speaks());
         EXPECT_EQ(Story().CurrentQuest()->status, MiaQuestStatus::Success);
         if (leaves) {
-            PlayerPrefsExtend::Save();
+            Device::Save();
             Start("Level01");
         } else {
             Hunted::Instance->HuntingEnemiesCount = 0;
@@ -568,7 +568,7 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         Stored(step);
         while (Speaks())
             Tap();
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Start(place, difficulty);
         Play(2);
         EXPECT_FALSE(Speaks());
@@ -608,7 +608,7 @@ struct Directions : StoryPlay {
 
 TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     InventoryManager::AddItem(ItemName::Weapons_Axe);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Told(12);
     ASSERT_TRUE(Star()->target);
     rt::Object& rock = *Star()->target;
@@ -660,7 +660,7 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(22, "Level02");
     EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
     Told(39);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start("Level02", DifficultyType::Easy);
     Play(1.2f);
     const auto* crate = Leads() ? Leads()->Get<BoxTrigger>() : nullptr;

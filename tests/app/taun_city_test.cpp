@@ -2,16 +2,14 @@
 #include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
-#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -171,10 +169,10 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
         Play(1.5f);
     };
     for (const ItemName item : {ItemName::Weapons_Axe, ItemName::Weapons_Pickaxe})
-        InventoryManager::AddItem(ItemManager::database().Create(item));
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Wire, 1));
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_InsulatingTape, 1));
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Transistor, 2));
+        InventoryManager::AddItem(NewItem(item));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Wire, 1));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_InsulatingTape, 1));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Transistor, 2));
 
     use(At("WestWay/Planks"), {0, 0, -0.8f}, 12);
     EXPECT_TRUE(The<AnothersWallObject>("WestWay/Planks").IsBroken());
@@ -203,7 +201,7 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
 }
 
 TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
-    const auto infected = [] { return FindAll<EnemyMovementController>().size(); };
+    const auto infected = [] { return FindAll<EnemyCharacterController>().size(); };
     const std::size_t before = infected();
     const auto comeBy = [this] {
         TheHero::object->Get<NavAgent>()->Warp({-3, 0, 17});
@@ -211,7 +209,7 @@ TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
     };
     comeBy();
     EXPECT_EQ(infected(), before + 3);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Kill();
     Enter();
     EXPECT_EQ(infected(), before + 3);
@@ -226,11 +224,11 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     ASSERT_EQ(blueprints(), 1u);
     ASSERT_TRUE(Leads(start, hall));
     EXPECT_FALSE(Leads(start, armoury));
-    const std::size_t before = FindAll<EnemyMovementController>().size();
+    const std::size_t before = FindAll<EnemyCharacterController>().size();
     TheHero::object->Get<NavAgent>()->Warp(hall);
     Play(1);
     EXPECT_FALSE(Leads(start, hall));
-    EXPECT_EQ(FindAll<EnemyMovementController>().size(), before + 3);
+    EXPECT_EQ(FindAll<EnemyCharacterController>().size(), before + 3);
     EXPECT_TRUE(At("PoliceStation/AlarmLight").Active());
     for (const char* point : {"Wait1", "Wait2", "Wait3", "Yard1", "Yard2", "Yard3"})
         EXPECT_TRUE(NearestWalkable(At(std::string("PoliceStation/") + point).transform.Position(), 0.2f))
@@ -239,7 +237,7 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     Play(0.5f);
     TheHero::object->Get<NavAgent>()->Warp(hall);
     Play(21);
-    EXPECT_EQ(FindAll<EnemyMovementController>().size(), before + 3) << "once a visit";
+    EXPECT_EQ(FindAll<EnemyCharacterController>().size(), before + 3) << "once a visit";
     EXPECT_TRUE(Leads(start, hall));
     EXPECT_TRUE(Leads(start, armoury));
     EXPECT_FALSE(At("PoliceStation/AlarmLight").Active());
@@ -247,7 +245,7 @@ TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
     ASSERT_EQ(blueprints(), 1u);
     TheHero::object->Get<NavAgent>()->Warp(hall);
     Play(21);
-    for (EnemyMovementController* enemy : FindAll<EnemyMovementController>())
+    for (EnemyCharacterController* enemy : FindAll<EnemyCharacterController>())
         Destroy(enemy->object);
     Play(0.5f);
     TheHero::Get<HeroWork>()->Use(*FindAll<LootableObject>()[0]);

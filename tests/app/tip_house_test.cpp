@@ -13,7 +13,6 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/next_goal.hpp"
@@ -53,7 +52,7 @@ struct TipHouse : StoryPlay {
         for (const ItemName one :
              {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots,
               Clothes_KevlarHelmet, Resources_AngleGrinder, Resources_GasCutting}) {
-            const ItemPtr item = ItemManager::database().Create(one);
+            const ItemPtr item = NewItem(one);
             InventoryManager::AddItem(item);
             if (one != Resources_AngleGrinder && one != Resources_GasCutting)
                 item->Use();

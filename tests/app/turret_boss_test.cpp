@@ -1,14 +1,15 @@
 // The turret above the old command post, as it ships, in each stage of its fight.
 #include "app/at_home.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/turret_boss/turret_boss_encounter.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_database.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"
@@ -29,7 +30,7 @@ struct TurretBoss : AtHome {
         ComeBack();
     }
     void ComeBack() { // as from another place
-        PlayerPrefsExtend::Save();
+        Device::Save();
         TravelState::Instance->SetCurrentLocation("CKS");
         rt::LoadScene("CKS");
         Play(0.5f);
@@ -90,7 +91,7 @@ TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     ASSERT_TRUE(LootShown());
     auto& loot = *Turret().Loot->Get<BoxTrigger>();
     EXPECT_TRUE(loot.Holds(ItemName::Weapons_AK47));
-    loot.SetItems({ItemManager::database().Create(ItemName::Heal_Bandage)});
+    loot.SetItems({NewItem(ItemName::Heal_Bandage)});
 
     ComeBack();
     EXPECT_EQ(Turret().EncounterState(), Boss::Dead);
@@ -167,7 +168,7 @@ TEST_F(TurretBoss, IsBeatenWithAKatanaByWhoRunsFromTheMarks) {
     using enum ItemName;
     for (const ItemName one : {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants,
                                Clothes_KevlarBoots, Clothes_KevlarHelmet}) {
-        const ItemPtr item = ItemManager::database().Create(one);
+        const ItemPtr item = NewItem(one);
         InventoryManager::AddItem(item);
         item->Use();
     }

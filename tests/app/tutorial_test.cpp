@@ -14,7 +14,6 @@
 #include "inventory/box_window.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/inventory_window.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
@@ -299,7 +298,7 @@ TEST_F(FirstDay, EndsWellAlsoWhenTheProgramIsKilledAfterEveryStep) {
     for (int step = 0; step < steps; ++step) {
         Step(step);
         if (step % 2)
-            PlayerPrefsExtend::Save(); // without the place and the bag
+            Device::Save(); // without the place and the bag
         Again(false);
     }
     for (int step = 0; step < steps; ++step)

@@ -12,6 +12,7 @@
 #include "inventory/trigger_base.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -98,7 +99,7 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
                 << legs->object->Name() << " stands where nobody can walk";
         PlayerMainCharacterController::IsInvisibleGenomActive = true;
         for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
-            InventoryManager::AddItem(ItemManager::database().Create(tool));
+            InventoryManager::AddItem(NewItem(tool));
         auto& agent = *Hero().object->Get<rt::NavAgent>();
         auto& movement = *Hero().object->Get<PlayerMovementController>();
         for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
@@ -149,7 +150,7 @@ TEST_F(InPlaces, ASeamInTheGroundHoldsNobodyUp) {
 
 TEST_F(InPlaces, ACabinetIsSmashedByATap) {
     Enter("Level01");
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
     const Vec3 place = Hero().object->transform.Position() + Vec3(-1.5f, 0, -1.5f);
     rt::Object& cabinet = Instantiate(*rt::LoadTemplate("Loot/Cabinet"), place, rt::FromYaw(180));
     const rt::Object& inside = *cabinet.FindBelow("Inside");
@@ -170,7 +171,7 @@ TEST_F(InPlaces, ACabinetIsSmashedByATap) {
 TEST_F(InPlaces, WhatThePlaneLostCanBeTaken) {
     Enter("PlaneCrash");
     PlayerMainCharacterController::IsInvisibleGenomActive = true;
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
     const struct {
         const char* thing;
         ItemName gives;
@@ -193,7 +194,7 @@ TEST_F(InPlaces, WhatThePlaneLostCanBeTaken) {
 TEST_F(InPlaces, TheCutterGlowsWhileItCuts) {
     Enter("Taun_City");
     PlayerMainCharacterController::IsInvisibleGenomActive = true;
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_GasCutting));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_GasCutting));
     const rt::Object& planks = *rt::FindObject("Planks");
     rt::Object& cutter = *Hero().object->FindBelow("FlameCutter");
     const auto* glow = cutter.FindBelow("Glow")->Get<rt::Light>();
@@ -212,7 +213,7 @@ TEST_F(InPlaces, TheCutterGlowsWhileItCuts) {
 
 TEST_F(InPlaces, NobodyOpensWhatStandsBehindAWall) {
     Enter("Taun_City");
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Weapons_StoneAxe));
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
     rt::Object* cabinet = rt::FindObject("Inside")->FindPath("Cabinet1");
     StandAt(cabinet->transform.Position() + Vec3(0, 0, 1.1f)); // in the street behind the pharmacy
     EXPECT_NE(Hero().Work().interactionTarget, cabinet);

@@ -9,7 +9,6 @@
 #include "crafting/transport_ui.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -49,7 +48,7 @@ struct VehicleAtHome : InPlace {
     }
     static void PutAtTank(ItemName item, std::uint32_t amount) {
         Moto().Results().Clear();
-        const ItemPtr stack = ItemManager::database().Create(item);
+        const ItemPtr stack = NewItem(item);
         stack->currentStackSize = amount;
         ASSERT_TRUE(Moto().Results().AddItem(stack));
     }
@@ -64,7 +63,7 @@ struct VehicleAtHome : InPlace {
 TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
     Open();
     EXPECT_FALSE(Window().blueprintCraftButton->interactable);
-    EXPECT_FALSE(Moto().Results().AddItem(ItemManager::database().Create(Resources_PineLogs)));
+    EXPECT_FALSE(Moto().Results().AddItem(NewItem(Resources_PineLogs)));
     struct Case {
         const char* name;
         ItemName item;
@@ -99,9 +98,9 @@ TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
 TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Hub().ChangeFuel(Transport::Moto, 30);
     Open();
-    Moto().Materials().AddItem(ItemManager::database().Create(Heal_Bandage));
+    Moto().Materials().AddItem(NewItem(Heal_Bandage));
     const std::string plain = Looks();
-    Moto().Materials().AddItem(ItemManager::database().Create(Resources_TuningMotorcycleSafari));
+    Moto().Materials().AddItem(NewItem(Resources_TuningMotorcycleSafari));
     EXPECT_EQ(Looks(), "worn/tuning_safari");
     Window().blueprintCraftButton->Click();
     EXPECT_FALSE(Window().isVisible());
@@ -116,7 +115,7 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     EXPECT_TRUE(Visitor::IsArriving);
     EXPECT_EQ(Moto().Materials().GetItemCount(Heal_Bandage), 1u);
     EXPECT_EQ(Looks(), "worn/tuning_safari");
-    Moto().Materials().SetItem(1, ItemManager::database().Create(Heal_FirstAid));
+    Moto().Materials().SetItem(1, NewItem(Heal_FirstAid));
     EXPECT_EQ(Looks(), plain);
     Play(12);
     EXPECT_FALSE(Visitor::IsArriving);
@@ -135,6 +134,6 @@ TEST_F(VehicleAtHome, ABuggyCarriesGoodsAndOffersNoRide) {
     Moto().transport = Transport::CrossCountryVehicle;
     Hub().ChangeFuel(Transport::CrossCountryVehicle, 30);
     Open();
-    EXPECT_TRUE(Moto().Materials().AddItem(ItemManager::database().Create(Heal_Bandage)));
+    EXPECT_TRUE(Moto().Materials().AddItem(NewItem(Heal_Bandage)));
     EXPECT_FALSE(Window().blueprintCraftButton->object->Active());
 }

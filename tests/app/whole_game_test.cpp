@@ -2,7 +2,8 @@
 #include "app/earning_player.hpp"
 #include "characters/damage_info.hpp"
 #include "crafting/item_crafted.hpp"
-#include "items/item_database.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
@@ -12,6 +13,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/event_calendar.hpp"
 
@@ -90,7 +92,7 @@ struct WholeGame : EarningPlayer {
         EXPECT_GE(InventoryManager::GetItemCount(task.item.index), 1u) << rt::EnumName(task.item.index);
         Go("Adventurer");
         wanted[ItemName::Resources_WeaponsBox2] = 1; // worth whatever else he carries
-        MakeRoomFor(*ItemManager::database().Create(ItemName::Resources_WeaponsBox2));
+        MakeRoomFor(*NewItem(ItemName::Resources_WeaponsBox2));
         EXPECT_TRUE(Deal::Today("Quest").Trade());
     }
     void Trade() {

@@ -21,7 +21,6 @@
 #include "inventory/box_trigger.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -110,7 +109,7 @@ void StoryPlay::Stored(int step, const std::string& more, const char* place) {
                                   : "None",
             quest.items.empty() ? "" : "0");
     PlayerPrefsExtend::SetString("MiaQuests", "<MiaQuests><Quests>" + text + more + "</Quests></MiaQuests>");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start(place);
 }
 
@@ -128,7 +127,7 @@ void StoryPlay::GoAndSee(const rt::Object& sight) {
 }
 
 void WholeStory::KillAndGo(const std::string& scene, DifficultyType difficulty) {
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start(scene, difficulty);
 }
 
@@ -162,7 +161,7 @@ void WholeStory::Kill(const char* infected, int count) {
 }
 
 void WholeStory::Give(ItemName item, std::uint32_t count) {
-    EXPECT_TRUE(InventoryManager::AddItem(ItemManager::database().Create(item, count))) << rt::EnumName(item);
+    EXPECT_TRUE(InventoryManager::AddItem(NewItem(item, count))) << rt::EnumName(item);
 }
 
 void WholeStory::Make(int blueprintId, int times) {

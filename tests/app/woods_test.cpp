@@ -3,7 +3,6 @@
 #include "in_place.hpp"
 
 #include "core/difficulty_type.hpp"
-#include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"

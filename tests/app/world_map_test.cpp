@@ -17,7 +17,6 @@
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -73,7 +72,7 @@ struct WorldMap : InPlace {
         ASSERT_EQ(kLocName.Get(), name);
     }
     static std::string Bag() {
-        PlayerPrefsExtend::Save();
+        Device::Save();
         return PlayerPrefsExtend::GetString("Collection_Inventory");
     }
     void EnterAndLeave(const std::string& name) {
@@ -105,7 +104,7 @@ struct WorldMap : InPlace {
 TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
     for (const ItemName item :
          {ItemName::Resources_PineLogs, ItemName::Food_Berries, ItemName::Weapons_StoneAxe})
-        InventoryManager::AddItem(ItemManager::database().Create(item, 1));
+        InventoryManager::AddItem(NewItem(item, 1));
     EXPECT_NE(Bag(), "");
     std::vector<std::string> names;
     for (const auto* place : FindAll<FindWayToLocation>()) // those that always stand there
@@ -204,7 +203,7 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
     const auto dieAt = [&](const std::string& name, std::uint32_t logs) {
         SCOPED_TRACE(name);
         enter(name);
-        InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_PineLogs, logs));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, logs));
         PlayerMainCharacterController::Instance->Die();
         AfterDeath::GoHome();
         ASSERT_TRUE(Reaches("Level01"));

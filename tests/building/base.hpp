@@ -12,7 +12,6 @@
 #include "core/device.hpp"
 #include "core/item_names.hpp"
 #include "core/make_hub.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/codec.hpp"

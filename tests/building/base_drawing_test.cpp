@@ -1,6 +1,7 @@
 #include "building/base_drawing.hpp"
 
 #include "base.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;

@@ -1,5 +1,6 @@
 #include "base.hpp"
 #include "building/cell_search.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
 

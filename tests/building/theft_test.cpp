@@ -2,6 +2,7 @@
 #include "building/base.hpp"
 
 #include "building/raid/raider.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "inventory/object_saver_loader.hpp"
 
 #include <map>

@@ -4,7 +4,6 @@
 #include "characters/ragdoll_die.hpp"
 #include "core/item_names.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/item_database.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/settle.hpp"
 #include "runtime/scene/content.hpp"
@@ -128,7 +127,7 @@ TEST_F(Limp, SinksAwayInHalfAMinuteAfterSevenSecondsAndLeavesItsLoot) {
     Ref<Object> sinking = *body;
     auto& loot = *body->GetInChildren<BoxTrigger>(true);
     loot.object->SetActive(true);
-    loot.SetItems({ItemManager::database().Create(ItemName::Food_Meat, 2), nullptr});
+    loot.SetItems({NewItem(ItemName::Food_Meat, 2), nullptr});
     body->Add<FallingObject>().Activate();
     Wait(6.9f);
     EXPECT_EQ(body->transform.Position().y, 0);

@@ -1,7 +1,7 @@
 #include "core/device.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/saving.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -25,6 +25,10 @@ Device::~Device() {
 
 void Device::Restart() {
     rt::ValueStore::Open(folder);
+}
+
+void Device::Save() {
+    game::PlayerPrefsExtend::Save();
 }
 
 void Device::TellStory(bool on) {

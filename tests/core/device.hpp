@@ -9,7 +9,8 @@ class Device {
 public:
     Device();
     ~Device();
-    void Restart(); // the program is killed and started again
+    void Restart();     // the program is killed and started again
+    static void Save(); // what it holds is on the disk
     static void TellStory(bool on);
     bool Logged(const std::string& text) const { return log.find(text) != log.npos; }
 

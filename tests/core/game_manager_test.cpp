@@ -110,10 +110,10 @@ TEST_F(Hub, ExperienceBringsLevelsWithoutAScreen) {
     EXPECT_EQ(hub().Experience, 100);
     EXPECT_EQ(hub().HP, 100);
     PlayerPrefsExtend::SetFloat("Experience", 650); // stored while only a screen gave levels
-    PlayerPrefsExtend::Save();
+    Device::Save();
     EXPECT_EQ(Restart().LVL, 3);
     PlayerPrefsExtend::SetFloat("Experience", 750);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     EXPECT_EQ(Restart().LVL, 4);
     EXPECT_EQ(hub().Experience, 50);
 }
@@ -127,7 +127,7 @@ TEST_F(Hub, DamagedNumbersAreBroughtBackWithinBounds) {
         for (const char* key : {"Points", "Reanimator", "Reputation", "SpeedAcceleratorDate"})
             PlayerPrefsExtend::SetInt(key, absurd > 0 ? std::numeric_limits<int>::max()
                                                       : std::numeric_limits<int>::min());
-        PlayerPrefsExtend::Save();
+        Device::Save();
         GameManager& again = Restart();
         for (const float percent : {again.HP, again.radiation, again.hunger, again.water, again.Energy()})
             EXPECT_TRUE(percent >= 0 && percent <= 100) << percent;
@@ -222,7 +222,7 @@ TEST_F(Hub, DamagedTextsCountAsTheirDefaults) {
     EXPECT_EQ(GameManager::ReadTimestamp("sysString", rt::DateTime::Of(2001, 2, 3)).Split().year, 2001);
     PlayerPrefsExtend::SetInt("TravelTransport", 7);
     PlayerPrefsExtend::SetFloat("LVL", 1e30f);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     EXPECT_EQ(Restart().travelTransport, Transport::None);
 }
 
@@ -317,7 +317,7 @@ TEST_F(Hub, BeginnersHintsEndWithLevelThree) {
     Hints::Ask(Hint::Yucca);
     EXPECT_FALSE(PlayerPrefsX::GetBool("HintYucca", true));
     hub().SaveLVL(3);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     EXPECT_TRUE(PlayerPrefsX::GetBool("HintYucca"));
     EXPECT_TRUE(PlayerPrefsX::GetBool("Hint_Joystic"));

@@ -1,6 +1,7 @@
 // The tracked store and the values it has no type for.
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/saving.hpp"
 #include "device.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/codec.hpp"
@@ -33,12 +34,12 @@ TEST_F(PlayerPrefs, KeysAreNotedByType) {
 TEST_F(PlayerPrefs, KillRightAfterSaveLosesNeitherValuesNorKeys) {
     PlayerPrefsExtend::SetInt("First", 1);
     PlayerPrefsExtend::SetInt("Gone", 1);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     device.Restart();
-    PlayerPrefsExtend::Save(); // before any other use: must not store empty lists
+    Device::Save(); // before any other use: must not store empty lists
     rt::ValueStore::Delete("Gone");
     PlayerPrefsExtend::SetInt("Newest", 2);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     PlayerPrefsExtend::SetInt("TooLate", 3);
     device.Restart();
     EXPECT_EQ(PlayerPrefsExtend::ListOfKeyInt(), (Keys{"First", "Newest"}));
@@ -49,7 +50,7 @@ TEST_F(PlayerPrefs, KillRightAfterSaveLosesNeitherValuesNorKeys) {
 TEST_F(PlayerPrefs, ADamagedListTakesNoKeyFromTheCopies) {
     PlayerPrefsExtend::SetInt("Gold", 1);
     PlayerPrefsExtend::SetInt("Level", 1);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     std::string list = rt::ValueStore::GetString("_listOfKeyInt");
     rt::ValueStore::SetString("_listOfKeyInt", list.replace(list.find("</"), 1, "("));
     rt::ValueStore::Flush();

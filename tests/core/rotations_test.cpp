@@ -15,7 +15,7 @@ namespace {
 
 struct Rotations : WithHub {
     GameManager& Restart() {
-        PlayerPrefsExtend::Save();
+        Device::Save();
         return WithHub::Restart();
     }
 };

@@ -6,9 +6,12 @@
 #include "crafting/workshop.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/info_box.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -114,14 +117,14 @@ TEST(Hand, GetsBackOnceWhatWasSpentOnRecipesThatAreGone) {
     const int points = PlayerState::Instance->points;
     for (const auto& [id, spent] : {std::pair{164, 2}, {400, 1}, {432, 1}}) // a buggy, a club, a torch
         SkillsState::Instance->AddBlueprintPoints(id, spent);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     for (const bool saves : {false, true, true}) {
         life.Restart();
         EXPECT_EQ(PlayerState::Instance->points, points + 3);
         EXPECT_EQ(SkillsState::Instance->blueprintPoints, (NumberPairs{{400, 1}}));
         EXPECT_FALSE(Learn(life.Recipe(164)));
         if (saves)
-            PlayerPrefsExtend::Save();
+            Device::Save();
     }
 }
 
@@ -159,7 +162,7 @@ TEST_F(HandWindow, TheButtonSaysThatTheBagIsFull) {
     Give(Resources_VegetableFiber, 10);
     window.window->Show();
     EXPECT_TRUE(offers());
-    while (InventoryManager::CanAddItem(*ItemManager::database().Create(Weapons_Bat)))
+    while (InventoryManager::CanAddItem(*NewItem(Weapons_Bat)))
         Give(Weapons_Bat, 1);
     EXPECT_FALSE(offers());
     EXPECT_EQ(window.craftText->text, *rt::Locale::Text("Inventory_Popup/IsFull_Inventories"));

@@ -7,6 +7,8 @@
 #include "crafting/learning.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 

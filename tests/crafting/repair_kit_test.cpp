@@ -5,7 +5,6 @@
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
 #include "inventory/household.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 
 using namespace game;
@@ -50,7 +49,7 @@ TEST_F(Kits, TheLastKitGoesAndTheRepairIsKept) {
     Have(Clothes_BagNormal);
     hat->Use(); // onto his head
     hat->durability = hat->MaxDurability() - 1;
-    EXPECT_EQ(RepairKit::Candidates(*kit), ItemCollectionBase::Items{hat});
+    EXPECT_EQ(RepairKit::Candidates(*kit), ItemList{hat});
     EXPECT_TRUE(RepairKit::Repair(hat, kit));
     hat->durability = hat->MaxDurability() - 1;
     EXPECT_FALSE(RepairKit::Repair(hat, kit)) << "it is used up";

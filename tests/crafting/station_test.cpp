@@ -2,6 +2,7 @@
 #include "core/player_state.hpp"
 #include "crafting/workshop.hpp"
 
+#include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
@@ -50,7 +51,7 @@ TEST(Station, CatchesUp) {
         shop.world->Frame(0);
         shop.world->Frame(0);
         EXPECT_TRUE(shop.station->isCrafting());
-        shop.Save();
+        Device::Save();
         shop.Restart();
         rt::TrustedClock::Advance(c.away);
         shop.world->Frame(0);
@@ -209,7 +210,7 @@ TEST(Station, LooksAsFarAsItIs) {
     shop.station->Use();
     shop.Put(0, Resources_PineLogs, 5);
     shop.Wait(2);
-    shop.Save();
+    Device::Save();
     shop.Restart();
     rt::TrustedClock::Advance(65);
     const auto& kept = shop.station->object->Get<CraftingEffect>()->State();

@@ -1,10 +1,10 @@
 // The household with a station in it, used as the player does.
 #pragma once
 
-#include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_progress_container.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "inventory/household.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
@@ -19,7 +19,6 @@ public:
         Household::Restart();
         Furnish();
     }
-    void Save() { game::PlayerPrefsExtend::Save(); }
 
     // Both the game's time and the clock go on; a frame a second.
     void Wait(int seconds) {

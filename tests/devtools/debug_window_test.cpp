@@ -1,12 +1,16 @@
 // The developer's window, opened by its key and worked by its buttons.
 #include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "core/attacked_while_away.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "devtools/debug_wnd_controller.hpp"
 #include "devtools/developer_tools.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/render.hpp"
@@ -137,7 +141,7 @@ TEST_F(DebugWindow, ResetLeavesNothingOfTheOldGame) {
     Begin();
     PlayerState::Instance->SaveGold(777);
     Press("Presses/increaseLevelBtn");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Press("Presses/resetGameBtn");
     Press("Presses/showRoofs"); // he thinks better of it
     Press("Presses/resetGameBtn");
@@ -147,7 +151,7 @@ TEST_F(DebugWindow, ResetLeavesNothingOfTheOldGame) {
     EXPECT_FALSE(PlayerState::Instance);
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("Gold"));
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("LVL"));
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Begin();
     EXPECT_EQ(PlayerState::Instance->LVL, 1);
     EXPECT_EQ(PlayerState::Instance->gold, 25);

@@ -1,5 +1,6 @@
 // The scene in which developers try things out, and what hidden taps show everywhere.
 #include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
@@ -12,7 +13,7 @@
 #include "enemies/spawn_point_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/slot_variants.hpp"
-#include "items/item_database.hpp"
+#include "items/inventory_manager.hpp"
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -264,11 +265,11 @@ TEST_F(Workshop, ItsSecondPageHasMoreToTry) {
 
 TEST_F(Workshop, ItsBankKeepsWhatIsPutIn) {
     Begin("Workshop");
-    InventoryManager::AddItem(ItemManager::database().Create(ItemName::Resources_Wire, 5));
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Wire, 5));
     ASSERT_TRUE(rt::FindObject("Bank")->Get<TriggerBase>()->Use());
     ASSERT_TRUE(ItemCollectionBase::FindByName("Workshop bank")
                     ->AddItem(InventoryManager::FindItemInventory(ItemName::Resources_Wire)));
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Kill();
     Begin("Workshop");
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Wire), 0u);

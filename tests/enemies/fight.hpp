@@ -3,14 +3,15 @@
 
 #include "characters/damage_info.hpp"
 #include "characters/field.hpp"
-#include "hero/player_movement_controller.hpp"
-#include "runtime/render/environment.hpp"
-
 #include "enemies/enemy_character_controller.hpp"
-#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/environment.hpp"
 #include "runtime/scene/content.hpp"
+
+namespace game {
+class EnemyMovementController;
+}
 
 struct Fight : Field {
     struct Hero : game::PlayerMainCharacterController {
@@ -25,27 +26,20 @@ struct Fight : Field {
     };
     Hero* hero = nullptr;
 
-    void SetUp() override {
-        Field::SetUp();
-        rt::Object& object = Put<game::PlayerMovementController, Hero>("Hero", {0, 0, 0});
-        object.SetActive(true);
-        hero = object.Get<Hero>();
-        world.Frame(kFrame);
-    }
+    void SetUp() override;
     void TearDown() override { game::PlayerMainCharacterController::IsInvisibleGenomActive = false; }
 
     void MoveHero(rt::Vec3 place) { hero->object->Get<rt::NavAgent>()->Warp(place); }
-    void SetSneaking(bool on) { hero->object->Get<game::PlayerMovementController>()->isSneaking = on; }
-    void SetDead() { hero->object->Get<game::PlayerMovementController>()->SetDead(true); }
+    void SetSneaking(bool on);
+    void SetDead();
 
     game::EnemyCharacterController& PutEnemy(rt::Vec3 place, float yaw = 0,
                                              const char* kind = "Enemy/Zombie_new") {
         return *Instantiate(*rt::LoadTemplate(kind), place, rt::FromYaw(yaw))
                     .Get<game::EnemyCharacterController>();
     }
-    static game::EnemyMovementController& Mover(const game::BaseCharacterController& enemy) {
-        return *enemy.object->Get<game::EnemyMovementController>();
-    }
+    static bool Hunts(const game::BaseCharacterController& enemy); // the hero
+    static game::EnemyMovementController& Mover(const game::BaseCharacterController& enemy);
     static float Distance(const rt::Component& a, const rt::Component& b) {
         return glm::distance(a.object->transform.Position(), b.object->transform.Position());
     }

@@ -1,3 +1,4 @@
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/fight.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
@@ -28,7 +29,7 @@ TEST_F(Fight, WhoIsNoticed) {
         auto& enemy = PutEnemy({0, 0, c.distance}, c.yaw);
         Mover(enemy).HasTakenDamage = c.wasHurt;
         Play(0.3f);
-        EXPECT_EQ(Mover(enemy).isHunting, c.noticed);
+        EXPECT_EQ(Hunts(enemy), c.noticed);
         EXPECT_EQ(hero->HuntingEnemiesCount, c.noticed ? 1 : 0);
         Destroy(enemy.object);
         Play(kFrame);

@@ -41,7 +41,7 @@ TEST_F(Noise, EachMarkCallsItsWaveOnceAndThenItGrowsStill) {
         EXPECT_EQ(Infected() > before, step.waves > waves);
     }
     for (const auto* enemy : rt::FindAll<EnemyCharacterController>()) {
-        EXPECT_TRUE(Mover(*enemy).isHunting);
+        EXPECT_TRUE(Hunts(*enemy));
         EXPECT_GT(Distance(*enemy, *hero), 4);
         enemy->object->SetActive(false);
     }

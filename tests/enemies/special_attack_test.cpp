@@ -1,5 +1,6 @@
 #include "enemies/fight.hpp"
 
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/enemy_special_character_controller.hpp"
 #include "enemies/shoot_attack.hpp"
 #include "enemies/slam_attack.hpp"

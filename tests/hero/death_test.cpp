@@ -16,6 +16,8 @@
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/stat_definition.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -231,7 +233,7 @@ TEST_F(DeathTest, WhateverHeIsDoingNothingIsLostOrDoubled) {
 TEST_F(DeathTest, KilledWhileDeadThePlayerWakesWithAnEmptyBag) {
     Equip();
     Hurt(300);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     ExpectAll(OnHim, 0, "started again");
     EXPECT_TRUE(PlayerPrefsX::GetBool("Die"));
@@ -246,7 +248,7 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
     };
     arrive();
     Equip();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     OpenBag(); // which is stored when it closes
 
     std::vector<std::string> copies;
@@ -289,9 +291,9 @@ TEST_F(DeathTest, KilledAtAnyMomentOfDyingHisThingsAreThereOnce) {
 
 TEST_F(DeathTest, NobodyBeginsDead) {
     Equip();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     PlayerPrefsExtend::SetFloat("HP", 0);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     Begin();
     EXPECT_EQ(PlayerState::Instance->HP, 100);

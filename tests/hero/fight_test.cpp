@@ -8,6 +8,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_weapon.hpp"
+#include "items/item_collection_base.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"

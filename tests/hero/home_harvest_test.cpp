@@ -5,6 +5,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"

@@ -5,6 +5,7 @@
 #include "hero/hero_work.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/interaction_object.hpp"
 #include "runtime/render/screen.hpp"

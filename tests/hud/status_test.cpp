@@ -16,6 +16,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

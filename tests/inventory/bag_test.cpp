@@ -2,7 +2,6 @@
 #include "bag_window.hpp"
 #include "core/game.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "full_disk.hpp"
 #include "inventory/box_trigger.hpp"
@@ -171,14 +170,14 @@ TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
     {
         const FullDisk disk;
         Give(ItemName::Food_Meat);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskRefuses", "?"));
         EXPECT_TRUE(NoticeWindow::Instance->window->shown);
         Run(10);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "once is enough";
     }
-    PlayerPrefsExtend::Save();
+    Device::Save();
     EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskTakesAgain", "?"));
 }
 

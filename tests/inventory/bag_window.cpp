@@ -2,7 +2,8 @@
 
 #include "core/game_manager.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/stat_bridge.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/rect.hpp"
@@ -25,12 +26,16 @@ game::GameManager& BagWindow::hub() {
     return *game::GameManager::Instance;
 }
 
+game::ItemCollectionBase& BagWindow::collection(const char* name) {
+    return *game::ItemCollectionBase::FindByName(name);
+}
+
 game::Stat& BagWindow::stat(const char* name) {
     return *game::PlayersStat(name);
 }
 
 game::ItemPtr BagWindow::Some(ItemName name, std::uint32_t amount) {
-    return game::ItemManager::database().Create(name, amount);
+    return game::NewItem(name, amount);
 }
 
 void BagWindow::Give(ItemName name, std::uint32_t amount) {

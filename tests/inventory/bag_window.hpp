@@ -12,6 +12,7 @@
 
 namespace game {
 class GameManager;
+class ItemCollectionBase;
 class Stat;
 } // namespace game
 
@@ -40,9 +41,7 @@ protected:
 
     game::GameManager& hub();
     game::InventoryWindow& window() { return *game::InventoryWindow::Instance; }
-    game::ItemCollectionBase& collection(const char* name) {
-        return *game::ItemCollectionBase::FindByName(name);
-    }
+    static game::ItemCollectionBase& collection(const char* name);
     game::ItemCollectionBase& bag() { return collection("Inventory"); }
     game::Stat& stat(const char* name);
     static game::ItemPtr Some(ItemName name, std::uint32_t amount = 1);

@@ -4,7 +4,9 @@
 #include "core/player_state.hpp"
 #include "core/skills_state.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
 

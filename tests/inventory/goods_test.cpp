@@ -4,6 +4,7 @@
 #include "inventory/item_long_press.hpp"
 #include "inventory/item_scavenger.hpp"
 #include "inventory/trigger_base.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

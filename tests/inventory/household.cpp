@@ -5,7 +5,8 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "items/item_database.hpp"
+#include "items/character_ui.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -63,5 +64,5 @@ game::GameManager& Household::hub() {
 }
 
 game::ItemPtr Some(game::ItemName name, std::uint32_t amount) {
-    return game::ItemManager::database().Create(name, amount);
+    return game::NewItem(name, amount);
 }

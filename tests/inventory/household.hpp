@@ -3,7 +3,7 @@
 
 #include "core/device.hpp"
 #include "core/item_names.hpp"
-#include "items/item_collection_base.hpp"
+#include "items/inventory_item_base.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <optional>
@@ -12,6 +12,7 @@ namespace game {
 class BoxTrigger;
 class CharacterUI;
 class GameManager;
+class ItemCollectionBase;
 class Player;
 } // namespace game
 
@@ -39,7 +40,7 @@ public:
 game::ItemPtr Some(game::ItemName name, std::uint32_t amount = 1);
 
 // "5 20 -": what the slots hold, "-" for an empty one.
-inline std::string Amounts(const game::ItemCollectionBase::Items& items) {
+inline std::string Amounts(const game::ItemList& items) {
     std::string text;
     for (const auto& item : items)
         text += (text.empty() ? "" : " ") + (item ? std::to_string(item->currentStackSize) : "-");

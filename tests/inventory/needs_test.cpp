@@ -9,6 +9,8 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/environment.hpp"
@@ -78,7 +80,7 @@ TEST_F(Needs, EmptinessHurts) {
 TEST_F(Needs, LoadingHurtsNobody) {
     PlayerState::Instance->SaveRadiation(30);
     PlayerState::Instance->SaveHP(50);
-    game::PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     EXPECT_EQ(PlayerState::Instance->HP, 50);
     EXPECT_EQ(stat(StatNames::HP).currentValue(), 50);
@@ -112,7 +114,7 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";
     EXPECT_EQ(tincture->currentStackSize, 1u);
 
-    PlayerPrefsExtend::Save();
+    Device::Save();
     rt::TrustedClock::Advance(8);
     Restart();
     EXPECT_NEAR(window().TotalTime(booster), lasts - 8, 0.2f);

@@ -1,5 +1,4 @@
 // Whatever a player does with his things, none is lost and none comes from nowhere.
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/repair_kit.hpp"
@@ -9,7 +8,10 @@
 #include "core/item_names.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
@@ -71,7 +73,7 @@ public:
         else if (dice < 94)
             Say("take all"), BoxWindow::Instance->TakeAll();
         else if (dice < 98)
-            Say("save"), PlayerPrefsExtend::Save(), saved = expected;
+            Say("save"), Device::Save(), saved = expected;
         else
             Say("restart"), Restart(), expected = saved, WatchTheBox();
         if (std::exchange(closed_, false)) { // which saves
@@ -171,7 +173,7 @@ private:
                 count(Resources_PineLogs) -= 7, count(Food_Water) -= 2, ++count(Resources_WeaponsBox);
         } else if (dice < 119) {
             Say("barter");
-            ItemCollectionBase::Items offer = bag->GetItems();
+            ItemList offer = bag->GetItems();
             offer.resize(std::min<std::size_t>(offer.size(), 3));
             const ItemPtr wanted = Some(Resources_Nails, static_cast<std::uint32_t>(rt::Random::Int(1, 20)));
             const std::uint32_t amount = wanted->currentStackSize;
@@ -198,7 +200,7 @@ private:
         } else {
             Say("repair");
             const ItemPtr kit = InventoryManager::FindItemInventory(Resources_WeaponRepairKit);
-            for (const ItemPtr& item : kit ? RepairKit::Candidates(*kit) : ItemCollectionBase::Items())
+            for (const ItemPtr& item : kit ? RepairKit::Candidates(*kit) : ItemList())
                 done = done || RepairKit::Repair(item, kit);
             if (done)
                 --count(Resources_WeaponRepairKit);

@@ -9,8 +9,10 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
 #include "items/mails.hpp"
 #include "items/player.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/storage/value_store.hpp"
 
 using namespace game;
@@ -38,7 +40,7 @@ TEST_F(Saving, EverythingComesBack) {
     boxes[1]->AddItem(Food_Water);
     const ItemPtr hat = Some(Clothes_Hat);
     character->AddItem(hat);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const std::string before = PlayerPrefsExtend::GetString("Collection_Inventory");
     Restart();
     EXPECT_EQ(bag->Size(), kBagSlots + character->Worn("Bag")->definition.extendBySlots);
@@ -48,13 +50,13 @@ TEST_F(Saving, EverythingComesBack) {
     EXPECT_TRUE(boxes[1]->Holds(Food_Water));
     EXPECT_EQ(player->inventoryPlayer()->stats.Get(StatNames::Armour)->currentValue(),
               hat->definition.FindStat(StatNames::Armour)->floatValue());
-    PlayerPrefsExtend::Save();
+    Device::Save();
     EXPECT_EQ(PlayerPrefsExtend::GetString("Collection_Inventory"), before);
 }
 
 TEST_F(Saving, ClosingABoxKeepsWhatWasMoved) {
     boxes[0]->AddItem(Food_Water);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     ASSERT_TRUE(boxes[0]->Use());
     BoxWindow::Instance->TakeAll();
     world->Frame(0.02f);
@@ -80,7 +82,7 @@ TEST_F(Saving, WhatABagTooSmallCannotHoldComesByMail) {
         text += ";ID=27&amount=20";
     Store("Collection_Inventory", text.c_str());
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_PineLogs), 180u);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart(); // not sent twice
     Restart();
     ASSERT_EQ(Mails::Count(), 1);
@@ -91,7 +93,7 @@ TEST_F(Saving, WhatABagTooSmallCannotHoldComesByMail) {
 
 TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
     InventoryManager::AddItem(Some(Food_Water));
-    PlayerPrefsExtend::Save();
+    Device::Save();
     InventoryManager::RemoveAllItemsInventory();
     PlayerPrefsX::SetBool("Die", true);
     boxes[0]->AddItem(Resources_PineLogs);
@@ -103,7 +105,7 @@ TEST_F(Saving, ADeadPlayersThingsAreNotWritten) {
 
 TEST_F(Saving, RaidersTakeFromASavedBox) {
     boxes[0]->SetItems({Some(Resources_PineLogs, 5), nullptr, Some(Food_Water)});
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const std::string key = "Container_Box_1";
     const auto cut = [&](int amount, int take) {
         return ObjectSaverLoader::CutItemFromSaved("Box 1", Resources_PineLogs, amount, take, true);

@@ -2,6 +2,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/storage/files.hpp"
 
 #include <gtest/gtest.h>

@@ -2,6 +2,8 @@
 #include "core/item_names.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/stat_definition.hpp"
 #include "items/stats_collection.hpp"
 
 using namespace game;

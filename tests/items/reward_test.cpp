@@ -8,6 +8,7 @@
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
 #include "runtime/storage/value_store.hpp"
 

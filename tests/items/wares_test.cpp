@@ -1,5 +1,6 @@
 // The items as content describes them.
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/sprite.hpp"

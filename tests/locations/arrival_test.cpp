@@ -1,6 +1,7 @@
 // Coming into a place and leaving it: nobody is ambushed, and nobody leaves by accident.
 #include "core/device.hpp"
 #include "core/game_scenes.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/fight.hpp"
 #include "hero/player_audio_controller.hpp"
 #include "locations/day_night_controller.hpp"
@@ -27,13 +28,13 @@ TEST_F(ArrivalTest, HeHasTimeToLookRoundUnlessHeStrikesFirst) {
     location->quietSeconds = 3;
     const auto &calm = PutEnemy({5, 0, 0}, 180), &hurt = PutEnemy({-5, 0, 0}, 180);
     Play(0.2f);
-    EXPECT_FALSE(Mover(calm).isHunting);
+    EXPECT_FALSE(Hunts(calm));
     Mover(hurt).HasTakenDamage = true;
     Play(1);
-    EXPECT_FALSE(Mover(calm).isHunting);
-    EXPECT_TRUE(Mover(hurt).isHunting);
+    EXPECT_FALSE(Hunts(calm));
+    EXPECT_TRUE(Hunts(hurt));
     Play(2.5f);
-    EXPECT_TRUE(Mover(calm).isHunting);
+    EXPECT_TRUE(Hunts(calm));
 }
 
 TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {

@@ -2,6 +2,7 @@
 #include "enemies/fight.hpp"
 #include "hero/player_movement_controller.hpp"
 
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/turret_defense_controller.hpp"
 #include "locations/traps/electric_damage.hpp"
 #include "locations/traps/explosive_container.hpp"

@@ -7,6 +7,7 @@
 #include "inventory/card_access_ui.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/doors/bunker_door.hpp"
 #include "locations/doors/card_access_object.hpp"

@@ -95,7 +95,7 @@ TEST_F(ExitTest, AVisitedPlaceIsForgottenWhenItsTimeHasCome) {
     PlayerPrefsExtend::SetString("LocationSaveSuburbs", "felled");
     PlayerPrefsX::SetBool("ContinueChimLab", true);
     reloader->TimeEnterWthrite();
-    PlayerPrefsExtend::Save();
+    Device::Save();
 
     Restart();
     reloader = mark();

@@ -9,6 +9,7 @@
 #include "inventory/box_window.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/hinted_pick_up.hpp"

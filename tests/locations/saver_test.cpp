@@ -12,6 +12,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
@@ -221,7 +222,7 @@ TEST_F(SaverTest, AWrongByteCostsOneThingAtMost) {
         thing.paramsJson = R"({"items":[{"key":"HitCount","value":"2"}]})";
         if (i % 4)
             continue;
-        ItemCollectionBase::Items items(10);
+        ItemList items(10);
         for (std::size_t place = 0; place < items.size(); ++place, ++stacks)
             items[place] = Some(ItemName::Food_Soda, 1 + static_cast<int>(place) % 3);
         thing.itemsJson = WriteItems(items);
@@ -364,7 +365,7 @@ TEST_F(SaverTest, TwoGamesGoOnAlikeFromOneStoredPlace) {
             node->ApplyIteraction();
         auto* box = Nearest<BoxTrigger>(where, [](const BoxTrigger& b) { return b.firstCheck && !b.isLoot; });
         box->firstCheck = false;
-        ItemCollectionBase::Items items = box->items();
+        ItemList items = box->items();
         for (ItemPtr& item : items)
             if (item) {
                 home.bag->AddItem(std::exchange(item, nullptr));
@@ -381,7 +382,7 @@ TEST_F(SaverTest, TwoGamesGoOnAlikeFromOneStoredPlace) {
     act({18, 0, -12}, 9);
     Play(120);
     Saver().SaveLocation("");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     const std::string left = State();
     act({-15, 0, 14}, 3);
     act({-18, 0, -12}, 9);

@@ -28,7 +28,7 @@ protected:
     }
     void NextDay() {
         rt::TrustedClock::Advance(kDay);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         Restart();
     }
 };
@@ -66,7 +66,7 @@ TEST_F(DailyTest, WhoeverKeepsComingGetsSomeOfEverything) {
 
 TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     rt::TrustedClock::Advance(kDay / 2);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     std::string before = PlayerPrefsExtend::GetString("DailyTasks");
     Restart();
     EXPECT_EQ(PlayerPrefsExtend::GetString("DailyTasks"), before);
@@ -76,7 +76,7 @@ TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     EXPECT_NEAR(tasks().totalTime(), kDay, 1);
     EXPECT_EQ(PlayerPrefsExtend::GetString("DailyTasks"), before);
 
-    PlayerPrefsExtend::Save();
+    Device::Save();
     rt::TrustedClock::Advance(kDay - 1);
     Restart();
     Run(2);
@@ -85,12 +85,12 @@ TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
 
     const std::string whole = PlayerPrefsExtend::GetString("DailyTasks");
     PlayerPrefsExtend::SetString("DailyTasks", std::string(whole).replace(whole.find("</"), 1, "("));
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     EXPECT_EQ(tasks().taskList().size(), 2u) << "one wrong byte";
 
     PlayerPrefsExtend::SetString("DailyTasks", "<DailyTasks><Tasks><task index=\"1\"><mess");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     EXPECT_EQ(tasks().taskList().size(), 3u) << "a damaged list is drawn anew";
 }

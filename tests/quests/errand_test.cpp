@@ -3,7 +3,6 @@
 #include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
 #include "core/make_hub.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/travel_state.hpp"
 #include "inventory/bag_window.hpp"
@@ -50,7 +49,7 @@ struct ErrandTest : BagWindow {
     void Go(const QuestLocation& place) {
         TravelState& travel = *TravelState::Instance;
         if (!travel.CurrentLocation().empty())
-            PlayerPrefsExtend::Save();
+            Device::Save();
         travel.SetCurrentLocation(place.scene);
         travel.difficulty = place.difficulty;
         LoadScene(place.scene);
@@ -206,7 +205,7 @@ TEST_F(ErrandTest, EveryThingCanLieInEveryPlace) {
             Book()[i].item = tables.items[static_cast<std::size_t>(i)];
             Book()[i].status = QuestStatus::Agree;
         }
-        for (ItemCollectionBase::Items none; BoxTrigger * box : FindAll<BoxTrigger>())
+        for (ItemList none; BoxTrigger * box : FindAll<BoxTrigger>())
             box->SetItems(none);
         Book().SaveQuestList();
         PlayerPrefsX::SetBool("QuestActive", true);

@@ -10,6 +10,7 @@
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"

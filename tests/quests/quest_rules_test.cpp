@@ -43,7 +43,7 @@ struct QuestRules : testing::Test {
         Quest::Answer.Remove(listening[1]);
     }
     void Enter() { // a place, after the program was killed in the one before
-        PlayerPrefsExtend::Save();
+        Device::Save();
         world.reset();
         device.Restart();
         world.emplace();

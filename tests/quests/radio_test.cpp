@@ -148,7 +148,7 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
     kNextEvent.Set(kVendor);
     for (const RadioWave wave : {RadioWave::Trader, RadioWave::PlaneCrash})
         RunNotes::RadioMsg(wave, 1);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Restart();
     EXPECT_TRUE(RadioStations::HasNews(RadioWave::Trader));
     EXPECT_FALSE(RadioStations::HasNews(RadioWave::PlaneCrash));

@@ -1,5 +1,4 @@
 // What the player's switches and clicks do to sounds.
-#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "crafting/audio_crafting_effect.hpp"
 #include "hero/follow_target.hpp"
@@ -59,7 +58,7 @@ TEST_F(SoundSwitches, SilenceTheirGroupAndAreKept) {
     EXPECT_EQ(Mixer::Decibels("VolumeMusic"), -10) << "music stays below the other sounds";
     EXPECT_TRUE(game::SettingsPopup::Instance->settingsChanging);
 
-    game::PlayerPrefsExtend::Save();
+    Device::Save();
     Mixer::SetDecibels("VolumeSound", 0);
     Restart();
     EXPECT_EQ(Mixer::Decibels("VolumeSound"), -80);

@@ -18,7 +18,7 @@ struct DeviceOrCloud : StartScene {
         PlayerPrefsX::SetBool("LicenseAgree", true);
         PlayerPrefsExtend::SetString("PlayerName", name);
         GameDates::SetTimeRodaSaveOnDevice(savedAt);
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
     // The cloud gets a copy of this device's game.
     void SaveToCloud() {
@@ -33,7 +33,7 @@ struct DeviceOrCloud : StartScene {
     void NewDevice() {
         TakeDevice("tablet");
         PlayerPrefsX::SetBool("LicenseAgree", true);
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
     bool ChoiceComes() {
         return PlayUntil([] { return Shown("CanvasGP/Root"); });
@@ -132,7 +132,7 @@ TEST_F(DeviceOrCloud, ADamagedGameIsToldAndTheCopyOffered) {
 
 TEST_F(DeviceOrCloud, AWrongByteInAPlaceIsToldAndTheCopyOffered) {
     PlayerPrefsExtend::SetString("LocationSaveWood", "all that the hero left there");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     SaveToCloud();
     PlayHere("Ann", GameDates::CurrentDate() + 100);
     rt::ValueStore::Close();
@@ -149,7 +149,7 @@ TEST_F(DeviceOrCloud, ADamagedBaseNeverCoversTheSoundCopy) {
     for (int i = 0; i < 60; ++i)
         base.buildingItems.emplace_back().blueprintName = "Floor" + std::to_string(i * i);
     base.Save();
-    PlayerPrefsExtend::Save();
+    Device::Save();
     SaveToCloud();
     std::string text = BuildingCollection::kStored.Get();
     text[text.size() * 2 / 3] = '?';
@@ -167,7 +167,7 @@ TEST_F(DeviceOrCloud, ADamagedBaseNeverCoversTheSoundCopy) {
     const std::size_t rest = BuildingCollection::Load().buildingItems.size();
     EXPECT_GT(rest, 15u);
     EXPECT_LT(rest, 60u);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     rt::LocalSavedGames().signInFails = false;
     SaveToCloud::GPG_LoadSaveController::Instance().SingIn();
     Run(0.5f);

@@ -154,7 +154,7 @@ TEST_F(Snapshot, DamagedAndHostileCopiesAreRefused) {
 
 TEST_F(Snapshot, FullDiskLeavesTheOldState) {
     PlayerPrefsExtend::SetInt("Points", 3);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     DataPlayerPerfs other;
     other.listInt.push_back({"Points", 9});
     {

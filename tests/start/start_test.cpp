@@ -18,7 +18,7 @@ struct Beginning : StartScene {
     void BeKnown() {
         PlayerPrefsExtend::SetString("PlayerName", "Ann");
         PlayerPrefsX::SetBool("LicenseAgree", true);
-        PlayerPrefsExtend::Save();
+        Device::Save();
     }
     std::string opened; // in the browser
 };
@@ -29,7 +29,7 @@ TEST_F(Beginning, NewPlayerAgreesAndComesToTheMainMenu) {
     PlayerPrefsX::SetBool("FlagTutorial", false);
     for (int floor = 1; floor <= 3; ++floor)
         PlayerPrefsExtend::SetString("LocationSavebunker_03_floor" + std::to_string(floor), "{}");
-    PlayerPrefsExtend::Save();
+    Device::Save();
     Start();
     EXPECT_TRUE(Shown("PopUps/Terms"));
     EXPECT_EQ(server.updates, 0);

@@ -2,7 +2,6 @@
 #include "building/building_model.hpp"
 #include "core/game_dates.hpp"
 #include "core/hub.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"

@@ -194,7 +194,7 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
     constexpr float kGold = 1'000'000;
     PlayerState::Instance->SaveGold(kGold);
     LootBoxes::Add("pack_28", kBoxes);
-    PlayerPrefsExtend::Save();
+    Device::Save();
     int killed = 0;
     for (int round = 0; round < kKills; ++round) {
         world.reset();

@@ -13,7 +13,6 @@
 
 using namespace game;
 using enum ItemName;
-using Items = ItemCollectionBase::Items;
 
 namespace {
 
@@ -32,7 +31,7 @@ struct Trade : Household, testing::Test {
 };
 
 struct Offered {
-    Items offer;
+    ItemList offer;
     float price;
     std::vector<std::uint32_t> paid;
 };

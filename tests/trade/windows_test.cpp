@@ -11,6 +11,7 @@
 #include "inventory/trigger_base.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

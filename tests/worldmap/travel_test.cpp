@@ -114,7 +114,7 @@ TEST_F(TravelTest, APaidWayArrivesWhateverTheClockSays) {
         TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
         TravelState::Instance->SetEnergy(12); // just enough: it is gone on the way
         TravelState::Instance->ChangeFuel(Transport::Moto, 7);
-        PlayerPrefsExtend::Save();
+        Device::Save();
         ASSERT_EQ(Go("Far", row.by), Traveller::Answer::Goes);
         Play(2);
         if (row.way == Break::Quit)

@@ -6,7 +6,8 @@
 #include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/animation/animation.hpp"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ REGISTER_COMPONENT(NightGuestCharacterController)
 
 void NightGuestCharacterController::OnStart() {
     EnemyCharacterController::OnStart();
-    const ItemPtr held = weapon == kNoItem ? nullptr : ItemManager::database().Create(weapon);
+    const ItemPtr held = weapon == kNoItem ? nullptr : NewItem(weapon);
     if (!held)
         return;
     const StatDecorator* type = held->definition.FindStat(StatNames::WeaponType);

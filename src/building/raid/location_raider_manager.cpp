@@ -2,10 +2,10 @@
 
 #include "building/building_assistant.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/saving.hpp"
 #include "hero/after_death.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"

@@ -5,6 +5,7 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "runtime/math/random.hpp"
 
 #include <algorithm>

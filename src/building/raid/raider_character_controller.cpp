@@ -5,7 +5,6 @@
 #include "effects/floating_text_controller.hpp"
 #include "hero/held_weapon.hpp"
 #include "hero/i_weapon.hpp"
-#include "items/item_database.hpp"
 #include "runtime/animation/animation.hpp"
 
 #include <algorithm>
@@ -17,7 +16,7 @@ REGISTER_COMPONENT(RaiderCharacterController)
 
 void RaiderCharacterController::OnStart() {
     ZozezuriCharacterController::OnStart();
-    if (const ItemPtr tool = ItemManager::database().Create(wreckingWeapon))
+    if (const ItemPtr tool = NewItem(wreckingWeapon))
         wreckingWeaponGO = HoldWeapon(*object, *tool, false, {});
     ShowWrecking(false);
     constexpr float closer = 0.6f; // he wants to see whom he hits

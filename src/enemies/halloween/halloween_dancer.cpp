@@ -4,11 +4,12 @@
 #include "characters/falling_object.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "hero/hero_weapon.hpp"
 #include "items/mails.hpp"
@@ -18,6 +19,13 @@
 
 namespace game {
 using namespace rt;
+
+// Dances where he is, and strikes only with his special attacks.
+class HalloweenDancerMovementController : public EnemyMovementController {
+public:
+    void HauntPlayer() override;
+    DESCRIBE(HalloweenDancerMovementController, (EnemyMovementController))
+};
 
 REGISTER_COMPONENT(HalloweenDancerCharacterController)
 REGISTER_COMPONENT(HalloweenDancerMovementController)

@@ -2,7 +2,6 @@
 
 #include "characters/damage_info.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "enemies/enemy_movement_controller.hpp"
 
 namespace game {
 
@@ -16,13 +15,6 @@ public:
     void Die() override;
     void OnStart() override;
     DESCRIBE(HalloweenDancerCharacterController, (EnemyCharacterController))
-};
-
-// Dances where he is, and strikes only with his special attacks.
-class HalloweenDancerMovementController : public EnemyMovementController {
-public:
-    void HauntPlayer() override;
-    DESCRIBE(HalloweenDancerMovementController, (EnemyMovementController))
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/enemy_special_character_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/after_death.hpp"

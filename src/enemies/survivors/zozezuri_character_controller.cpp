@@ -6,10 +6,12 @@
 #include "characters/worn_clothes.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_audio_controller.hpp"
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/i_weapon.hpp"
-#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/item_storage.hpp"
+#include "items/stat_definition.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/mesh.hpp"
@@ -65,7 +67,7 @@ ItemPtr ZozezuriCharacterController::GetRandomItem(const std::vector<ZozezuriEqu
                                                    ItemName& id) {
     const ZozezuriEquip* chosen = table.empty() ? nullptr : Draw(table, row);
     id = chosen ? chosen->Prefab : kNoItem;
-    ItemPtr item = id == kNoItem ? nullptr : ItemManager::database().Create(id);
+    ItemPtr item = id == kNoItem ? nullptr : NewItem(id);
     if (!item)
         return nullptr;
     const float worn =
@@ -77,7 +79,7 @@ ItemPtr ZozezuriCharacterController::GetRandomItem(const std::vector<ZozezuriEqu
 }
 
 void ZozezuriCharacterController::GenerateEquip() {
-    ItemCollectionBase::Items items;
+    ItemList items;
     const auto take = [&](const std::vector<ZozezuriEquip>& table, int& row, ItemName& id) {
         const ItemPtr item = GetRandomItem(table, row, id);
         if (item)

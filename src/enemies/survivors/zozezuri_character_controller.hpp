@@ -2,7 +2,6 @@
 
 #include "characters/gunman.hpp"
 #include "enemies/enemy_character_controller.hpp"
-#include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "items/inventory_item_base.hpp"
 
 namespace rt {
@@ -10,6 +9,8 @@ struct MeshData;
 }
 
 namespace game {
+
+class ZozezuriMovementController;
 
 // A row of what an armed survivor may wear or hold.
 struct ZozezuriEquip {

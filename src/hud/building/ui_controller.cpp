@@ -4,6 +4,7 @@
 #include "building/camera_controller.hpp"
 #include "core/ui_assistant.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/optional_part.hpp"

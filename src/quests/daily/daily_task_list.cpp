@@ -1,6 +1,7 @@
 #include "quests/daily/daily_task_list.hpp"
 
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

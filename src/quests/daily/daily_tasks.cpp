@@ -1,14 +1,16 @@
 #include "quests/daily/daily_tasks.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/xml_helper.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/reward.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>

@@ -2,10 +2,11 @@
 
 #include "characters/base_character_controller.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/saving.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/container_object.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
@@ -74,7 +75,7 @@ void Quest::GetQuestList() {
 void Quest::CreateQuestList() {
     const PlayerPrefsExtend::OneCommit together;
     book.taskList = Errands();
-    PlayerPrefsExtend::SetInt("numberAllQuest", k + static_cast<int>(QuestTables::Get().raiders.size()));
+    kQuestCount.Set(k + static_cast<int>(QuestTables::Get().raiders.size()));
     book.SaveQuestList();
 }
 
@@ -86,11 +87,10 @@ void Quest::OnStart() {
         EndOverdue();
     const auto bags = InventoryManager::GetLootToCollections();
     if (!bags.empty())
-        bags.front()->OnAddedItem.Add(*this,
-                                      [this](const ItemCollectionBase::Items& items, std::uint32_t, bool) {
-                                          for (const ItemPtr& item : items)
-                                              Found(item->ID());
-                                      });
+        bags.front()->OnAddedItem.Add(*this, [this](const ItemList& items, std::uint32_t, bool) {
+            for (const ItemPtr& item : items)
+                Found(item->ID());
+        });
     MiaQuests::Changed.Add(*this, [] { Changed(); }); // her steps are counted with them
     Changed();
 }

@@ -2,6 +2,7 @@
 
 #include "core/difficulty_type.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/errands/quest_keys.hpp"

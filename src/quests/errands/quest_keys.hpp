@@ -8,6 +8,7 @@ namespace game {
 inline constexpr StoredValue<bool> kQuestActive{"QuestActive"}; // something of the list has been accepted
 inline constexpr StoredValue<int> kQuestCurrentIndex{"QuestCurrentIndex", -1}; // offered or running
 inline constexpr StoredValue<int> kQuestPreviousIndex{"QuestPreviousIndex"};   // the last one that was done
+inline constexpr StoredValue<int> kQuestCount{"numberAllQuest"};               // his and the raiders'
 inline constexpr StoredValue<int> kQuestLimit{"QuestLimit"};                   // done since his last pause
 inline constexpr const char* kQuestNext = "QuestNext";                         // a date: the end of his pause
 

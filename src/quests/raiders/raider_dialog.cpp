@@ -1,9 +1,9 @@
 #include "quests/raiders/raider_dialog.hpp"
 
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/saving.hpp"
 #include "core/shops_state.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/radio/radio_ui.hpp"

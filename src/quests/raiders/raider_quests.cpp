@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/saving.hpp"
 #include "crafting/learning.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"

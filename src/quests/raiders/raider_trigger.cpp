@@ -1,7 +1,7 @@
 // Whom the player meets in the raiders' camp.
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "core/saving.hpp"
 #include "items/player.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"

@@ -1,9 +1,9 @@
 #include "quests/raiders/raider_ui.hpp"
 
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
+#include "core/saving.hpp"
 #include "items/item_collection_base.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"

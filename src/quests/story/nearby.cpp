@@ -9,6 +9,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"

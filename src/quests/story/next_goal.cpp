@@ -9,6 +9,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"

@@ -9,7 +9,6 @@
 #include "core/raider_status.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
-#include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"

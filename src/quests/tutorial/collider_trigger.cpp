@@ -72,7 +72,7 @@ void ColliderTrigger::BringBack() const {
             continue;
         ItemInit missing = wanted;
         missing.amount -= has;
-        ItemCollectionBase::Items items = box->items();
+        ItemList items = box->items();
         items.insert(items.begin(), missing.Create());
         box->SetItems(std::move(items));
     }

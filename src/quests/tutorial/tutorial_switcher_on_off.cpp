@@ -2,6 +2,7 @@
 
 #include "core/hints.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/doors/door_object.hpp"

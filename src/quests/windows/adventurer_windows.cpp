@@ -1,6 +1,7 @@
 // What the adventurer says: what he wants, or why he wants nothing.
 #include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -6,6 +6,7 @@
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"

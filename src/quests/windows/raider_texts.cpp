@@ -2,6 +2,7 @@
 #include "core/difficulty_type.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"

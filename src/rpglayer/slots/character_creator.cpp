@@ -35,7 +35,7 @@ void CharacterCreator::OnStart() {
     if (!CharacterLauncher)
         CharacterLauncher = FindFirst<CharacterSelector>();
     loadCharacterList();
-    Show(PlayerPrefsExtend::GetString("PlayerTemp")); // played last
+    Show(kPlayedLast.Get());
 }
 
 bool CharacterCreator::Back() {

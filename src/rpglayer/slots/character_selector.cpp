@@ -1,6 +1,6 @@
 #include "rpglayer/slots/character_selector.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/screens/captions.hpp"
 #include "rpglayer/screens/on_screen.hpp"
@@ -18,11 +18,13 @@ using namespace rt;
 REGISTER_COMPONENT(CharacterSpawner)
 REGISTER_COMPONENT(CharacterSelector)
 
+static constexpr StoredValue<std::string> kResetEveryRound{"ResetEveryRound"};
+
 Object* CharacterSpawner::Spawn(Object* CharacterSlected) {
     if (!CharacterSlected || FindFirst<PlayerManagerDB>())
         return nullptr;
-    const std::string reset = PlayerPrefsExtend::GetString("ResetEveryRound");
-    const std::string last = PlayerPrefsExtend::GetString("PlayerTemp");
+    const std::string reset = kResetEveryRound.Get();
+    const std::string last = kPlayedLast.Get();
     Object& player = Instantiate(*CharacterSlected, object->transform.Position(), FromYaw(0));
     Log::Info("Spawn {}", player.Name());
     player.GetOrAdd<PlayerManagerDB>();
@@ -46,10 +48,10 @@ void CharacterSelector::Spawning() {
         return;
     if (auto* game = FindFirst<DBGameManager>())
         game->PlayCharacter = CharacterSlected;
-    PlayerPrefsExtend::SetString("ResetEveryRound", ResetEveryRound ? "True" : "False");
+    kResetEveryRound.Set(ResetEveryRound ? "True" : "False");
     if (const Object* player = spawner->Spawn(CharacterSlected.Get()))
         if (const auto* status = player->Get<CharacterStatus>())
-            PlayerPrefsExtend::SetString("PlayerTemp", status->Name);
+            kPlayedLast.Set(status->Name);
     Destroy(object);
 }
 

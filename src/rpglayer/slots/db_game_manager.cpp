@@ -1,6 +1,6 @@
 #include "rpglayer/slots/db_game_manager.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/stored_value.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/control/orbit.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
@@ -38,12 +38,14 @@ void DBGameManager::GameEvent(const std::string& message) {
     Page = 1;
 }
 
+static constexpr StoredValue<std::string> kLandingPage{"landingpage"};
+
 void DBGameManager::SaveAndExit() {
     if (const auto* player = FindFirst<PlayerManagerDB>())
         if (auto* save = player->object->Get<PlayerSave>())
             save->Save();
     if (offlineMode) {
-        const std::string landing = PlayerPrefsExtend::GetString("landingpage");
+        const std::string landing = kLandingPage.Get();
         const std::string& next = landing.empty() ? kCharactersScene : landing;
         if (ActiveSceneName() != next)
             LoadScene(next);

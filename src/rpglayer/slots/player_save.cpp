@@ -1,6 +1,7 @@
 #include "rpglayer/slots/player_save.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "rpglayer/character/character_status.hpp"
 #include "rpglayer/character/character_system.hpp"
 #include "rpglayer/screens/player_character_ui.hpp"

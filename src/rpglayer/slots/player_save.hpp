@@ -1,10 +1,13 @@
 #pragma once
 
+#include "core/stored_value.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace game::rpg {
 
 class CharacterSystem;
+
+inline constexpr StoredValue<std::string> kPlayedLast{"PlayerTemp"}; // his name
 
 // Writes its character into the store and reads him back. His keys are a field's name, "_" and his own name.
 class PlayerSave : public rt::Component {

@@ -1,6 +1,5 @@
 #include "rpglayer/slots/stage.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
 #include "rpglayer/character/character_die.hpp"
 #include "rpglayer/character/character_status.hpp"
@@ -57,7 +56,7 @@ void Stage::OnStart() {
 // The game was begun without a choice: with whom it was played last, or with a new one.
 void Stage::LastCharacter() const {
     const auto names = PlayerSave::Characters();
-    std::string name = PlayerPrefsExtend::GetString("PlayerTemp");
+    std::string name = kPlayedLast.Get();
     if (std::ranges::count(names, name) == 0)
         name = "Player";
     const auto* slots = CharacterBase.empty() ? nullptr : CharacterBase[0]->Get<PlayerSave>();

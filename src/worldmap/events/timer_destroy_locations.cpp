@@ -1,6 +1,5 @@
 #include "worldmap/events/timer_destroy_locations.hpp"
 
-#include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -1,4 +1,5 @@
 // All that may have happened to a neighbour's house.
+#include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "worldmap/houses/neighbor_keys.hpp"

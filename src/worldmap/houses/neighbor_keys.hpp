@@ -1,8 +1,6 @@
 // What is stored of a neighbour: all under his name.
 #pragma once
 
-#include "core/player_prefs_extend.hpp"
-
 namespace game {
 
 struct NeighborKeys {

@@ -1,6 +1,7 @@
 #include "worldmap/houses/neighbor_location.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/travel_state.hpp"
 #include "locations/location_saver_loader.hpp"

@@ -1,4 +1,5 @@
 #include "core/game_dates.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "worldmap/enter_current_location.hpp"

@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raid_state.hpp"
+#include "core/saving.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/services/clock.hpp"

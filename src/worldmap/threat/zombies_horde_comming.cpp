@@ -4,7 +4,7 @@
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "effects/follower_card.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"

@@ -1,6 +1,6 @@
 #include "worldmap/travel/traveller.hpp"
 
-#include "core/player_prefs_extend.hpp"
+#include "core/saving.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
