@@ -1,7 +1,6 @@
 #include "hero/hero_armour.hpp"
 
 #include "core/item_names.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "items/stat_definition.hpp"

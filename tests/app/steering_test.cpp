@@ -2,7 +2,6 @@
 #include "app/all_places.hpp"
 #include "app/in_place.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hero/player_movement_controller.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 

@@ -5,7 +5,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
-#include "items/item_collection_base.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
@@ -30,7 +30,7 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
     play(0.5f);
     for (rt::Object* enemy : rt::FindTagged("Enemy"))
         Destroy(enemy); // he is left in peace
-    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    InventoryManager::AddItem(Some(ItemName::Weapons_Axe));
     auto& hero = *PlayerMainCharacterController::Instance;
     IInteractable* tree = nullptr;
     float shortest = 1000;
@@ -58,9 +58,9 @@ TEST(HomeHarvest, TheNearestTreeGivesWoodAndWearsTheAxe) {
         play(0.5f);
     }
     play(3);
-    const ItemPtr axe = home.bag->Find(ItemName::Weapons_Axe);
+    const ItemPtr axe = InventoryManager::FindItemInventory(ItemName::Weapons_Axe);
     ASSERT_TRUE(axe);
     EXPECT_GT(axe->durability, 0);
-    EXPECT_GT(home.bag->GetItems().size(), 1u);
+    EXPECT_GT(InventoryManager::GetItemInventory().size(), 1u);
     EXPECT_GT(PlayerState::Instance->Experience, 0);
 }

@@ -8,7 +8,6 @@
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
-#include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
 #include "runtime/storage/value_store.hpp"
 
@@ -46,7 +45,7 @@ TEST_F(Rewards, ReachNoDeadHerosBag) {
     Reward{.items = {{Food_Water, 2}, {Heal_Reanimator, 1}}}.Give();
     EXPECT_FALSE(InventoryManager::AddItem(Food_Meat));
     EXPECT_FALSE(InventoryManager::AddItems({Some(Food_Meat)}));
-    EXPECT_EQ(bag->GetItems().size(), 1u);
+    EXPECT_EQ(InventoryManager::GetItemInventory().size(), 1u);
     EXPECT_EQ(PlayerState::Reanimator(), revivals + 1) << "that is what he needs now";
     ASSERT_EQ(Mails::Count(), 1);
     EXPECT_EQ(Mails::At(0).number, 2);
@@ -73,7 +72,8 @@ TEST_F(Rewards, ReanimatorsOfOlderGamesCountOnce) {
     for (int start = 1; start <= 3; ++start) {
         Restart();
         EXPECT_EQ(PlayerState::Reanimator(), revivals + 3) << start;
-        EXPECT_TRUE(bag->isEmpty() && skillbar->isEmpty());
+        EXPECT_TRUE(InventoryManager::GetItemInventory().empty() &&
+                    InventoryManager::GetSkillbarItems().empty());
         rt::ValueStore::Flush(); // killed before the bag is saved again
     }
 }

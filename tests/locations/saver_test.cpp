@@ -12,7 +12,6 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
@@ -368,7 +367,7 @@ TEST_F(SaverTest, TwoGamesGoOnAlikeFromOneStoredPlace) {
         ItemList items = box->items();
         for (ItemPtr& item : items)
             if (item) {
-                home.bag->AddItem(std::exchange(item, nullptr));
+                InventoryManager::AddItem(std::exchange(item, nullptr));
                 break;
             }
         box->SetItems(items);
