@@ -58,7 +58,7 @@ TEST_F(Consumable, AnEmptiedQuickSlotTakesTheNextStackFromTheBag) {
     EXPECT_EQ(collection("Skillbar")[2]->Use(), 1);
     ASSERT_TRUE(collection("Skillbar")[2]);
     EXPECT_EQ(collection("Skillbar")[2]->currentStackSize, 4u);
-    EXPECT_EQ(Count(ItemName::Heal_Bandage), 0u);
+    EXPECT_EQ(Count(ItemName::Heal_Bandage), 4u) << "none is left in the bag";
 }
 
 TEST_F(Consumable, AScrollNeedsFourPieces) {

@@ -1,5 +1,4 @@
 // What the adventurer says: what he wants, or why he wants nothing.
-#include "inventory/ui_window.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"

@@ -2,7 +2,6 @@
 
 #include "building/anothers_wall_object.hpp"
 #include "building/cell.hpp"
-#include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
