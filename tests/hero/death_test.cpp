@@ -59,10 +59,7 @@ protected:
     }
     // What he has on him, and what lies in a corpse that can be searched.
     static std::uint32_t OnHim(ItemName item) {
-        std::uint32_t all = Count(item);
-        for (const ItemPtr& held : InventoryManager::GetSkillbarItems())
-            if (held->ID() == item)
-                all += held->currentStackSize;
+        std::uint32_t all = Count(item); // in the quick slots too
         for (const EquipmentName slot : {EquipmentName::Weapon, EquipmentName::Body})
             if (const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(slot);
                 worn && worn->ID() == item)
