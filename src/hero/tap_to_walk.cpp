@@ -11,7 +11,9 @@
 #include "locations/location_settings.hpp"
 #include "locations/see_through.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -52,8 +54,9 @@ public:
         const Camera* camera = Camera::Main();
         if (!camera)
             return;
-        if (Object* marked = MarkedAt(pixel, *camera))
-            return GoTo(*marked);
+        const MarkOver* mark = MarkAt(pixel, *camera);
+        if (mark && !mark->givesWay)
+            return GoTo(Marked(*mark));
         const auto ray = camera->ScreenRay(pixel);
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
@@ -63,6 +66,8 @@ public:
             thing = BodyAt(ray.from, ray.direction, work);
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, work);
+        if (!thing && mark)
+            return GoTo(Marked(*mark));
         Go(*hero, thing, thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction));
         if (!thing)
             leads_ = Time().now + 0.4;
@@ -115,15 +120,27 @@ private:
     }
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
 
-    static Object* MarkedAt(Vec2 pixel, const Camera& camera) {
-        for (const MarkOver* mark : FindAll<MarkOver>()) {
-            const Vec3 middle = mark->object->transform.Position();
-            const Vec3 seen = camera.WorldToScreen(middle),
-                       rim = camera.WorldToScreen(middle + kUp * mark->size);
-            if (seen.z > 0 && glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen)))
-                return mark->thing ? mark->thing.Get() : mark->object->Parent();
+    static Object& Marked(const MarkOver& mark) { return mark.thing ? *mark.thing : *mark.object->Parent(); }
+
+    static bool Covers(const MarkOver& mark, Vec2 pixel, const Camera& camera) {
+        const Vec3 middle = mark.object->transform.Position(), seen = camera.WorldToScreen(middle);
+        if (seen.z <= 0)
+            return false;
+        if (mark.letters) {
+            const UiRect& line = *mark.letters->object->Get<UiRect>();
+            const Area area = line.OnScreen();
+            const float drawn = std::min(1.f, mark.letters->PreferredWidth() / line.Size().x);
+            return area.Contains(pixel) &&
+                   std::abs(pixel.x - area.Centre().x) <= 0.5f * drawn * area.Size().x;
         }
-        return nullptr;
+        const Vec3 rim = camera.WorldToScreen(middle + kUp * mark.size);
+        return glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen));
+    }
+    static const MarkOver* MarkAt(Vec2 pixel, const Camera& camera) {
+        const std::vector<MarkOver*> marks = FindAll<MarkOver>();
+        const auto found =
+            std::ranges::find_if(marks, [&](const MarkOver* mark) { return Covers(*mark, pixel, camera); });
+        return found == marks.end() ? nullptr : *found;
     }
 
     struct Tap {

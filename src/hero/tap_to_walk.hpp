@@ -2,6 +2,10 @@
 
 #include "runtime/scene/object.hpp"
 
+namespace rt {
+class Text;
+}
+
 namespace game {
 
 // A mark in the air over something, which is what the player means who taps it.
@@ -9,7 +13,9 @@ class MarkOver : public rt::Component {
 public:
     rt::Ref<rt::Object> thing; // none: what it is a part of
     float size = 0.5f;         // metres from its middle to its rim
-    DESCRIBE(MarkOver, (rt::Component), thing, size)
+    rt::Ref<rt::Text> letters; // a name is touched on these alone
+    bool givesWay = false;     // to what can be used under the finger: a walk there may end the visit
+    DESCRIBE(MarkOver, (rt::Component), thing, size, letters, givesWay)
 };
 
 // Sends the hero there as if the player had tapped the thing itself.

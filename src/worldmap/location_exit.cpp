@@ -80,17 +80,20 @@ void LocationExit::OnTriggerEnter(Collider& other) {
         mover->MoveTo(object->transform.Position() - 2.5f * object->transform.Forward(), 0.3f);
 }
 
-// He waits there, or is steered out of the land. Who gathers, fights or only comes by has something else in
-// mind.
-static bool MeansToLeave(const Object& hero, Vec3 outward) {
+// How sure it is, from 0 to 1, that he wants to leave. Steered out of the land he does; he may also stand
+// there because of a tap that meant something else, and the player needs time to call him back. Who gathers,
+// fights or only comes by has something else in mind.
+static float MeansToLeave(const Object& hero, Vec3 outward) {
+    constexpr float perhaps = 0.5f;
     const auto* mover = hero.Get<BaseMovementController>();
     if (!mover || PlaysByHimself(hero))
-        return !mover;
+        return mover ? 0 : 1;
+    if (mover->State == CharacterState::Idle)
+        return perhaps;
     constexpr float straight = 0.3f; // else he goes along the edge
     const Vec3 steered = mover->movementVector();
-    return mover->State == CharacterState::Idle ||
-           (mover->State == CharacterState::Moving &&
-            glm::dot(steered, outward) > straight * glm::length(steered));
+    const bool out = glm::dot(steered, outward) > straight * glm::length(steered);
+    return mover->State == CharacterState::Moving && out ? 1 : 0;
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {
@@ -106,7 +109,8 @@ void LocationExit::OnTriggerStay(Collider& other) {
     }
     if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving || HeldBack())
         return;
-    stood_ = MeansToLeave(*other.object, object->transform.Forward()) ? stood_ + Time().physicsStep : 0;
+    const float sure = MeansToLeave(*other.object, object->transform.Forward());
+    stood_ = sure > 0 ? stood_ + sure * Time().physicsStep : 0;
     if (auto* bar = InteractionProgressUI::Instance.Get())
         stood_ > 0 ? bar->Show(other.object->transform.Position() + 2.2f * kUp, stood_ / stay) : bar->Hide();
     if (stood_ >= stay)

@@ -23,7 +23,7 @@ public:
     rt::Ref<rt::NavObstacle> navMeshObstacle;           // in the way while he is held back
     MiaQuestType miaQuestType = MiaQuestType::None;     // the step of the story that leaving completes
     static inline rt::Signal<const LocationExit&> Left; // all is saved, the next scene not yet chosen
-    float stay = 0;         // seconds that he has to stand in it, so that nobody leaves by accident
+    float stay = 0;         // seconds of steering out, or twice that of standing, until he leaves
     bool flagSaved = false; // has led away: once is enough
 
     void ExitFromLocation();

@@ -3,9 +3,12 @@
 #include "characters/base_character_controller.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/the_hero.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/ui_window.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
 
@@ -60,9 +63,37 @@ TEST_F(WaysOut, WhoWalksPastStaysAndWhoWalksOutLeaves) {
     EXPECT_TRUE(Left());
 }
 
-TEST_F(WaysOut, WhoWaitsThereLeaves) {
+TEST_F(WaysOut, WhoWaitsThereLeavesUnlessHeIsCalledBack) {
     Stand(0, 1);
-    EXPECT_FALSE(Left());
+    Play(1.2f);
+    EXPECT_FALSE(Left()) << "the player sees it coming";
+    Steer("S", 1.5f);
     Play(2);
+    EXPECT_FALSE(Left());
+    Stand(0, 1);
+    Play(2);
+    EXPECT_TRUE(Left());
+}
+
+TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
+    Stand(0, -6);
+    Play(1);
+    const auto& letters = *exit->object->FindPath("Name/Text")->Get<rt::UiRect>();
+    const rt::Vec2 name = letters.OnScreen().Centre();
+    const auto ray = rt::Camera::Main()->ScreenRay(name);
+    const rt::Vec3 ground = ray.from - ray.direction * (ray.from.y / ray.direction.y);
+    rt::Object& stones =
+        rt::Instantiate(*rt::LoadTemplate("Rocks/LooseStones"), ground, rt::Quat(1, 0, 0, 0));
+    Play(0.1f);
+    Tap(name);
+    const auto& work = *TheHero::object->Get<HeroWork>();
+    EXPECT_EQ(work.interactionTarget.Get(), &stones);
+    rt::Destroy(&stones);
+    TheHero::object->Get<PlayerMovementController>()->Stop();
+    Play(0.5f);
+    Tap(letters.OnScreen().Centre());
+    Play(0.1f);
+    EXPECT_EQ(TheHero::object->Get<PlayerMovementController>()->State, CharacterState::Moving);
+    Play(8);
     EXPECT_TRUE(Left());
 }

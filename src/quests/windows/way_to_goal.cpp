@@ -50,7 +50,9 @@ public:
     }
     void Look() {
         const NextGoal& goal = NextGoal::Now();
-        arrow->target = mark_->Get<MarkOver>()->thing = goal.thing;
+        auto& mark = *mark_->Get<MarkOver>();
+        arrow->target = mark.thing = goal.thing;
+        mark.givesWay = goal.thing && goal.thing->Get<LocationExit>();
         const Object* shown = goal.button ? object->Parent()->FindPath(goal.button) : nullptr;
         pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
     }
