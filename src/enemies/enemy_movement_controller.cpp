@@ -139,10 +139,8 @@ void EnemyMovementController::FaceHero() {
 bool EnemyMovementController::Decide() {
     if ((State == CharacterState::Idle && distanceToPlayer > CloseAttackRange) ||
         (State == CharacterState::Moving && distanceToPlayer >= CloseAttackRange)) {
-        if (!MoveToPlayer(0.1f))
-            return false;
-        CloseRangeAttack(false);
-        return true;
+        CloseRangeAttack(false); // also where no way leads to him: nobody beats the air
+        return MoveToPlayer(0.1f);
     }
     if (isSpecialAttackAvailable()) {
         ChangeState(CharacterState::Attacking);
