@@ -132,9 +132,12 @@ bool HeroAutoPlay::MustFight() const {
 
 // In a fight too: half his health is left for the player to win it, or to run. Who began hurt has chosen so.
 bool HeroAutoPlay::TooHurtToGoOn() const {
+    return object->Get<Hunted>()->Health < run_->health && IsBadlyHurt();
+}
+
+bool HeroAutoPlay::IsBadlyHurt() const {
     const auto& hero = *object->Get<Hunted>();
-    return hero.Health < run_->health &&
-           static_cast<float>(hero.Health) < kBadlyHurt * static_cast<float>(hero.StartHealth);
+    return static_cast<float>(hero.Health) < kBadlyHurt * static_cast<float>(hero.StartHealth);
 }
 
 void HeroAutoPlay::Step() {

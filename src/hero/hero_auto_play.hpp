@@ -17,6 +17,7 @@ public:
 
     bool AutoFlag() const { return run_.has_value(); } // he does
     bool IsSentFor(const IInteractable& thing) const;  // it is what he should gather first
+    bool IsBadlyHurt() const;                          // too much to go on by himself
 
     void Auto(); // the button: on and off
     void DisableAuto();

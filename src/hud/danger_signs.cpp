@@ -79,8 +79,10 @@ void DangerSigns::OnUpdate() {
         Feel(last_ - hp);
     if (hp >= 2 * low)
         advised_ = false;
+    if (hp >= low && !advice_.empty())
+        News::Settled(std::exchange(advice_, ""));
     if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get() && !std::exchange(advised_, true))
-        News::Urgent(Advice());
+        News::Urgent(advice_ = Advice());
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);
     if (edges)

@@ -27,6 +27,7 @@ private:
     float Pulse(float hp) const;
     float last_ = 0, wound_ = 0; // health of the last frame; how red the last wounds still are, 0 to 1
     bool advised_ = false;       // what to do about it, and he hasn't been well since
+    std::string advice_;         // as long as it holds
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 // Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise, and why he
 // no longer works by himself: until the player is back, and has read it. Where he is hurt, a tap there heals
 // him.
+#include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -29,7 +30,9 @@ public:
                 remedy_ ? Replace(Locale::TextOr("HUD/HealHere", "Badly hurt. Tap here: {0}"), "{0}",
                                   remedy_->nameLocalize())
                         : inWords);
+            hurt_ = why == "Badly hurt";
             hasAll_ = why == "Goal gathered";
+            told_ = inWords;
             stopped->SetActive(!inWords.empty());
             left_ = toRead;
             isBack_ = false;
@@ -41,7 +44,7 @@ public:
             stopped->GetOrAdd<Button>().onClick.listeners.Add(*this, [this] {
                 if (const ItemPtr remedy = std::exchange(remedy_, nullptr); remedy && remedy->itemCollection)
                     remedy->Use();
-                stopped->SetActive(false);
+                TakeBack();
             });
     }
     void OnUpdate() override {
@@ -55,17 +58,25 @@ public:
         isBack_ = isBack_ || Input::PointerDown();
         if (isBack_)
             left_ -= Time().unscaledDelta;
-        if (stopped && stopped->Active() && (works || left_ < 0 || (hasAll_ && HeroAutoPlay::Wished())))
-            stopped->SetActive(false);
+        if (stopped && stopped->Active() &&
+            (works || left_ < 0 || (hasAll_ && HeroAutoPlay::Wished()) ||
+             (hurt_ && byHimself && !byHimself->IsBadlyHurt())))
+            TakeBack();
     }
     DESCRIBE(HeroModes, (Component), sneaking, working, stopped)
 
 private:
+    void TakeBack() { // it is no longer so, or was read; at the top of the screen it stands too
+        stopped->SetActive(false);
+        News::Settled(told_);
+    }
     static constexpr float toRead = 5; // seconds
     float left_ = 0;
     bool isBack_ = false;
-    ItemPtr remedy_;      // that a tap uses
+    ItemPtr remedy_; // that a tap uses
+    bool hurt_ = false;
     bool hasAll_ = false; // that the goal took; the next one may lack something
+    std::string told_;
 };
 REGISTER_COMPONENT(HeroModes)
 

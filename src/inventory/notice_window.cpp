@@ -46,8 +46,8 @@ void NoticeWindow::ShowNext() {
         return window->Hide();
     text->SetText(waiting_.front().text);
     until_ = Time().unscaledNow + waiting_.front().seconds;
-    // Over the title of an open window, where it covers nothing that he looks at.
-    constexpr float overTitle = -3, overPlace = -52;
+    // Over the title of an open window, where it covers nothing that he looks at, and below his health.
+    constexpr float overTitle = -21, overPlace = -52;
     window->object->Get<UiRect>()->position.y = UIWindow::PlayerInputBlocked() ? overTitle : overPlace;
     window->Show();
 }

@@ -3,6 +3,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 
+#include "core/first_steps.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
@@ -245,6 +246,28 @@ TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
     EXPECT_TRUE(why.Active()) << "he reads it";
     Run(5);
     EXPECT_FALSE(why.Active());
+}
+
+TEST_F(StatusTest, WarningsGoWhenTheyNoLongerHold) {
+    game::kFlagTutorial.Set(false);
+    PlayerState::Instance->SaveHP(60, true);
+    Run(0.1f);
+    PlayerState::Instance->SaveHP(20, true);
+    Run(0.1f);
+    EXPECT_NE(Reads("Message/Text"), "");
+    PlayerState::Instance->SaveHP(100, true);
+    Run(0.1f);
+    EXPECT_EQ(Reads("Message/Text"), "");
+
+    game::News::Urgent("I have it all");
+    game::HeroAutoPlay::Stopped("Goal gathered", "I have it all");
+    Run(0.1f);
+    EXPECT_EQ(Reads("Message/Text"), "I have it all");
+    const auto usual = game::HeroAutoPlay::Wished;
+    game::HeroAutoPlay::Wished.Answer([] { return [](const game::IInteractable&) { return true; }; });
+    Run(0.1f);
+    EXPECT_EQ(Reads("Message/Text"), "") << "the next goal lacks something";
+    game::HeroAutoPlay::Wished = usual;
 }
 
 TEST_F(StatusTest, BadlyHurtHeIsHealedByATapOnWhyHeStopped) {
