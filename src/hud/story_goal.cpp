@@ -1,9 +1,11 @@
 // What the story asks for now, at the top of the screen.
 #include "inventory/notice_window.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -23,6 +25,10 @@ public:
 
     void OnStart() override {
         NextGoal::Changed.Add(*this, [this] { Show(); });
+        panel->GetOrAdd<Button>().onClick.listeners.Add(*this, [] { // how it is done stands among the tasks
+            if (NextGoal::Now().Asked())
+                Quest::OpenListWnd(ToggleType::Quest);
+        });
     }
     void Show() {
         const std::string& goal = NextGoal::Now().text;

@@ -400,6 +400,26 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
     EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
 }
 
+TEST_F(StoryRules, WhatABenchHasToMakeFirstIsTold) {
+    Stored(35); // he made the radio set once, and lost it
+    while (Speaks())
+        Tap();
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Resources_PineLogs, 20u}, std::pair{ItemName::Resources_IronIngot, 5u},
+          std::pair{ItemName::Resources_Wire, 1u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a radio set. Carpenter's bench: first make Pine boards\u00a03"
+                                    ". Its repair takes: Nails\u00a0"
+                                    "10");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "CarpentryTable");
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineBoard, 3));
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a radio set");
+}
+
 TEST_F(StoryRules, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
     Stored(56);
     while (Speaks())

@@ -77,6 +77,10 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     if (!StillNeeded(step, Looks::InBag).empty())
         if (Object* station = Nearby::InWork())
             return {station};
+    if (const auto work = NextAtStation(step)) {
+        Object* station = Nearby::Station(work->item);
+        return station ? GoalHere{station} : AtHome() ? kCraft : GoalHere{Nearby::WayOut()};
+    }
     return step.type == Building ? kBuild : kCraft;
 }
 

@@ -5,6 +5,7 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
+#include "crafting/craft_object.hpp"
 #include "inventory/box_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -27,15 +28,40 @@ namespace {
 
 using enum MiaQuestType;
 
-// Why its arrow leads to wood or stones: the first few things that it still takes.
-std::string Missing(const Needs& lacking) {
+std::string Listed(const char* term, const Needs& items) { // the first few; "" without any
     std::string things;
     int named = 0;
-    for (const auto& [item, count] : lacking)
+    for (const auto& [item, count] : items)
         if (named++ < 3)
             things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + "\u00a0" +
                       std::to_string(count);
-    return things.empty() ? "" : Locale::Fill(Locale::TextOr("HUD/Missing", ""), "things", things);
+    return things.empty() ? "" : Locale::Fill(Locale::TextOr(term, ""), "things", things);
+}
+
+// Why its arrow leads to wood or stones.
+std::string Missing(const Needs& lacking) {
+    return Listed("HUD/Missing", lacking);
+}
+
+// Why it leads to a bench.
+std::string AtStation(const StationWork& work) {
+    return Locale::Fill(Listed("HUD/AtStation", {{work.item, work.count}}), "station",
+                        ItemManager::database()[work.station].nameLocalize());
+}
+
+// And what that one lacks itself.
+std::string ForRepair(const Object* thing) {
+    const auto* station = thing ? thing->Get<CraftObject>() : nullptr;
+    if (!station || !station->IsBroken())
+        return "";
+    Needs lacking;
+    for (const CraftingBlueprint& repair : InventoryManager::GetBlueprints(BlueprintCategory::Repair))
+        if (repair._ID == station->repairOptions)
+            for (const ItemAmountRow& needed : repair.requiredItems)
+                if (const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
+                    held < needed.amount)
+                    lacking[needed.item] = needed.amount - held;
+    return Listed("HUD/ForRepair", lacking);
 }
 
 std::string TextOf(const MiaQuest& step, const Needs& lacking) {
@@ -61,8 +87,11 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
 }
 
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
+    static const QuestLocation home{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
     if (WaitsForLevel(step))
         return {}; // wherever he likes
+    if (NextAtStation(step))
+        return home;
     const bool fetches = !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
         return need.first != ItemName::Resources_PineLogs; // these grow at home
     });
@@ -70,7 +99,7 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
     const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
-    return gone ? QuestLocation{GameScenes::home, "Destinations_Name/Home", DifficultyType::None} : goal;
+    return gone ? home : goal;
 }
 
 // Stands beside the story.
@@ -118,6 +147,9 @@ private:
             return;
         const GoalHere here = FindGoalHere(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
+        if (const auto work = NextAtStation(goal_.step))
+            goal_.text += AtStation(*work);
+        goal_.text += ForRepair(here.thing);
         goal_.button = here.button;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {

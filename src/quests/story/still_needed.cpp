@@ -110,6 +110,33 @@ private:
     int depth_ = 0;
 };
 
+std::optional<ItemName> FurnitureOf(BlueprintCategory station) {
+    return rt::EnumFrom<ItemName>(std::string("Furniture_") + rt::EnumName(station));
+}
+
+std::optional<StationWork> FirstFor(const CraftingBlueprint& recipe, std::uint32_t count, int depth);
+
+std::optional<StationWork> WorkFor(ItemName item, std::uint32_t count, int depth) {
+    const std::uint32_t held = InventoryManager::GetItemCount(item);
+    const CraftingBlueprint* recipe = held < count && depth < 4 ? Made(item) : nullptr;
+    if (!recipe)
+        return {};
+    if (const auto before = FirstFor(*recipe, count - held, depth + 1))
+        return before;
+    for (const BlueprintCategory station : kStations)
+        if (const auto furniture = FurnitureOf(station); furniture && recipe == In(ListOf(station), item))
+            return StationWork{item, *furniture, count - held};
+    return {};
+}
+
+std::optional<StationWork> FirstFor(const CraftingBlueprint& recipe, std::uint32_t count, int depth) {
+    const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
+    for (const ItemAmountRow& row : recipe.requiredItems)
+        if (const auto work = WorkFor(row.item, row.amount * ((count + atOnce - 1) / atOnce), depth))
+            return work;
+    return {};
+}
+
 const CraftingBlueprint* ById(int id) {
     for (const CraftingCategory* category : HandCategories())
         for (const CraftingBlueprint& recipe : category->blueprints)
@@ -178,11 +205,23 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
     return nullptr;
 }
 
+std::optional<StationWork> NextAtStation(const MiaQuest& step) {
+    if ((step.type != Craft && step.type != ItemsInInventory) || !StillNeeded(step).empty())
+        return {};
+    for (const ItemMiaQuest& wanted : step.items) {
+        const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count));
+        const CraftingBlueprint* recipe = step.type == Craft ? RecipeFor(step) : nullptr;
+        if (const auto work = recipe ? FirstFor(*recipe, 1, 0) : WorkFor(wanted.itemId, count, 0))
+            return work;
+    }
+    return {};
+}
+
 std::optional<ItemName> ToPlace(const MiaQuest& step) {
     if (step.type != CraftInPlant || step.items.empty())
         return {};
     for (const BlueprintCategory station : kStations) {
-        const auto item = rt::EnumFrom<ItemName>(std::string("Furniture_") + rt::EnumName(station));
+        const auto item = FurnitureOf(station);
         if (item && In(ListOf(station), step.items.front().itemId) &&
             InventoryManager::GetItemCount(*item) > 0)
             return item;

@@ -22,6 +22,13 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
 
+// What a station has to make next out of what he carries; none: all is made by hand, or something is lacking.
+struct StationWork {
+    ItemName item = kNoItem, station = kNoItem; // the latter as furniture
+    std::uint32_t count = 0;
+};
+std::optional<StationWork> NextAtStation(const MiaQuest& step);
+
 // A tree or rock is asked for, and he has nothing to strike it with.
 bool LacksTool(const MiaQuest& step);
 

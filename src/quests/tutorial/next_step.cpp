@@ -1,4 +1,5 @@
 // The one thing to do next in the start bunker: a line on the screen and a mark over the place.
+#include "items/remedy.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
@@ -28,7 +29,8 @@ public:
     std::vector<TutorialStep> steps;
     Ref<Object> line, mark;
     Ref<LocalisedText> text;
-    std::string nextDoor = "Tutorial/Step_NextDoor", takeKnife = "Tutorial/Step_Hold";
+    std::string nextDoor = "Tutorial/Step_NextDoor", takeKnife = "Tutorial/Step_Hold",
+                applyRemedy = "Tutorial/Step_Heal";
 
     void OnStart() override {
         if (line)
@@ -47,7 +49,9 @@ public:
         const bool shown = next != steps.end() && kResponseReceived.Get(); // nobody is led before he is asked
         if (line)
             line->SetActive(shown);
-        const Object* place = !shown                   ? nullptr
+        const bool heals = lessons && shown && next->target && next->target->Name() == "Medecine" &&
+                           Remedy(); // which one of the fallen had
+        const Object* place = !shown || heals          ? nullptr
                               : !lessons && next->door ? next->door->object
                                                        : next->place.Get();
         if (mark)
@@ -56,6 +60,7 @@ public:
             return;
         const std::string& term = !lessons && next->door                             ? nextDoor
                                   : lessons && Tutorial4BunkerStarting::KnifeWaits() ? takeKnife
+                                  : heals                                            ? applyRemedy
                                                                                      : next->term;
         if (text && text->term != term)
             text->SetTerm(term);

@@ -82,7 +82,9 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         const NextGoal& goal = NextGoal::Now();
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
-                asked ? Said(asked->description) : "",
+                goal.Asked() ? Said(goal.step.description)
+                : asked      ? Said(asked->description)
+                             : "",
                 goal.Asked() ? Counted(goal.step.goal, goal.step) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
     }
