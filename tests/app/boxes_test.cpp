@@ -1,0 +1,67 @@
+// No box or ore stands in a tent or a cliff: the hero gets there, and a tap on a box from some side opens it.
+#include "app/in_place.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/the_hero.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_work.hpp"
+#include "locations/container_object.hpp"
+#include "locations/mining_object.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+
+#include <algorithm>
+
+using namespace game;
+
+namespace {
+
+struct Boxes : InPlace {
+    bool IsTapped(const ContainerObject& box, rt::Vec3 side) {
+        const rt::Vec3 place = box.object->transform.Position();
+        const auto before = rt::NearestWalkable(place + side, 1.5f);
+        if (!before)
+            return false;
+        auto& work = *TheHero::object->Get<HeroWork>();
+        work.StopAll();
+        TheHero::object->Get<rt::NavAgent>()->Warp(*before);
+        Play(1.5f); // the picture follows him
+        work.StopAll();
+        Tap(rt::Vec2(rt::Camera::Main()->WorldToScreen(place + rt::kUp * 0.4f)));
+        return work.interactionTarget.Get() == box.object;
+    }
+};
+
+} // namespace
+
+TEST_F(Boxes, AndOresCanBeReached) {
+    device.TellStory(false);
+    using enum DifficultyType;
+    for (const auto& [place, difficulty] :
+         {std::pair{"Level02", Easy}, std::pair{"Level02", Medium}, std::pair{"Level02", Hard},
+          std::pair{"Level03", Easy}, std::pair{"Level03", Medium}, std::pair{"Level03", Hard},
+          std::pair{"HumanitarianAid", None}, std::pair{"PlaneCrash", None}}) {
+        Load(place);
+        SetOutFor(place);
+        SetDifficulty(difficulty);
+        Play(0.5f);
+        for (const auto* one : rt::FindAll<EnemyCharacterController>())
+            one->object->SetActive(false);
+        constexpr rt::Vec3 sides[]{{3, 0, 0}, {-3, 0, 0}, {0, 0, 3}, {0, 0, -3}};
+        for (const auto* ore : rt::FindAll<IronMineObject>()) {
+            const rt::Vec3 at = ore->object->transform.Position();
+            const auto before = rt::NearestWalkable(at, 1.8f);
+            EXPECT_TRUE(before && rt::FindPath(TheHero::object->transform.Position(), *before).status ==
+                                      rt::PathStatus::Complete)
+                << place << " " << rt::EnumName(difficulty) << ": " << ore->object->Name() << " at " << at.x
+                << ", " << at.z;
+        }
+        for (auto* box : rt::FindAll<ContainerObject>()) {
+            if (box->object->Get<IInteractable>() != box)
+                continue; // it is broken open first
+            const rt::Vec3 at = box->object->transform.Position();
+            EXPECT_TRUE(std::ranges::any_of(sides, [&](rt::Vec3 side) { return IsTapped(*box, side); }))
+                << place << " " << rt::EnumName(difficulty) << ": " << box->object->Name() << " at " << at.x
+                << ", " << at.z;
+        }
+    }
+}
