@@ -1,5 +1,6 @@
 // What he would use now: the nearest that he can reach, has the tool for, and room for what it gives.
 #include "characters/resource_controller.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_tools.hpp"
@@ -10,6 +11,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/scene/scene_change.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -31,6 +33,16 @@ static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
         return 0;
     const auto& items = box->items();
     return std::ssize(items) - std::ranges::count(items, nullptr);
+}
+
+// Metres that a box which he has looked into counts as farther away: what he left there he has left. At home
+// they keep his things.
+static float Farther(const Object& thing) {
+    constexpr float looked = 3;
+    const auto* box = thing.Get<BoxTrigger>();
+    return box && !box->firstCheck && ActiveSceneName() != GameScenes::home && LeftOnHisBody(thing) == 0
+               ? looked
+               : 0;
 }
 
 bool HeroWork::InAStroke() const {
@@ -57,7 +69,7 @@ void HeroWork::FindInteractable() {
         const float distance = glm::distance(here, its.transform.Position());
         if (distance < resourcesSearchRange && its.Active() && MayUse(thing) &&
             std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end())
-            candidates.push_back({distance, &thing, &its});
+            candidates.push_back({distance + Farther(its), &thing, &its});
     }
     std::ranges::sort(candidates, {}, &Candidate::distance);
     if (const Wish wished = byHimself ? HeroAutoPlay::Wished() : Wish())
@@ -101,7 +113,9 @@ void HeroWork::FindInteractable() {
 // By himself he only gathers.
 bool HeroWork::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
-    if (!interactable.Offered())
+    const bool storesThings = type == InteractionType::Chest && ActiveSceneName() == GameScenes::home &&
+                              !ByHimself() && IsAtHand(interactable); // an empty chest in the yard too
+    if (!interactable.Offered() && !storesThings)
         return false;
     return !ByHimself() || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;
