@@ -2,11 +2,13 @@
 
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/optional_part.hpp"
+#include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
 
 #include <algorithm>
@@ -55,6 +57,7 @@ void ExplosiveContainer::StartCountdown() {
 }
 
 Routine ExplosiveContainer::Countdown() {
+    News::Urgent(Locale::TextOr("EventShowMessage/Message_Wired", "It's wired to blow up! Away from it!"));
     Show(ExplosiveRange, true);
     Show(ExplosiveLight, true);
     co_await Seconds{countdown};
