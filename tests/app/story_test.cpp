@@ -387,7 +387,9 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
         Play(1.1f);
     };
     stands("Furniture_Radio");
-    EXPECT_EQ(NextGoal::Now().text, "Assemble the radio at home: it needs its parts");
+    EXPECT_EQ(NextGoal::Now().text.find("Assemble the radio at home. Missing: "), 0u) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_Bolts), 5u);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level02") << "its wrecks hold them";
     stands("FurnitureCompleted_RadioCompleted");
     EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
     kRaiderStatus.Set(RaiderStatus::Called);
@@ -699,7 +701,13 @@ TEST_F(Directions, TellWhereToGoNext) {
         {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
     Told(48);
     ASSERT_TRUE(Leads());
-    EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "the radio lacks its parts";
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the radio lacks its parts";
+    for (const ItemAmountRow& part :
+         InventoryManager::GetBuildingBlueprint("FurnitureCompleted_RadioCompleted")->requiredItems)
+        InventoryManager::AddItem(NewItem(part.item, part.amount));
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "he has them all";
 }
 
 TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {

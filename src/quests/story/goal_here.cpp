@@ -133,7 +133,7 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
     case HarvestStoneNodes:
         return LacksTool(step) ? ToMake(step, lacking) : Found(step, Nearby::Gathered(step, {}));
     case BuildingRadio:
-        return InBase(Nearby::Unassembled("Furniture_Radio"));
+        return lacking.empty() ? InBase(Nearby::Unassembled("Furniture_Radio")) : ToMake(step, lacking);
     case RepairOilPump:
         return Found(step, IsHere(step.way) ? Nearby::BrokenStation() : nullptr);
     case CraftInPlant:

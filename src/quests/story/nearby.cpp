@@ -200,7 +200,13 @@ Object* Nearby::Station(ItemName product) {
                 return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
             }))
             stations.push_back(station->object);
-    return Nearest(stations);
+    std::vector<Object*> whole = stations; // he may have built one rather than mended the old
+    std::erase_if(whole, [](const Object* station) {
+        const auto* bench = station->Get<CraftObject>();
+        return bench && bench->IsBroken();
+    });
+    Object* serves = Nearest(whole);
+    return serves ? serves : Nearest(stations);
 }
 
 Object* Nearby::BrokenStation() {

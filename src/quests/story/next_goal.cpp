@@ -79,7 +79,8 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
                            : Counted(step.shortMessage + (sees ? "_Here" : ""), step);
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
-    if (step.type == Craft || step.type == CraftInPlant || step.type == Building)
+    if (step.type == Craft || step.type == CraftInPlant || step.type == Building ||
+        step.type == BuildingRadio)
         text += Missing(lacking);
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});

@@ -172,6 +172,8 @@ bool LacksTool(const MiaQuest& step) {
 }
 
 Needs StillNeeded(const MiaQuest& step, Looks looks) {
+    if (step.brings == StoryFact::RadioWorks)
+        return RadioParts();
     Reckoning reckoning(looks);
     if (LacksTool(step))
         reckoning.Make(*Tool(step), 1);

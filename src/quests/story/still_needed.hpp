@@ -22,6 +22,9 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
 
+// What the radio at home still takes, beyond what the bag holds. Away from home as he saw it last.
+Needs RadioParts();
+
 // What a station has to make next out of what he carries; none: all is made by hand, or something is lacking.
 struct StationWork {
     ItemName item = kNoItem, station = kNoItem; // the latter as furniture

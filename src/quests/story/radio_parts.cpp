@@ -1,0 +1,33 @@
+#include "building/mechanism.hpp"
+#include "core/game_scenes.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "quests/story/nearby.hpp"
+#include "quests/story/still_needed.hpp"
+#include "runtime/scene/scene_change.hpp"
+
+namespace game {
+
+Needs RadioParts() {
+    static Needs fitted; // a new start of the program may name too many until he is home
+    const CraftingBlueprint* whole =
+        InventoryManager::GetBuildingBlueprint("FurnitureCompleted_RadioCompleted");
+    if (!whole)
+        return {};
+    if (rt::ActiveSceneName() == GameScenes::home) {
+        fitted.clear();
+        const rt::Object* frame = Nearby::Unassembled("Furniture_Radio");
+        if (const auto* radio = frame ? frame->Get<MechanismTrigger>() : nullptr)
+            for (const ItemAmountRow& part : whole->requiredItems)
+                fitted[part.item] = radio->Materials().GetItemCount(part.item);
+    }
+    Needs lacking;
+    for (const ItemAmountRow& part : whole->requiredItems)
+        if (const std::uint32_t has = fitted[part.item] + InventoryManager::GetItemCount(part.item);
+            has < part.amount)
+            lacking[part.item] = part.amount - has;
+    return lacking;
+}
+
+} // namespace game
