@@ -79,6 +79,7 @@ public:
             thing = nullptr;
         Go(hero, thing, NearestWalkable(marked.transform.Position(), 3));
     }
+    bool WillUse() const { return beyond_ && beyond_->thing; }
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
@@ -289,6 +290,12 @@ private:
     }
 };
 REGISTER_COMPONENT(TapToWalk)
+
+bool IsSentToUse(const Object& hero) {
+    const auto* feet = hero.Get<TapToWalk>();
+    const auto* work = hero.Get<HeroWork>();
+    return (feet && feet->WillUse()) || (work && work->IsMovingToInteract());
+}
 
 void GoTo(Object& thing) {
     auto* hero = PlayerMainCharacterController::Instance.Get();

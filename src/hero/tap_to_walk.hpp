@@ -18,6 +18,10 @@ public:
     DESCRIBE(MarkOver, (rt::Component), thing, size, letters, givesWay)
 };
 
+// He is on his way to something that he is to use: where that leads him past, or where he waits, he has no
+// wish to be.
+bool IsSentToUse(const rt::Object& hero);
+
 // Sends the hero there as if the player had tapped the thing itself.
 void GoTo(rt::Object& thing);
 

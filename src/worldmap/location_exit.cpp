@@ -10,6 +10,7 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
@@ -54,16 +55,16 @@ void LocationExit::OnStart() {
     Block(HeldBack());
 }
 
-// Who gathers by himself goes where things grow: that is no wish to leave.
-static bool PlaysByHimself(const Object& hero) {
+// Who gathers by himself, or was sent to use something, goes where that stands: that is no wish to leave.
+static bool HasAnErrand(const Object& hero) {
     const auto* byHimself = hero.Get<HeroAutoPlay>();
-    return byHimself && byHimself->AutoFlag();
+    return (byHimself && byHimself->AutoFlag()) || IsSentToUse(hero);
 }
 
 void LocationExit::OnTriggerEnter(Collider& other) {
     if (!IsHero(other.object) || Visitor::IsArriving)
         return;
-    if (strayed_ = PlaysByHimself(*other.object); strayed_)
+    if (strayed_ = HasAnErrand(*other.object); strayed_)
         return;
     stood_ = 0;
     if (!HeldBack()) {
@@ -86,7 +87,7 @@ void LocationExit::OnTriggerEnter(Collider& other) {
 static float MeansToLeave(const Object& hero, Vec3 outward) {
     constexpr float perhaps = 0.5f;
     const auto* mover = hero.Get<BaseMovementController>();
-    if (!mover || PlaysByHimself(hero))
+    if (!mover || HasAnErrand(hero))
         return mover ? 0 : 1;
     if (mover->State == CharacterState::Idle)
         return perhaps;
@@ -101,7 +102,7 @@ void LocationExit::OnTriggerStay(Collider& other) {
         if (!IsHero(other.object))
             return;
         constexpr float lastStep = 0.3f; // seconds that he may still need to stand still
-        led_ = PlaysByHimself(*other.object) ? 0 : led_ + Time().physicsStep;
+        led_ = HasAnErrand(*other.object) ? 0 : led_ + Time().physicsStep;
         const auto* mover = other.object->Get<BaseMovementController>();
         if (mover && mover->State == CharacterState::Moving && led_ > lastStep)
             OnTriggerEnter(other);

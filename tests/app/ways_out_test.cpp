@@ -5,6 +5,7 @@
 #include "core/the_hero.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/ui_window.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -95,5 +96,17 @@ TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
     Play(0.1f);
     EXPECT_EQ(TheHero::object->Get<PlayerMovementController>()->State, CharacterState::Moving);
     Play(8);
+    EXPECT_TRUE(Left());
+}
+
+TEST_F(WaysOut, WhoIsSentToSomethingThereStays) {
+    Stand(0, -4);
+    rt::Object& stones = rt::Instantiate(*rt::LoadTemplate("Rocks/LooseStones"),
+                                         *rt::NearestWalkable(Spot(0, 1.5f), 2), rt::Quat(1, 0, 0, 0));
+    Play(0.1f);
+    GoTo(stones);
+    Play(8);
+    EXPECT_FALSE(Left());
+    Steer("W", 2.2f);
     EXPECT_TRUE(Left());
 }
