@@ -18,9 +18,9 @@ public:
     Atlas(); // needs an ImGui context
 
     struct Picture {
-        ImVec2 from, to;     // texture
-        float left, top;     // pixels from the foot of the letter, y down
-        float width, height; // 0: nothing to see
+        ImVec2 from, to;             // texture
+        float left = 0, top = 0;     // pixels from the foot of the letter, y down
+        float width = 0, height = 0; // 0: nothing to see
     };
     // `shift` is the part of a pixel that the pen stands beside a whole one. With an `outline`, in pixels,
     // the picture is what lies under the letter to give it one.
