@@ -61,9 +61,11 @@ public:
         const auto hit = CastRay(ray.from, ray.direction, reach);
         IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
         if (!thing && hit)
-            thing = ThingAt(*hit, work);
+            thing = Struck(*hit, work);
         if (!thing)
             thing = BodyAt(ray.from, ray.direction, work);
+        if (!thing && hit)
+            thing = Beside(*hit, work);
         if (!thing)
             thing = DoorAt(ray.from, ray.direction, work);
         if (!thing && mark)
@@ -187,11 +189,14 @@ private:
                std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
     }
 
+    static IInteractable* Struck(const RayHit& hit, HeroWork& work) {
+        auto* thing = hit.collider->object->GetInParents<IInteractable>();
+        return thing && Usable(*thing, work) && work.CanInteract(*thing) ? thing : nullptr;
+    }
+
     // A body, bush or closed door has no shape of its own to hit.
-    static IInteractable* ThingAt(const RayHit& hit, HeroWork& work) {
-        if (auto* hitThing = hit.collider->object->GetInParents<IInteractable>())
-            return Usable(*hitThing, work) && work.CanInteract(*hitThing) ? hitThing : nullptr;
-        if (!LocationSettings::Instance)
+    static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
+        if (!LocationSettings::Instance || hit.collider->object->GetInParents<IInteractable>())
             return nullptr;
         IInteractable* nearest = nullptr;
         float beside = 1.2f; // metres

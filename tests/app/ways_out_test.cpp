@@ -110,3 +110,27 @@ TEST_F(WaysOut, WhoIsSentToSomethingThereStays) {
     Steer("W", 2.2f);
     EXPECT_TRUE(Left());
 }
+
+TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
+    Load("Level01");
+    Play(0.5f);
+    auto& work = *TheHero::object->Get<HeroWork>();
+    for (const char* name : {"Peddler", "Scavenger"}) {
+        const rt::Object* man = rt::FindObject(name);
+        ASSERT_TRUE(man);
+        for (const rt::Vec3 from :
+             {rt::Vec3(0, 0, -6), rt::Vec3(0, 0, -3), rt::Vec3(3, 0, -4), rt::Vec3(-4, 0, 0)})
+            for (const float height : {0.4f, 1.f, 1.6f}) {
+                const rt::Vec3 place = man->transform.Position();
+                work.StopAll();
+                TheHero::object->Get<PlayerMovementController>()->Stop();
+                TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(place + from, 2));
+                Play(1.5f);
+                work.StopAll();
+                Tap(rt::Vec2(rt::Camera::Main()->WorldToScreen(place + rt::kUp * height)));
+                EXPECT_EQ(work.interactionTarget.Get(), man)
+                    << name << " from " << from.x << ", " << from.z << " at " << height << ": "
+                    << (work.interactionTarget ? work.interactionTarget->Name() : "nothing");
+            }
+    }
+}
