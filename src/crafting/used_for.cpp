@@ -1,6 +1,7 @@
 // Below a material: what it is for, and where it comes from.
 #include "core/item_names.hpp"
 #include "crafting/learning.hpp"
+#include "crafting/sources_of.hpp"
 #include "inventory/info_box.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
@@ -79,8 +80,9 @@ std::string UsedFor(const ItemDefinition& item) {
                                                            : "";
 }
 
-// The wild places and finds that its text names, then the first recipe that yields it.
-std::string ComesFrom(const ItemDefinition& item) {
+} // namespace
+
+std::string SourcesOf(const ItemDefinition& item) {
     using enum BlueprintCategory;
     const ItemName name = item.ID;
     std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(NumberOf(item.ID)), "");
@@ -97,12 +99,16 @@ std::string ComesFrom(const ItemDefinition& item) {
                (byHand ? Locale::TextOr("Bag/ByHand", "your own hands") : category.nameLocalize());
         break;
     }
-    return all.empty() ? "" : Locale::TextOr("Bag/ComesFrom", "Comes from:") + " " + all;
+    return all;
 }
 
+namespace {
+
 std::string UseAndSource(const ItemDefinition& item) {
-    const std::string use = UsedFor(item), source = ComesFrom(item);
-    return use + (use.empty() || source.empty() ? "" : "\n") + source;
+    const std::string use = UsedFor(item), sources = SourcesOf(item);
+    return sources.empty() ? use
+                           : use + (use.empty() ? "" : "\n") +
+                                 Locale::TextOr("Bag/ComesFrom", "Comes from:") + " " + sources;
 }
 
 const bool uses = ItemCard::UsedFor.Answer(UseAndSource);

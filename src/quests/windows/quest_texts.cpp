@@ -5,6 +5,7 @@
 
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
+#include "crafting/sources_of.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
@@ -34,6 +35,19 @@ std::string Filled(const std::string& term, const Task& errand) {
 }
 
 } // namespace
+
+// A line for each of the first things that the story's step still takes.
+static std::string WhereTheyLie(const Needs& lacking) {
+    constexpr int most = 4;
+    std::string all;
+    int named = 0;
+    for (const auto& [item, count] : lacking) {
+        const ItemDefinition& thing = ItemManager::database()[item];
+        if (const std::string sources = SourcesOf(thing); !sources.empty() && named++ < most)
+            all += "\n" + thing.nameLocalize() + ": " + sources;
+    }
+    return all;
+}
 
 std::string PlaceName(const QuestLocation& location) {
     // Two places may share a name: one lies below the other.
@@ -82,7 +96,7 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         const NextGoal& goal = NextGoal::Now();
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
-                goal.Asked() ? Said(goal.step.description)
+                goal.Asked() ? Said(goal.step.description) + WhereTheyLie(goal.lacking)
                 : asked      ? Said(asked->description)
                              : "",
                 goal.Asked() ? Counted(goal.step.goal, goal.step) : "",
