@@ -21,25 +21,35 @@ Vec3 Toward(Vec3 from, Vec3 to, float metres) {
     return length > 1e-3f ? from + way * (metres / length) : from;
 }
 
-// Nobody empties a cupboard from the street, however near it stands to the wall.
+bool IsPartOf(const Object* part, const Object& whole) {
+    while (part && part != &whole)
+        part = part->Parent();
+    return part != nullptr;
+}
+
+// Nobody empties a cupboard from the street, however near it stands to the wall, or even sticks out of it.
 bool ThroughAWall(Vec3 feet, const IInteractable& thing) {
     const InteractionType type = thing.GetInteractionType();
     if (type != InteractionType::Chest && type != InteractionType::WreckingInterior)
         return false;
-    constexpr float overTheTable = 1.3f; // metres
-    const Vec3 eyes = feet + kUp * overTheTable, point = thing.GetObjectPoint().Position();
+    constexpr float overTheTable = 1.3f, aHair = 0.01f; // metres
+    const Object& its = ObjectOf(thing);
+    const Vec3 point = thing.GetObjectPoint().Position();
+    Vec3 eyes = feet + kUp * overTheTable;
     const Vec3 way{point.x - eyes.x, 0, point.z - eyes.z};
-    const float length = glm::length(way);
-    const auto hit = length > 0.01f ? CastRay(eyes, way / length, length) : std::nullopt;
-    if (!hit)
-        return false;
-    const Object &its = ObjectOf(thing), &met = *hit->collider->object;
-    const auto isPartOf = [](const Object* part, const Object& whole) {
-        while (part && part != &whole)
-            part = part->Parent();
-        return part != nullptr;
-    };
-    return !isPartOf(&met, its) && !isPartOf(&its, met) && !met.GetInParents<BaseCharacterController>();
+    for (float left = glm::length(way); left > aHair;) {
+        const Vec3 ahead = glm::normalize(way);
+        const auto hit = CastRay(eyes, ahead, left);
+        if (!hit)
+            return false;
+        const Object& met = *hit->collider->object;
+        if (!IsPartOf(&met, its) && !IsPartOf(&its, met) && !met.GetInParents<BaseCharacterController>())
+            return true;
+        const float gone = hit->distance + aHair; // a wall may stand in it
+        eyes += ahead * gone;
+        left -= gone;
+    }
+    return false;
 }
 
 } // namespace
@@ -52,7 +62,8 @@ bool HeroWork::StandsAt(const IInteractable& interactable, Object*& lookAt) cons
         if (!spot.InteractionPosition)
             continue;
         const Vec3 off = spot.InteractionPosition->transform.Position() - here;
-        if (std::hypot(off.x, off.z) <= 0.2f && std::abs(off.y) < 1) { // the ground may slope beside it
+        if (std::hypot(off.x, off.z) <= 0.2f && std::abs(off.y) < 1 && // the ground may slope beside it
+            !ThroughAWall(here, interactable)) {
             lookAt = spot.LookAtPoint.Get();
             return true;
         }
@@ -76,7 +87,8 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
                 continue;
             const Vec3 point = spot.InteractionPosition->transform.Position();
             const auto ground = NearestWalkable(point, exact);
-            const Path path = ground ? FindPath(here, *ground) : Path{};
+            const Path path =
+                ground && !ThroughAWall(*ground, interactable) ? FindPath(here, *ground) : Path{};
             if (path.status == PathStatus::Complete && path.Length() < shortest) {
                 shortest = path.Length();
                 best = Way{point, exact};

@@ -82,6 +82,21 @@ TEST_F(Town, ThreeWaysLeadInAndTwoHaveToBeOpened) {
     EXPECT_FALSE(round(kBeforeBus, kBehindBus));
 }
 
+TEST_F(Town, ALockerThatSticksOutOfTheWallIsNotSearchedFromTheStreet) {
+    for (const auto* enemy : FindAll<EnemyCharacterController>())
+        enemy->object->SetActive(false);
+    Object& locker = *FindObject("PoliceStation")->FindPath("Locker");
+    auto& hero = *TheHero::object;
+    hero.Get<NavAgent>()->Warp(*NearestWalkable(locker.transform.Position() + Vec3(1.2f, 0, 0.2f), 1));
+    Play(0.5f);
+    const Vec3 off = hero.transform.Position() - locker.transform.Position();
+    ASSERT_TRUE(off.x > 0.7f && glm::length(off) < 1.3f) << off.x << ", " << off.z;
+    EXPECT_NE(hero.Get<HeroWork>()->interactionTarget.Get(), &locker);
+    hero.Get<NavAgent>()->Warp(locker.transform.Position() + Vec3(0, 0, 0.9f));
+    Play(0.5f);
+    EXPECT_EQ(hero.Get<HeroWork>()->interactionTarget.Get(), &locker) << "inside he gets at it";
+}
+
 TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
     ASSERT_EQ(Rigged(false).size(), 3u);
     FindFirst<ExplosiveContainer>()->StartCountdown();
