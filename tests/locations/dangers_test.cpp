@@ -171,11 +171,15 @@ TEST_F(Dangers, ACarBlowsUpOnceWithAllWhoStandThere) {
     Play(0.1f);
     car->ApplyIteraction();
     car->ApplyIteraction();
-    EXPECT_EQ(Hurt(car->InteractionTime + 1.4f, car->ObjectName), 0) << "time to run";
+    EXPECT_EQ(Hurt(car->InteractionTime - 0.5f, car->ObjectName), 0);
+    EXPECT_TRUE(car->ExplosiveRange->Active()) << "marked for two seconds";
+    EXPECT_EQ(Hurt(1.9f, car->ObjectName), 0) << "time to run";
     EXPECT_TRUE(car->ExplosiveLight->Active());
+    EXPECT_TRUE(car->Charge->Active());
     EXPECT_EQ(Hurt(0.3f, car->ObjectName), 1);
     EXPECT_EQ(enemy.StartHealth - enemy.Health, 80);
     EXPECT_FALSE(car->canInteract);
+    EXPECT_FALSE(car->Charge->Active());
     car->ApplyIteraction();
     EXPECT_EQ(Hurt(5, car->ObjectName), 0);
     Destroy(car->object);

@@ -3,9 +3,12 @@
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/news.hpp"
+#include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
+#include "effects/map_marker.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/optional_part.hpp"
 #include "runtime/text/locale.hpp"
@@ -17,6 +20,8 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(ExplosiveContainer)
+
+static constexpr StoredValue<bool> kKnowsWiredCars{"KnowsWiredCars"}; // has lit one, and read what it was
 
 void ExplosiveContainer::OnCreate() {
     UseIcon("icon:hand");
@@ -44,6 +49,8 @@ Routine ExplosiveContainer::Fuse() {
         if (barShown_ && InteractionProgressUI::Instance)
             InteractionProgressUI::Instance->Show(object->transform.Position() + kUp,
                                                   static_cast<float>(Time().now - begun) / InteractionTime);
+        if (Time().now - begun > InteractionTime - early)
+            Warn();
         co_await NextFrame{};
     }
     BrakeInteraction();
@@ -56,9 +63,15 @@ void ExplosiveContainer::StartCountdown() {
         fuse_ = StartRoutine(Countdown());
 }
 
-Routine ExplosiveContainer::Countdown() {
+void ExplosiveContainer::Warn() {
+    if (ExplosiveRange && ExplosiveRange->ActiveSelf())
+        return;
     News::Urgent(Locale::TextOr("EventShowMessage/Message_Wired", "It's wired to blow up! Away from it!"));
     Show(ExplosiveRange, true);
+}
+
+Routine ExplosiveContainer::Countdown() {
+    Warn();
     Show(ExplosiveLight, true);
     co_await Seconds{countdown};
     Show(ExplosiveRange, false);
@@ -67,6 +80,10 @@ Routine ExplosiveContainer::Countdown() {
     if (auto* sound = object->Get<AudioSource>())
         sound->Play();
     LeaveWreck();
+    if (IsCheked && !kKnowsWiredCars.Get()) {
+        kKnowsWiredCars.Set(true);
+        News::Urgent(Locale::TextOr("EventShowMessage/Message_WiredCars", ""));
+    }
     Exploded();
     HurtAround();
 }
@@ -75,6 +92,9 @@ void ExplosiveContainer::LeaveWreck() {
     IsDestroyed = true;
     canInteract = false;
     Show(Smoke, true);
+    Show(Charge, false);
+    if (auto* mark = object->GetInParents<MapMarker>()) // nothing to open any more
+        mark->hide();
     if (!StartCar)
         return;
     if (BrokenCar && StartCar->Parent()) {

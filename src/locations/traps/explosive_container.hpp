@@ -14,6 +14,7 @@ public:
     float range = 3.5f;                                 // metres around it
     rt::Ref<rt::Object> BrokenCar;                      // template of the wreck
     rt::Ref<rt::Object> StartCar;                       // the whole car
+    rt::Ref<rt::Object> Charge;                         // on its roof, until it blows up
     rt::Ref<rt::Object> ExplosiveRange, ExplosiveLight; // shown as a warning
     rt::Ref<rt::Object> ExplosiveParticle, Smoke;       // then these
     bool IsDestroyed = false;
@@ -26,10 +27,12 @@ public:
 
     void OnCreate() override;
     void OnDisable() override;
-    DESCRIBE(ExplosiveContainer, (ContainerObject), Damage, range, BrokenCar, StartCar, ExplosiveRange,
-             ExplosiveLight, ExplosiveParticle, Smoke, StartCountdown)
+    DESCRIBE(ExplosiveContainer, (ContainerObject), Damage, range, BrokenCar, StartCar, Charge,
+             ExplosiveRange, ExplosiveLight, ExplosiveParticle, Smoke, StartCountdown)
 
 private:
+    static constexpr float early = 0.75f; // seconds before the bar is full that the range is marked
+    void Warn();
     rt::Routine Fuse();
     rt::Routine Countdown();
     void HurtAround() const;
