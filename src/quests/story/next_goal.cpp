@@ -64,6 +64,12 @@ std::string ForRepair(const Object* thing) {
     return Listed("HUD/ForRepair", lacking);
 }
 
+bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
+    return !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
+        return need.first != ItemName::Resources_PineLogs; // these grow at home
+    });
+}
+
 std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     if (WaitsForLevel(step))
         return Locale::Fill(Locale::Fill(Locale::TextOr("HUD/ReachLevel", ""), "level",
@@ -80,8 +86,11 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
     if (step.type == Craft || step.type == CraftInPlant || step.type == Building ||
-        step.type == BuildingRadio)
+        step.type == BuildingRadio) {
         text += Missing(lacking);
+        if (Fetches(step, lacking) && !IsHere(step.source))
+            text += Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source));
+    }
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
     return text;
@@ -93,10 +102,7 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
         return {}; // wherever he likes
     if (NextAtStation(step))
         return home;
-    const bool fetches = !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
-        return need.first != ItemName::Resources_PineLogs; // these grow at home
-    });
-    const QuestLocation& goal = fetches                       ? step.source
+    const QuestLocation& goal = Fetches(step, lacking)        ? step.source
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
     const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
