@@ -12,6 +12,8 @@ namespace game {
 
 REGISTER_COMPONENT(CardAccessUI)
 
+static const std::pair kWaits{rt::Colour(0.43f, 0.53f, 0.70f, 1), rt::Colour(0.28f, 0.36f, 0.51f, 1)};
+
 ItemCollectionBase* CardAccessUI::cells() const {
     return collection.Get();
 }
@@ -30,6 +32,27 @@ void CardAccessUI::OnCreate() {
     });
 }
 
+void CardAccessUI::OnStart() {
+    if (!open)
+        return;
+    ready_ = {open->colour, open->lower};
+    collection->OnRepaint.Add(*this, [this](std::uint32_t) { ColourButton(); });
+    ColourButton();
+}
+
+bool CardAccessUI::Fits() const {
+    const ItemPtr given = (*collection)[0];
+    return given && given->ID() == accessCardID;
+}
+
+void CardAccessUI::ColourButton() {
+    if (!ready_)
+        return;
+    const auto& [colour, lower] = Fits() ? *ready_ : kWaits;
+    open->colour = colour;
+    open->lower = lower;
+}
+
 void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
     accessCardID = item;
     door = forDoor;
@@ -37,12 +60,13 @@ void CardAccessUI::SetAccessCardID(ItemName item, rt::Object& forDoor) {
         card->sprite = ItemManager::database()[item].icon;
         card->object->SetActive(true);
     }
+    ColourButton();
     window->Show();
 }
 
 void CardAccessUI::Accept() {
     const ItemPtr given = (*collection)[0];
-    const bool fits = given && given->ID() == accessCardID;
+    const bool fits = Fits();
     if (!fits)
         InventoryNoticeMessage("CardAccess_Popup/Title",
                                given ? "CardAccess_Popup/WrongCard" : "CardAccess_Popup/NoCard")

@@ -1,7 +1,11 @@
 #pragma once
 
 #include "inventory/slot_windows.hpp"
+#include "runtime/math/math.hpp"
 #include "runtime/scene/object.hpp"
+
+#include <optional>
+#include <utility>
 
 namespace rt {
 class Image;
@@ -20,6 +24,7 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<ItemCollectionBase> collection;
     rt::Ref<rt::Image> card; // the one that is asked for
+    rt::Ref<rt::Image> open; // the button: in its own colour once that card lies in the cell
     ItemName accessCardID = kNoItem;
     rt::Ref<rt::Object> door; // gets "OpenDoor"
 
@@ -30,7 +35,13 @@ public:
     ItemCollectionBase* cells() const override;
 
     void OnCreate() override;
-    DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, Accept)
+    void OnStart() override;
+    DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, open, Accept)
+
+private:
+    bool Fits() const;
+    void ColourButton();
+    std::optional<std::pair<rt::Colour, rt::Colour>> ready_; // above and below
 };
 
 } // namespace game

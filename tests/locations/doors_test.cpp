@@ -184,6 +184,7 @@ TEST_F(DoorsTest, ACardOpensOnlyItsDoorAndIsNeverLost) {
     rt::Object& screen = rt::Create("Screen");
     screen.Add<rt::Canvas>();
     auto& window = *Instantiate(*rt::LoadTemplate("Interface/CardAccess"), &screen).Get<CardAccessUI>();
+    const float ready = window.open->colour.g;
     InventoryManager::AddInventoryCollection(*home.bag, 1);
     rt::Object& door = Put("Doors/Card", "Door");
     door.Get<CardAccessObject>()->AccessCard = ItemName::CardAccess_SkiptoBSector;
@@ -191,7 +192,9 @@ TEST_F(DoorsTest, ACardOpensOnlyItsDoorAndIsNeverLost) {
     const auto give = [&](ItemName card) {
         door.Get<IInteractable>()->ApplyIteraction();
         EXPECT_TRUE(window.isVisible());
+        EXPECT_NE(window.open->colour.g, ready) << "there is no card in it yet";
         window.collection->SetItem(0, Some(card, 2));
+        EXPECT_EQ(window.open->colour.g == ready, card == ItemName::CardAccess_SkiptoBSector);
         window.Accept();
     };
     give(ItemName::CardAccess_SkiptoASector);
