@@ -24,7 +24,7 @@ void FollowerCard::OnLateUpdate() {
     if (pixel.z <= 0) // away from it, or behind the camera
         own->position = {0, 400};
     else if (const auto place = sheet->ScreenToLocal(Vec2(pixel)))
-        own->SetLocalPosition(*place);
+        GivesWay(*place) ? void(own->position = {0, 400}) : own->SetLocalPosition(*place);
 }
 
 void PlayerImageUITransform::FindChild() {

@@ -25,6 +25,7 @@ protected:
 
 private:
     virtual bool Follows() = 0;
+    virtual bool GivesWay(rt::Vec2 /*place*/) const { return false; } // it would cover something there
 };
 
 // Over the hero's place on the map, while no window is open there.

@@ -7,11 +7,14 @@
 #include "core/saving.hpp"
 #include "effects/follower_card.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -22,13 +25,21 @@ REGISTER_COMPONENT(ZombiesHordeComming)
 class HordeCard : public FollowerCard {
 public:
     std::string follows;
-    DESCRIBE(HordeCard, (FollowerCard), follows)
+    bool givesWay = false; // to the traveller and his countdown
+    DESCRIBE(HordeCard, (FollowerCard), follows, givesWay)
 
 private:
     bool Follows() override {
         if (!child)
             child = FindObject(follows);
         return child && child->Active();
+    }
+    bool GivesWay(Vec2 place) const override {
+        const auto* hero = PlayerImageUITransform::Instance.Get();
+        if (!givesWay || !hero || !Traveller::Instance || !Traveller::Instance->Way())
+            return false;
+        const Vec2 off = hero->object->Get<UiRect>()->position - place; // his head and clock stand above it
+        return std::abs(off.x) < 85 && off.y > -108 && off.y < 0;
     }
 };
 REGISTER_COMPONENT(HordeCard)
