@@ -2,6 +2,7 @@
 #include "enemies/fight.hpp"
 #include "hero/player_movement_controller.hpp"
 
+#include "core/news.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/turret_defense_controller.hpp"
 #include "locations/traps/electric_damage.hpp"
@@ -164,6 +165,8 @@ TEST_F(Dangers, ACarBlowsUpOnceWithAllWhoStandThere) {
         return Instantiate(*rt::LoadTemplate("Resource/ExplosiveCar"), Vec3(0), rt::FromYaw(0))
             .Get<ExplosiveContainer>();
     };
+    std::vector<std::string> told;
+    const int listener = News::Urgent.Add([&](const std::string& news) { told.push_back(news); });
     ExplosiveContainer* car = put();
     auto& enemy = PutEnemy({0, 0, 3}, 180);
     enemy.StartHealth = 500;
@@ -181,7 +184,10 @@ TEST_F(Dangers, ACarBlowsUpOnceWithAllWhoStandThere) {
     EXPECT_FALSE(car->canInteract);
     EXPECT_FALSE(car->Charge->Active());
     car->ApplyIteraction();
-    EXPECT_EQ(Hurt(5, car->ObjectName), 0);
+    EXPECT_EQ(Hurt(7, car->ObjectName), 0);
+    News::Urgent.Remove(listener);
+    ASSERT_EQ(told.size(), 2u) << "that he must run, and later how to know such a car";
+    EXPECT_NE(told[1].find("on its roof"), std::string::npos) << told[1];
     Destroy(car->object);
 
     car = put(); // taken away while it ticks

@@ -23,6 +23,11 @@ REGISTER_COMPONENT(ExplosiveContainer)
 
 static constexpr StoredValue<bool> kKnowsWiredCars{"KnowsWiredCars"}; // has lit one, and read what it was
 
+static void TellOfWiredCars() {
+    kKnowsWiredCars.Set(true);
+    News::Urgent(Locale::TextOr("EventShowMessage/Message_WiredCars", ""));
+}
+
 void ExplosiveContainer::OnCreate() {
     UseIcon("icon:hand");
     AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
@@ -80,10 +85,8 @@ Routine ExplosiveContainer::Countdown() {
     if (auto* sound = object->Get<AudioSource>())
         sound->Play();
     LeaveWreck();
-    if (IsCheked && !kKnowsWiredCars.Get()) {
-        kKnowsWiredCars.Set(true);
-        News::Urgent(Locale::TextOr("EventShowMessage/Message_WiredCars", ""));
-    }
+    if (IsCheked && !kKnowsWiredCars.Get())
+        CallLater(TellOfWiredCars, 6); // first he reads how badly he is hurt
     Exploded();
     HurtAround();
 }
