@@ -391,6 +391,8 @@ TEST_F(StoryRules, WhoeverLacksARadioIsSentToMakeOne) {
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_Bolts), 5u);
     EXPECT_EQ(NextGoal::Now().place.scene, "Level02") << "its wrecks hold them";
     EXPECT_TRUE(NextGoal::Now().text.ends_with(". Search: Pinery")) << NextGoal::Now().text;
+    EXPECT_EQ(DetailOf(RunningQuests().front()).goal,
+              "Lay all parts into the radio at home, then assemble it");
     stands("FurnitureCompleted_RadioCompleted");
     EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
     kRaiderStatus.Set(RaiderStatus::Called);

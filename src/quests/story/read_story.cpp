@@ -50,7 +50,8 @@ private:
         for (const int message : briefing_)
             quest.messagesIn.push_back(fmt::format("{}_{}", term("Msg"), message));
         quest.messagesFinish = {fmt::format("{}_{}", term("Msg"), kFinish)};
-        quest.goal = term("_Goal");
+        if (quest.goal.empty())
+            quest.goal = term("_Goal");
         if (quest.shortMessage.empty())
             quest.shortMessage = term("_ShortMessage");
         if (quest.description.empty())
