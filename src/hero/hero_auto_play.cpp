@@ -6,8 +6,10 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "items/bag_room.hpp"
 #include "items/full_bag.hpp"
-#include "locations/i_interactable.hpp"
+#include "locations/pick_up_object.hpp"
+#include "locations/resource_node.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
@@ -22,6 +24,15 @@ namespace {
 constexpr float kSearchAll = 500, kEnemyRange = 7.5f, kResourceRange = 10; // metres
 constexpr float kLongestWayToFight = 12;
 constexpr float kBadlyHurt = 0.5f; // of his health
+constexpr std::uint32_t kSlotsToSpare = 2;
+
+// What it gives begins a stack of its own in the bag.
+bool TakesASlot(const IInteractable& thing) {
+    if (const auto* found = dynamic_cast<const PickUpObject*>(&thing))
+        return !HasOpenStack(found->pickupItem);
+    const auto* node = dynamic_cast<const ResourceNode*>(&thing);
+    return node && !HasOpenStack(node->LootItem);
+}
 
 std::string ToolBrokeText() {
     return Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
@@ -62,6 +73,7 @@ void HeroAutoPlay::Start() {
         work.interactionObject->BrakeInteraction();
     const HeroWork::Wish wished = Wished();
     run_ = Run{hero.Health, static_cast<bool>(wished)};
+    run_->fillsBag = std::exchange(toldOfRest_, false) && FreeSlots() <= kSlotsToSpare;
     fight.targetSearchRange = work.resourcesSearchRange = kSearchAll;
     hero.FindClosestTargets();
     if (wished && !(work.interactionTarget && wished(*work.interactionTarget->Get<IInteractable>())))
@@ -112,6 +124,12 @@ void HeroAutoPlay::ReportFullBag() {
     Log::Info("Inventory is full");
     News::Urgent(Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Your bag is full"));
     AutoEnded("Inventory full");
+}
+
+bool HeroAutoPlay::LeavesInPlace(const IInteractable& thing) {
+    if (!run_ || run_->fillsBag || FreeSlots() > kSlotsToSpare || !TakesASlot(thing) || IsSentFor(thing))
+        return false;
+    return run_->leftSome = true;
 }
 
 Routine HeroAutoPlay::AutoRoutine() {
@@ -174,10 +192,12 @@ void HeroAutoPlay::Step() {
     } else if (!work.InteractionFlag() && !fight.AttackFlag()) {
         const HeroWork::Wish wished = Wished();
         const std::string lacks = wished ? work.LacksToolFor(wished) : "";
+        toldOfRest_ = run_->leftSome;
         End("Location empty",
             !lacks.empty()    ? lacks
             : run_->toolBroke ? ToolBrokeText()
             : run_->toldFull  ? FullBagText()
+            : run_->leftSome  ? Locale::TextOr("HUD/LeavesRest", "My bag is nearly full: I leave the rest")
                              : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
     }
 }

@@ -22,7 +22,9 @@ public:
     void Auto(); // the button: on and off
     void DisableAuto();
     void End(const std::string& why, const std::string& inWords);
-    void ReportFullBag();              // once in a run
+    void ReportFullBag(); // once in a run
+    // The last slots stay free for what the goal takes and what he finds in boxes, until he is told to go on.
+    bool LeavesInPlace(const IInteractable& thing);
     void ToolBroke(bool wasSentForIt); // and he has no other
 
     void OnCreate() override;
@@ -33,6 +35,7 @@ private:
         int health = 0;      // when it began
         bool wished = false; // there was something to gather for then
         bool toldFull = false, toolBroke = false;
+        bool fillsBag = false, leftSome = false;
     };
     void Start();
     void Step();
@@ -42,6 +45,7 @@ private:
 
     std::optional<Run> run_;  // none: the player decides
     bool toldNoRoom_ = false; // what the goal takes didn't fit, and he stopped
+    bool toldOfRest_ = false; // he left things where they are, and stopped
     rt::RoutineHandle autoRoutine_;
 };
 

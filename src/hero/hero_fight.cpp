@@ -2,6 +2,7 @@
 
 #include "characters/damage_info.hpp"
 #include "characters/hunted.hpp"
+#include "characters/prey.hpp"
 #include "characters/resource_controller.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_weapon.hpp"
@@ -16,6 +17,7 @@
 #include "runtime/physics/physics.hpp"
 
 #include <algorithm>
+#include <tuple>
 
 namespace game {
 using namespace rt;
@@ -26,7 +28,8 @@ void HeroFight::OnCreate() {
     PlayerMovementController::Steered.Add(*this, [this] { StopMovingToEnemy(); });
 }
 
-// --- whom: who can be hit from here comes first, then the one with the shortest way to him
+// --- whom: while he is hunted, game comes last; who can be hit from here comes first, then the one with the
+// shortest way to him
 
 void HeroFight::DropEnemy() {
     if (enemyTargetCharacterController)
@@ -44,11 +47,13 @@ void HeroFight::FindEnemy() {
                enemy->MovementController()->State == CharacterState::Dead;
     });
     const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    const bool hunted = object->Get<Hunted>()->HuntingEnemiesCount > 0;
     const auto rank = [&](const BaseCharacterController& enemy) {
-        return std::pair(!InReach(enemy), enemy.DistanceToPlayer);
+        return std::tuple(hunted && enemy.object->Get<Prey>() != nullptr, !InReach(enemy),
+                          enemy.DistanceToPlayer);
     };
     BaseCharacterController* closest = nullptr;
-    std::pair<bool, float> best;
+    std::tuple<bool, bool, float> best;
     for (const auto& listed : enemies) {
         BaseCharacterController& enemy = *listed;
         // At exactly 0 its way is not known yet.

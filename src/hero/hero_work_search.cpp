@@ -128,7 +128,8 @@ bool HeroWork::Suits(IInteractable& interactable) {
         noRoomForWish = noRoomForWish || (interactable.CanInteract() && byHimself.IsSentFor(interactable));
         return false;
     }
-    if (!interactable.CanInteract() || !CanInteract(interactable))
+    if (!interactable.CanInteract() || !CanInteract(interactable) ||
+        object->Get<HeroAutoPlay>()->LeavesInPlace(interactable))
         return false;
     const bool room = interactable.CheckInventory();
     noRoomForIt_ |= !room;

@@ -4,6 +4,7 @@
 #include "hero/hero_weapon.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
+#include "items/bag_room.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -19,13 +20,6 @@ namespace {
 
 HeroOrders* Hero() {
     return TheHero::Get<HeroOrders>();
-}
-
-std::uint32_t FreeSlots() {
-    std::uint32_t free = 0;
-    for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
-        free += collection->Size() - static_cast<std::uint32_t>(collection->GetItems().size());
-    return free;
 }
 
 // A smaller bag only when what the larger one holds has room without it.

@@ -2,11 +2,10 @@
 #include "core/news.hpp"
 #include "core/stored_value.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "runtime/text/locale.hpp"
-
-#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -15,8 +14,8 @@ static constexpr StoredValue<bool> kTold{"HintNearlyFull"};
 
 class NearlyFull : public Component {
 public:
-    std::string remark; // its term
-    int slots = 2;      // that are free then
+    std::string remark;      // its term
+    std::uint32_t slots = 2; // that are free then
 
     void OnStart() override {
         if (!kTold.Get())
@@ -27,10 +26,7 @@ public:
         if (!changed_ || UIWindow::PlayerInputBlocked()) // he is still choosing what to take
             return;
         changed_ = false;
-        std::ptrdiff_t free = 0;
-        for (const ItemCollectionBase* bag : InventoryManager::GetLootToCollections())
-            free += std::ranges::count(bag->AllItems(), nullptr);
-        if (free > slots || kTold.Get())
+        if (FreeSlots() > slots || kTold.Get())
             return;
         kTold.Set(true);
         News::Urgent(Locale::TextOr(remark, ""));

@@ -58,8 +58,8 @@ Cost Duels(const std::string& creature, const Gear& gear, bool stepsAside = fals
     return mean;
 }
 
-Cost Clear(const char* place, DifficultyType difficulty, const Gear& gear) {
-    FightingHero hero(place, difficulty, gear);
+Cost Clear(const char* place, DifficultyType difficulty, const Gear& gear, std::uint64_t seed = 1) {
+    FightingHero hero(place, difficulty, gear, seed);
     hero.FightAll();
     return {hero.seconds, hero.lost, hero.blows};
 }
@@ -97,6 +97,26 @@ TEST(Balance, TheFirstThreeCostABeginnerAQuarterOfHisHealthAndNotHisLife) {
         EXPECT_GT(hero.lost, least);
         EXPECT_LT(hero.lost, most);
     }
+}
+
+// His first trip, with what he found and made by then. He holds the button against two at once.
+TEST(Balance, TwoAtTheFarCliffsCostABeginnerAFifthOfHisHealth) {
+    for (const ItemName weapon : {Weapons_StoneAxe, Weapons_BigKnife, Weapons_Spear})
+        for (const char* second : {"Gaunt_infected", "Gaunt_moaner"}) {
+            float lost = 0;
+            for (const std::uint64_t seed : {1, 2, 3, 4}) {
+                FightingHero hero("Level01", DifficultyType::None, {weapon, first}, seed);
+                hero.SendOthersAway();
+                hero.Meet("Gaunt_infected");
+                hero.Meet(second);
+                hero.Hold();
+                lost += hero.lost / 4;
+            }
+            EXPECT_LT(lost, 25) << rt::EnumName(weapon) << " " << second;
+            if (weapon == Weapons_StoneAxe) {
+                EXPECT_GT(lost, 10) << second;
+            }
+        }
 }
 
 // One after another, as he comes through its doors.
@@ -164,7 +184,7 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
         DifficultyType difficulty;
         const Gear& gear;
         float least, most; // health
-    } visits[] = {{"Level03", Easy, stoneAxe, 50, 150},
+    } visits[] = {{"Level03", Easy, stoneAxe, 30, 80},
                   {"Level02", Medium, axe, 25, 120},
                   {"Level03", Hard, axe, 60, 170},
                   {"bunker_01", None, axe, 50, 150},
@@ -176,9 +196,11 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
                   {"Taun_City", None, rifle, 55, 120},
                   {"bunker_03_floor1", None, shotgun, 70, 250}};
     for (const auto& one : visits) {
-        const Cost cost = Clear(one.place, one.difficulty, one.gear);
-        EXPECT_GT(cost.lost, one.least) << With(one.place, one.gear);
-        EXPECT_LT(cost.lost, one.most) << With(one.place, one.gear);
+        float lost = 0; // as many as live there, and where, is drawn
+        for (const std::uint64_t seed : {1, 2, 3})
+            lost += Clear(one.place, one.difficulty, one.gear, seed).lost / 3;
+        EXPECT_GT(lost, one.least) << With(one.place, one.gear);
+        EXPECT_LT(lost, one.most) << With(one.place, one.gear);
     }
 }
 

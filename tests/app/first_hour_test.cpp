@@ -5,6 +5,7 @@
 #include "core/news.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/bag_room.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/resource_node.hpp"
@@ -24,14 +25,20 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
         Start("Level01");
         InventoryManager::RemoveAllItemsInventory();
     }
-    // At home he lays into a chest what he doesn't need now, elsewhere he leaves it.
+    // At home he lays into a chest what he doesn't need now, elsewhere he leaves it. His tools stay with him.
+    void SortBag() {
+        using enum ItemName;
+        static const std::set tools{Weapons_StoneAxe, Weapons_StonePickaxe, Weapons_BigKnife,
+                                    Heal_FirstAid,    Heal_Bandage,         Food_Water};
+        for (const ItemPtr& held : ItemList(InventoryManager::GetItemInventory()))
+            if (held && !wanted.contains(held->ID()) && !tools.contains(held->ID()))
+                held->itemCollection->RemoveItem(held);
+    }
     void MakeRoomFor(const InventoryItemBase& item) {
         if (InventoryManager::CanAddItem(item))
             return;
         full.push_back(rt::ActiveSceneName() + ": " + item.name());
-        for (const ItemPtr& held : ItemList(InventoryManager::GetItemInventory()))
-            if (held && !wanted.contains(held->ID()))
-                held->itemCollection->RemoveItem(held);
+        SortBag();
     }
     void Put(const ItemPtr& item) {
         MakeRoomFor(*item);
@@ -51,6 +58,16 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
                         Put(item->Copy());
                 box->SetItems({});
             }
+    }
+    // As by himself: all that grows or lies there, with two slots to spare.
+    void GatherAll() {
+        for (const Thing& thing : ThingsHere()) {
+            if (!thing.object || thing.object->object->Get<BoxTrigger>())
+                continue;
+            const ItemName gives = thing.holds.begin()->first;
+            if (FreeSlots() > 2 || HasOpenStack(gives))
+                InventoryManager::AddItem(gives);
+        }
     }
     void FightAll() {
         for (const Creature& one : Living())
@@ -125,10 +142,16 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     Pay(Resources_PineLogs, 5);  // the campfire
     EXPECT_LE(full.size(), 1u) << testing::PrintToString(full);
     KillAndGo("Level03", DifficultyType::Easy);
+    GatherAll();
+    FightAll();
+    SearchAll();
+    EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
+    SortBag(); // at home, into the boxes that the story asks for
+    KillAndGo("HumanitarianAid", DifficultyType::None);
     FightAll();
     SearchAll();
     EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
 }
-INSTANTIATE_TEST_SUITE_P(Players, FirstHour, testing::Range(1, 6));
+INSTANTIATE_TEST_SUITE_P(Players, FirstHour, testing::Range(1, 11));
 
 } // namespace game

@@ -1,5 +1,6 @@
 // The hero strikes and shoots.
 #include "characters/damage_info.hpp"
+#include "characters/prey.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -53,6 +54,17 @@ TEST_F(HeroFights, GoesForTheNearestEnemyAndStrikesIt) {
     EXPECT_EQ(Legs().State, CharacterState::Idle);
     EXPECT_EQ(hero->Fight().enemyTarget, far.object);
     EXPECT_EQ(far.Health, 100);
+}
+
+TEST_F(HeroFights, LeavesGameAloneWhileSomebodyIsAfterHim) {
+    EnemyCharacterController &deer = Enemy({1, 0, 0}), &hunter = Enemy({-4, 0, 0});
+    deer.object->Add<Prey>();
+    Play(0.3f);
+    EXPECT_GT(hero->HuntingEnemiesCount, 0);
+    EXPECT_EQ(hero->Fight().enemyTarget, hunter.object);
+    Destroy(hunter.object);
+    Play(0.3f);
+    EXPECT_EQ(hero->Fight().enemyTarget, deer.object);
 }
 
 TEST_F(HeroFights, AnUnseenFirstBlowCountsThreefold) {

@@ -4,10 +4,11 @@
 #include "hero/hero_test.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/player.hpp"
-#include "locations/interaction_object.hpp"
+#include "locations/pick_up_object.hpp"
 #include "runtime/render/screen.hpp"
 
 using namespace game;
@@ -309,4 +310,25 @@ TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     tap();
     Play(3);
     EXPECT_TRUE(box.InUse()) << "one may want to put something in";
+}
+
+// Three kinds lie about, three slots are free.
+TEST_F(HeroWorks, ByHimselfHeLeavesTwoSlotsFreeUntilToldToGoOn) {
+    using enum ItemName;
+    while (FreeSlots() > 3)
+        home.bag->AddItem(Some(Weapons_Katana));
+    float x = 1;
+    for (const ItemName item : {Resources_PineLogs, Resources_Limestone, Resources_PineLogs, Food_Berries}) {
+        auto& found = Put<PickUpObject>({x++, 0, 0});
+        found.pickupItem = item;
+        found.MaximumInteractionDistance = 0.9f;
+    }
+    hero->Auto();
+    Play(15);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
+    EXPECT_EQ(FreeSlots(), 2u);
+    EXPECT_EQ(home.bag->GetItemCount(Resources_PineLogs), 2u) << "they join a stack";
+    hero->Auto();
+    Play(15);
+    EXPECT_EQ(FreeSlots(), 0u);
 }

@@ -1,0 +1,7 @@
+#include "characters/prey.hpp"
+
+namespace game {
+
+REGISTER_COMPONENT(Prey)
+
+} // namespace game
