@@ -3,6 +3,7 @@
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "effects/map_marker.hpp"
@@ -24,6 +25,8 @@ REGISTER_COMPONENT(ExplosiveContainer)
 static constexpr StoredValue<bool> kKnowsWiredCars{"KnowsWiredCars"}; // has lit one, and read what it was
 
 static void TellOfWiredCars() {
+    if (PlayerState::Instance && PlayerState::Instance->HP <= 0)
+        return; // it may wait for the next one
     kKnowsWiredCars.Set(true);
     News::Urgent(Locale::TextOr("EventShowMessage/Message_WiredCars", ""));
 }
