@@ -31,7 +31,10 @@ struct BaseDamage {
 enum class WaveDirections { FromTop, FromBottom, FromRight, FromLeft };
 
 int WavesAfter(double days); // since the last visit; none when the clock went back
-void RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, const Dice& dice);
+struct HordeDamage {
+    int damaged = 0, broken = 0; // parts of the base
+};
+HordeDamage RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, const Dice& dice);
 
 // --- raiders: they break into each room through its weakest wall, and from there into a room inside it
 

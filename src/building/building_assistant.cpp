@@ -4,6 +4,7 @@
 #include "building/base_drawing.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/exception_extention.hpp"
+#include "core/news.hpp"
 #include "core/raid_state.hpp"
 #include "core/saving.hpp"
 #include "core/stored_value.hpp"
@@ -86,15 +87,27 @@ void BuildingAssistant::RepairOldTimerFault() {
     kFixedTimer.Set(true);
 }
 
+static std::string TextOf(const HordeDamage& done) {
+    if (done.broken + done.damaged == 0)
+        return Locale::TextOr("Horde/BrokeNothing", "A horde was here, but it has broken nothing");
+    const std::string text =
+        Locale::TextOr("Horde/Broke", "A horde was here. Broken: {[broken]}, damaged: {[damaged]}");
+    return Locale::Fill(Locale::Fill(text, "broken", std::to_string(done.broken)), "damaged",
+                        std::to_string(done.damaged));
+}
+
 void BuildingAssistant::RunOfflineAttacks() {
     const DateTime now = TrustedClock::LocalNow();
     Try("Run zombie wave", [&] {
         if (kZombieWavePassed.Get()) {
             kZombieWavePassed.Set(false); // first: a fault must not come back at each start
             const DateTime visit = DateTime::Parse(kLastVisit.Get()).value_or(now);
-            RunZombieWaves(*model(), damage,
-                           WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
+            const HordeDamage done =
+                RunZombieWaves(*model(), damage,
+                               WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
             model()->SaveCollection();
+            constexpr float settled = 2; // seconds: he has looked around
+            CallLater([done] { News::Urgent(TextOf(done)); }, settled);
         }
         kLastVisit.Set(now.Format());
     });

@@ -133,8 +133,10 @@ Vec3 CameraController::WhereToBuild() const {
         const CraftingBlueprint* made =
             part->buildingItem ? part->buildingItem->BuildingInventoryItem() : nullptr;
         const Vec3 place = part->object->transform.Position();
-        if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Floor)
-            continue;
+        if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Floor ||
+            !BuildingAssistant::Instance->model()->grid.Find(part->buildingItem->cellJ,
+                                                             part->buildingItem->cellI))
+            continue; // old saves may hold some that lie outside the base, at its corner
         if (const float distance = glm::distance(place, hero); away == 0 || distance < away) {
             away = distance;
             nearest = {place.x, hero.y, place.z};

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace game {
 
@@ -50,10 +51,11 @@ int WavesAfter(double days) {
     return whole < 0 ? 0 : std::clamp(static_cast<int>(std::min(whole, double(kMostWaves))), 1, kMostWaves);
 }
 
-void RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, const Dice& dice) {
+HordeDamage RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, const Dice& dice) {
     // A base too small for a strip is attacked as a whole.
     const int startJ = dice(1, std::max(1, model.grid.rodaJ - damage.damageCellsCount));
     const int startI = dice(1, std::max(1, model.grid.rodaI - damage.damageCellsCount));
+    std::set<const BuildingItem*> hit;
     for (int wave = 0; wave < waves; ++wave) {
         const auto direction = static_cast<WaveDirections>(dice(0, 3));
         const bool alongRow = direction == WaveDirections::FromLeft || direction == WaveDirections::FromRight;
@@ -73,13 +75,18 @@ void RunZombieWaves(BuildingModel& model, const BaseDamage& damage, int waves, c
             const int roll = dice(0, 99);
             if (!IsExposed(target, targets, direction))
                 continue;
+            const float before = target.item->durability;
             if (target.blueprint->isDefenceFurn && roll <= damage.damageFurnitureChance)
                 target.item->durability -= static_cast<float>(damage.damageFurniture);
             else if (target.blueprint->constructionType == Types::Construction &&
                      roll <= ChanceOfWall(damage, target.blueprint->level))
                 target.item->durability -= static_cast<float>(damage.damageConstruction);
+            if (target.item->durability < before)
+                hit.insert(target.item);
         }
     }
+    const auto broken = static_cast<int>(std::ranges::count_if(hit, &BuildingItem::IsBroken));
+    return {.damaged = static_cast<int>(hit.size()) - broken, .broken = broken};
 }
 
 } // namespace game

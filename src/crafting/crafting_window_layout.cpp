@@ -101,7 +101,8 @@ std::string CraftingWindowLayout::Message() const {
         return Locale::TextOr("Crafting_Popup/MakesNothing", "Nothing comes of this");
     const ItemDefinition& missing = ItemManager::database()[lack->needed.item];
     if (missing.fuel && !lack->there && IsFuelCell(station.Category(), lack->needed.cell))
-        return Locale::TextOr("Crafting_Popup/NoFuel", "Fuel is missing");
+        return Locale::TextOr("Crafting_Popup/NoFuel", "Fuel is missing") + ": " +
+               FuelNames(station.Category());
     if (OnlyFuel(station.Materials(), station.Category())) // any of the recipes may be meant
         return Locale::TextOr("Crafting_Popup/PutMaterial", "The fuel is in: add a material");
     return fmt::format("{}: {}/{}", missing.nameLocalize(), lack->there, lack->needed.amount);

@@ -111,4 +111,17 @@ bool IsFuelCell(const CraftingCategory& category, std::uint32_t cell) {
     });
 }
 
+std::string FuelNames(const CraftingCategory& category) {
+    std::vector<ItemName> burn;
+    ForCells(category, [&](const NeededCell& needed) {
+        if (ItemManager::database()[needed.item].fuel && IsFuelCell(category, needed.cell) &&
+            std::ranges::find(burn, needed.item) == burn.end())
+            burn.push_back(needed.item);
+    });
+    std::string names;
+    for (const ItemName item : burn)
+        names += (names.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize();
+    return names;
+}
+
 } // namespace game

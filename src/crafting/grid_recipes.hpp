@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace game {
@@ -39,5 +40,6 @@ std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCateg
 std::uint32_t UsedCells(const CraftingCategory& category);
 // Some recipe takes one fuel as well as another there. Logs that only become boards are a material.
 bool IsFuelCell(const CraftingCategory& category, std::uint32_t cell);
+std::string FuelNames(const CraftingCategory& category); // all that burns there: "Pine logs, Charcoal"
 
 } // namespace game

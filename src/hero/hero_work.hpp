@@ -82,6 +82,8 @@ private:
     bool Suits(IInteractable& interactable);
     bool Reaches(const IInteractable& interactable) const;
     bool IsAtHand(const IInteractable& interactable) const;
+    float Inviting(const IInteractable& interactable) const;
+    float HowFar(const IInteractable& interactable) const; // metres, by the way there
     void ShowInteractionIcon();
     std::string WhyNothingToUse() const;
 

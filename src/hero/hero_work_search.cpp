@@ -11,6 +11,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -54,7 +55,8 @@ void HeroWork::FindInteractable() {
     if (InAStroke() || ((LockInteractionTarget() || IsMovingToInteract()) && !byHimself))
         return;
     struct Candidate {
-        float distance;
+        float distance; // how far it seems, if he can go straight there
+        float farther;  // than it is
         IInteractable* thing;
         Object* object;
     };
@@ -68,24 +70,19 @@ void HeroWork::FindInteractable() {
         Object& its = ObjectOf(thing);
         const float distance = glm::distance(here, its.transform.Position());
         if (distance < resourcesSearchRange && its.Active() && MayUse(thing) &&
-            std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end())
-            candidates.push_back({distance + Farther(its), &thing, &its});
+            std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end()) {
+            const float left = Farther(its), farther = byHimself || left > 0 ? left : -Inviting(thing);
+            candidates.push_back({distance + farther, farther, &thing, &its});
+        }
     }
     std::ranges::sort(candidates, {}, &Candidate::distance);
     if (const Wish wished = byHimself ? HeroAutoPlay::Wished() : Wish())
         std::ranges::stable_partition(candidates, [&](const Candidate& one) { return wished(*one.thing); });
-    else if (!byHimself) { // of what lies at hand, what he is breaking open, and what can be used for more
-        const auto bringForward = [this](const auto& which) {
-            std::ranges::stable_partition(
-                candidates, [&](const Candidate& one) { return which(one) && IsAtHand(*one.thing); });
-        };
-        bringForward([](const Candidate& one) { return Serves(*one.thing); });
-        bringForward([this](const Candidate& one) { return one.object == begun_.Get(); });
-    }
 
-    if (!candidates.empty() && LeftOnHisBody(*candidates.front().object) > 0) { // of a heap, the fullest
-        constexpr float heap = 3;                                               // metres from the nearest
-        const float reach = candidates.front().distance + heap;
+    const bool heap = !candidates.empty() && LeftOnHisBody(*candidates.front().object) > 0;
+    if (heap) {                   // of it, the fullest
+        constexpr float wide = 3; // metres from the nearest
+        const float reach = candidates.front().distance + wide;
         std::ranges::stable_sort(candidates, std::greater(), [reach](const Candidate& one) {
             return one.distance < reach ? LeftOnHisBody(*one.object) : 0;
         });
@@ -96,11 +93,20 @@ void HeroWork::FindInteractable() {
     noRoomForIt_ = noRoomForWish = false;
     if (!candidates.empty())
         candidates.front().thing->ResetInventoryCheck();
+    float nearest = resourcesSearchRange; // by the way there: a fence or a wall may lie between
     for (const Candidate& candidate : candidates) {
+        const bool first = byHimself || heap;
+        if (!first && candidate.distance >= nearest)
+            break;
         if (!Suits(*candidate.thing))
             continue;
+        const float away = first ? 0 : HowFar(*candidate.thing) + candidate.farther;
+        if (!first && away >= nearest)
+            continue;
         interactionTarget = candidate.object;
-        break;
+        nearest = away;
+        if (first)
+            break;
     }
     if (former && former != interactionTarget)
         if (auto* thing = former->Get<IInteractable>())
@@ -144,6 +150,29 @@ bool HeroWork::Reaches(const IInteractable& interactable) const {
 bool HeroWork::IsAtHand(const IInteractable& interactable) const {
     return glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <=
            interactable.GetMaximumInteractionDistance();
+}
+
+// By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what he
+// faces, then what can be used for more.
+float HeroWork::Inviting(const IInteractable& interactable) const {
+    if (!IsAtHand(interactable))
+        return 0;
+    if (&ObjectOf(interactable) == begun_.Get())
+        return 100;
+    constexpr float ahead = 0.5f; // cosine: 60 degrees to each side
+    const Vec3 way = interactable.GetObjectPoint().Position() - object->transform.Position();
+    const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;
+    const bool faced = glm::dot(flat, looks) >= ahead * glm::length(flat);
+    return (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
+}
+
+float HeroWork::HowFar(const IInteractable& interactable) const {
+    Object* lookAt = nullptr;
+    const Vec3 here = object->transform.Position(), there = ObjectOf(interactable).transform.Position();
+    if (StandsAt(interactable, lookAt))
+        return glm::distance(here, there);
+    const auto way = WayTo(interactable);
+    return way ? FindPath(here, way->goal).Length() + glm::distance(way->goal, there) : resourcesSearchRange;
 }
 
 void HeroWork::ShowInteractionIcon() {

@@ -1,9 +1,11 @@
 #include "worldmap/arrow_to.hpp"
 
+#include "core/the_hero.hpp"
 #include "effects/map_canvas_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;
@@ -15,7 +17,30 @@ void ArrowTo::OnStart() {
     });
 }
 
+void ArrowTo::FollowTheWay() {
+    constexpr float ahead = 7; // metres along the way: nearer, it would swing at every stone
+    constexpr double often = 0.3;
+    if (Time().now - looked_ < often)
+        return;
+    looked_ = Time().now;
+    arrow->along.reset();
+    const Object *hero = TheHero::object.Get(), *target = arrow->target.Get();
+    const auto ground = hero && target ? NearestWalkable(target->transform.Position(), 2) : std::nullopt;
+    const Path path = ground ? FindPath(hero->transform.Position(), *ground) : Path{};
+    float left = ahead;
+    for (std::size_t i = 1; path.status == PathStatus::Complete && i < path.corners.size(); ++i) {
+        const Vec3 from = path.corners[i - 1], to = path.corners[i];
+        const float length = glm::distance(from, to);
+        if (length >= left) {
+            arrow->along = glm::mix(from, to, left / length);
+            return;
+        }
+        left -= length;
+    }
+}
+
 void ArrowTo::OnLateUpdate() {
+    FollowTheWay();
     arrow->object->SetActive(static_cast<bool>(arrow->target));
     icon->SetActive(arrow->Points());
     SetTurn(*icon, 0);

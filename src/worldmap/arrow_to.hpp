@@ -15,6 +15,10 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
     DESCRIBE(ArrowTo, (rt::Component), arrow, icon)
+
+private:
+    void FollowTheWay(); // it points where he would walk, not through a wall of rock
+    double looked_ = 0;  // at what time
 };
 
 } // namespace game

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 using namespace rt;
@@ -24,26 +25,27 @@ void OffScreenIndicator::OnLateUpdate() {
     const Camera* camera = Camera::Main();
     if (!own || !image || !sheet || !camera)
         return;
-    Vec2 at(0); // from the middle
-    if (target) {
-        const Vec3 seen = camera->WorldToScreen(target->transform.Position());
-        at = sheet->ScreenToLocal(Vec2(seen)).value_or(at);
+    const auto fromMiddle = [&](Vec3 place) {
+        const Vec3 seen = camera->WorldToScreen(place);
+        const Vec2 at = sheet->ScreenToLocal(Vec2(seen)).value_or(Vec2(0));
         constexpr float farOut = 1e4f;
-        if (seen.z < 0) // what lies behind the camera is seen upside down
-            at *= -farOut;
-    }
+        return seen.z < 0 ? at * -farOut : at; // what lies behind the camera is seen upside down
+    };
+    Vec2 at = target ? fromMiddle(target->transform.Position()) : Vec2(0);
     const Vec2 half = sheet->Size() * 0.5f;
     image->touchable = std::abs(at.x) > half.x || std::abs(at.y) > half.y;
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
     if (!image->touchable)
         return;
+    if (along)
+        at = fromMiddle(*along);
     // Where the way from the middle to the target leaves the free part.
     const Vec2 least = Vec2(left, bottom) - half, most = half - Vec2(right, top);
-    float part = 1;
+    float part = std::numeric_limits<float>::max();
     for (int axis = 0; axis < 2; ++axis)
         if (const float way = at[axis]; way != 0)
             part = std::min(part, (way > 0 ? most : least)[axis] / way);
-    own->SetLocalPosition(at * part);
+    own->SetLocalPosition(at == Vec2(0) ? at : at * part);
     object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
 }
 

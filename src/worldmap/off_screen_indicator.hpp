@@ -3,6 +3,8 @@
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/object.hpp"
 
+#include <optional>
+
 namespace game {
 
 // A picture at the screen's edge that points at something in the world, with nothing to show while that is in
@@ -12,6 +14,7 @@ public:
     static constexpr int order = 195; // the camera and the map have moved
 
     rt::Ref<rt::Object> target;
+    std::optional<rt::Vec3> along;                  // the way there goes by this place: it points that way
     rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
     float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
 
