@@ -28,8 +28,7 @@ void ZombieWaveControl::OnCreate() {
     if (!kZombieWaveComeIn.Get() || !HordeHasCome())
         return;
     kZombieWaveComeIn.Set(false); // the game ended while it was there
-    kZombieWavePassed.Set(true);
-    CallLater([] { News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!")); }, 3);
+    kZombieWavePassed.Set(true);  // the base tells what it did
 }
 
 void ZombieWaveControl::OnStart() {

@@ -101,9 +101,8 @@ TEST_F(Horde, StrikesWhoEndsTheGameInsteadOfFighting) {
     EXPECT_FALSE(kZombieWavePassed.Get()) << "the base shows it already";
     Play(4);
     EXPECT_EQ(Control().Left(), 0);
-    ASSERT_EQ(told.size(), 2u);
-    EXPECT_EQ(told[0], "A horde has been at your home!");
-    EXPECT_TRUE(told[1].starts_with("A horde was here")) << "and what it did: " << told[1];
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].starts_with("A horde was here")) << "and what it did: " << told[0];
 }
 
 TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
