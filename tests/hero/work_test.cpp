@@ -261,6 +261,24 @@ TEST_F(HeroWorks, SteeredStraightAgainstAStoneHeSlipsPast) {
     EXPECT_GT(glm::dot(Place(), ahead), 4);
 }
 
+TEST_F(HeroWorks, GoesForWhatHeFacesAndForWhatIsNearByTheWayThere) {
+    hero->object->transform.SetRotation(rt::FromYaw(90));
+    TestStick& behind = Put<TestStick>({-0.4f, 0, 0});
+    TestStick& ahead = Put<TestStick>({0.7f, 0, 0});
+    Play(0.1f);
+    EXPECT_EQ(hero->Work().interactionTarget, ahead.object);
+    Destroy(behind.object);
+    Destroy(ahead.object);
+
+    rt::Object& fence = rt::Create("Fence");
+    fence.transform.SetPosition({1.5f, 0, 0});
+    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 12};
+    Put<TestStick>({3, 0, 0});
+    const TestStick& free = Put<TestStick>({-4, 0, 0});
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, free.object);
+}
+
 TEST_F(HeroWorks, TheCrownOfATreeIsTheTree) {
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     rt::Screen::SetSize(1280, 720);
