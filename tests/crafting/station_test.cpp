@@ -161,6 +161,10 @@ TEST(Station, TellsFuelFromMaterial) {
                            cell),
                 cell == fuelCell)
                 << rt::EnumName(category) << " " << cell;
+    const std::string burns =
+        FuelNames(ItemManager::database()
+                      .craftingCategories[static_cast<std::size_t>(BlueprintCategory::MeltingPlant)]);
+    EXPECT_TRUE(burns.starts_with("Pine logs, Charcoal")) << burns;
 }
 
 // Two that want the same things in the same cells: the second would never be made.
