@@ -21,6 +21,8 @@ using Constructions = CraftingBlueprint::ConstructionTypes;
 namespace {
 
 constexpr float kTurnSeconds = 0.25f;
+constexpr float kAboveCells =
+    0.06f; // metres: of what is clear only the nearest is seen, and the cells cover a floor
 
 void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
@@ -134,6 +136,7 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
     CopyLooks(source, preview, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
     preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.04f));
     StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding, model()->grid);
+    preview.transform.SetLocalPosition(preview.transform.LocalPosition() + kUp * kAboveCells);
     preview.SetLayerOfAll(kLayerBuilding);
     UIAssistant::OpenConfirmBuildingWnd();
     if (CameraController::Instance)

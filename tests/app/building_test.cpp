@@ -22,6 +22,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/storage/value_store.hpp"
 
@@ -92,6 +93,18 @@ struct BuildingHome : InPlace {
 };
 
 } // namespace
+
+// Of clear things only the nearest is drawn.
+TEST_F(BuildingHome, AFloorToBeBuiltIsSeenOverTheCells) {
+    Give(ItemName::Resources_PineLogs, 4);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    ASSERT_TRUE(Assistant().preparedBuildingItemGO);
+    const auto top = [](const rt::Object& of) {
+        return of.GetInChildren<rt::Renderer>()->WorldBounds().max.y;
+    };
+    EXPECT_GT(top(*Assistant().preparedBuildingItemGO), top(*Assistant().gridCont) + 0.02f);
+}
 
 TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
     Give(ItemName::Resources_PineLogs, 50);
