@@ -1,5 +1,6 @@
 #include "locations/blow_effects.hpp"
 
+#include "runtime/animation/animation.hpp"
 #include "runtime/render/particles.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -13,6 +14,16 @@ void ThrowChips(const Ref<Object>& particles, const Transform& at, int seconds) 
     if (auto* cloud = chips.Get<Particles>())
         cloud->Emit(10);
     Destroy(&chips, static_cast<float>(seconds));
+}
+
+void Shake(Object& thing, const Asset<Clip>& how) {
+    if (how.name.empty())
+        return;
+    auto& player = thing.GetOrAdd<ClipPlayer>(); // few of the many are ever struck
+    if (player.clips.empty())
+        player.clips.push_back(how);
+    player.Stop();
+    player.Play();
 }
 
 void PlayHere(const Asset<Sound>& clip, const Transform& at) {

@@ -6,6 +6,7 @@
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
@@ -16,9 +17,10 @@ using namespace rt;
 REGISTER_COMPONENT(BreakableContainerObject)
 REGISTER_COMPONENT(DestructibleContainerObject)
 
-// Says how many blows it still takes, as walls do.
 static void PlayBlow(int left, const Asset<Sound>& sound, const Transform& place) {
-    FloatingTextController::CreateFloatingText(std::to_string(left), place);
+    constexpr float above = 1.4f; // metres: over the thing, and not at its feet
+    const std::string told = Locale::TextOr("HUD/BlowsLeft", "Blows left") + ": " + std::to_string(left);
+    FloatingTextController::CreateFloatingText(told, place, above);
     PlayHere(sound, place);
 }
 
@@ -50,8 +52,10 @@ void BreakableContainerObject::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
     if (!canInteract)
         return;
+    ThrowChips(ParticleObject, object->transform, ParticleDuration);
     if (HitCount > 1) {
         --HitCount;
+        Shake(*object, ClipHit);
         return PlayBlow(HitCount, SoundHit, object->transform);
     }
     HitCount = 0;

@@ -4,6 +4,10 @@
 #include "locations/i_mechanism.hpp"
 #include "runtime/audio/audio.hpp"
 
+namespace rt {
+struct Clip;
+}
+
 namespace game {
 
 // Keeps the container on its object shut until a tool has broken it open.
@@ -12,14 +16,17 @@ public:
     static constexpr int order = 10; // after the box and the container
     rt::Ref<rt::Object> BrokenModel, UnbrokenModel;
     std::uint32_t HitCount = 3;
+    rt::Ref<rt::Object> ParticleObject;                                  // template of chips
+    int ParticleDuration = 1;                                            // seconds
+    rt::Asset<rt::Clip> ClipHit;                                         // how it shakes
     std::string NeedMessage = "EventShowMessage/Message_NeeddedPickaxe"; // term, for who lacks the tool
     rt::Asset<rt::Sound> SoundHit, SoundDestruct;
 
     void ApplyIteraction() override;
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override; // tells the hero what he lacks
-    DESCRIBE(BreakableContainerObject, (InteractionObject), BrokenModel, UnbrokenModel, HitCount, NeedMessage,
-             SoundHit, SoundDestruct)
+    DESCRIBE(BreakableContainerObject, (InteractionObject), BrokenModel, UnbrokenModel, HitCount,
+             ParticleObject, ParticleDuration, ClipHit, NeedMessage, SoundHit, SoundDestruct)
 
 private:
     void ShowBroken(bool broken);

@@ -36,20 +36,10 @@ void ResourceNode::Hit() {
     ThrowChips(ParticleObject, object->transform, ParticleDuration);
     if (--HitCount > 0) {
         PlayHere(SoundHit, object->transform);
-        Shake();
+        Shake(*object, ClipHit);
     } else {
         UsedUp();
     }
-}
-
-void ResourceNode::Shake() {
-    if (ClipHit.name.empty())
-        return;
-    auto& player = object->GetOrAdd<ClipPlayer>(); // few of the many are ever struck
-    if (player.clips.empty())
-        player.clips.push_back(ClipHit);
-    player.Stop();
-    player.Play();
 }
 
 void ResourceNode::AddLoot() {

@@ -41,7 +41,6 @@ protected:
 
 private:
     void Hit();
-    void Shake();
 };
 
 } // namespace game

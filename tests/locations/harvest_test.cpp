@@ -3,6 +3,7 @@
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "effects/floating_text_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
@@ -19,10 +20,14 @@
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/tree_felling.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/particles.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
@@ -274,6 +279,32 @@ TEST_F(HarvestTest, ABreakableChestOpensWithTheThirdBlow) {
         EXPECT_TRUE(box.InUse());
         box.UnUse();
     }
+}
+
+TEST_F(HarvestTest, EachBlowOnASafeIsSeenAndTellsWhatIsLeft) {
+    auto& texts = Create("Texts");
+    texts.Add<UiRect>();
+    texts.Add<FloatingTextController>();
+    Object& eye = Create("Eye");
+    eye.SetTag("MainCamera");
+    eye.transform.SetPosition({0, 1, -8});
+    eye.Add<Camera>();
+    Object& safe = Instantiate(*LoadTemplate("Loot/Safe"), Vec3(0), Quat(1, 0, 0, 0));
+    const Ref<BreakableContainerObject> shut = safe.Get<BreakableContainerObject>();
+    Run(0.04f);
+    for (int left = static_cast<int>(shut->HitCount) - 1; left > 0; --left) {
+        const std::size_t chips = FindAll<Particles>().size();
+        Use(*shut);
+        EXPECT_GT(FindAll<Particles>().size(), chips);
+        EXPECT_TRUE(safe.Get<ClipPlayer>()->Playing());
+        EXPECT_TRUE(std::ranges::any_of(texts.GetAllInChildren<Text>(), [left](const Text* one) {
+            return one->text.ends_with(" " + std::to_string(left));
+        })) << left;
+    }
+    Use(*shut);
+    Run(0.04f);
+    EXPECT_FALSE(shut);
+    EXPECT_TRUE(safe.Get<ContainerObject>()->CanInteract());
 }
 
 TEST_F(HarvestTest, ASmashedCrateShowsWhatItHid) {
