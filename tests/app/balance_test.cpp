@@ -185,6 +185,7 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
         const Gear& gear;
         float least, most; // health
     } visits[] = {{"Level03", Easy, stoneAxe, 30, 80},
+                  {"Level02", Easy, stoneAxe, 60, 115},
                   {"Level02", Medium, axe, 25, 120},
                   {"Level03", Hard, axe, 60, 170},
                   {"bunker_01", None, axe, 50, 150},
