@@ -21,8 +21,8 @@ using Constructions = CraftingBlueprint::ConstructionTypes;
 namespace {
 
 constexpr float kTurnSeconds = 0.25f;
-constexpr float kAboveCells =
-    0.06f; // metres: of what is clear only the nearest is seen, and the cells cover a floor
+// The cells must not cover the preview of a floor: of clear things only the nearest is drawn.
+constexpr float kAboveCells = 0.06f; // metres
 
 void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);

@@ -13,6 +13,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/broken_containers.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -78,6 +79,25 @@ TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
                 }
         }
         EXPECT_GT(tried, 30);
+    }
+}
+
+TEST_F(InPlaces, EachPressOfTheHandStrikesASafeOnce) {
+    Enter("PlaneCrash");
+    PlayerMainCharacterController::IsInvisibleGenomActive = true;
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StonePickaxe));
+    const auto& safe = *rt::FindFirst<BreakableContainerObject>();
+    ASSERT_TRUE(StandAt(safe.object->transform.Position() + Vec3(0, 0, 1.6f)));
+    ASSERT_EQ(Hero().Work().interactionTarget.Get(), safe.object);
+    for (int press = 0; press < 3; ++press) {
+        const std::uint32_t before = safe.HitCount;
+        Hero().Interact();
+        for (int i = 0; i < 90; ++i) {
+            world->Frame(1.0f / 30);
+            if (i == 3)
+                Hero().Work().StopInteract();
+        }
+        EXPECT_EQ(safe.HitCount, before - 1) << press;
     }
 }
 
