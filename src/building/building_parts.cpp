@@ -1,7 +1,5 @@
 #include "building/building_parts.hpp"
 
-#include "building/building_assistant.hpp"
-#include "inventory/trigger_base.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/physics/physics.hpp"
@@ -10,8 +8,6 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(SelectItemController)
-REGISTER_COMPONENT(BuildingDestroyingController)
-REGISTER_COMPONENT(BuildingDestroyedController)
 REGISTER_COMPONENT(BuildingDoorController)
 REGISTER_COMPONENT(BuildingDoorForwardWayController)
 REGISTER_COMPONENT(BuildingDoorBackwardWayController)
@@ -27,34 +23,6 @@ void SelectItemController::ChangeArea(Vec3 size) {
     follow(TopRightGO, TopRightCorner);
     follow(BottomLeftGO, BottomLeftCorner);
     follow(BottomRightGO, BottomRightCorner);
-}
-
-void BuildingDestroyingController::ShowDestroyedModel() {
-    object->SetActive(false);
-    if (destroyedModel)
-        destroyedModel->SetActive(true);
-}
-
-void BuildingDestroyedController::OnStart() {
-    InteractionObject::OnStart();
-    if (auto* whole = building ? building->object->Get<InteractionObject>() : nullptr)
-        whole->canInteract = false; // a broken box is searched here
-}
-void BuildingDestroyedController::ApplyIteraction() {
-    InteractionObject::ApplyIteraction();
-    if (!building || !building->IsBroken())
-        return;
-    auto* box = building->object->Get<TriggerBase>();
-    if (box && BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(*building->object) > 0) {
-        box->Use(); // what lies in it is not cleared away
-        return;
-    }
-    CallLater([this] { PickupItem(); }, InteractionTime);
-    canInteract = false;
-}
-void BuildingDestroyedController::PickupItem() {
-    if (building && building->buildingItem && BuildingAssistant::Instance)
-        BuildingAssistant::Instance->RemoveDestroyedObject(*building->buildingItem);
 }
 
 void BuildingDoorController::OnCreate() {

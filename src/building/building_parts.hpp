@@ -1,9 +1,7 @@
 // Small components on the things that are built and on the building screen.
 #pragma once
 
-#include "building/building_controller.hpp"
 #include "locations/doorway.hpp"
-#include "locations/interaction_object.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace rt {
@@ -24,27 +22,6 @@ public:
     void ChangeArea(rt::Vec3 size);
     DESCRIBE(SelectItemController, (rt::Component), area, TopLeftCorner, TopRightCorner, BottomLeftCorner,
              BottomRightCorner, TopLeftGO, TopRightGO, BottomLeftGO, BottomRightGO)
-};
-
-// Breaks down; the last moment of its clip shows the ruin.
-class BuildingDestroyingController : public rt::Component {
-public:
-    rt::Ref<rt::Object> destroyedModel;
-    void ShowDestroyedModel();
-    DESCRIBE(BuildingDestroyingController, (rt::Component), destroyedModel, ShowDestroyedModel)
-};
-
-// A ruin, which the hero can clear away.
-class BuildingDestroyedController : public InteractionObject {
-public:
-    rt::Ref<BuildingController> building;
-    bool CheckInventory() override { return true; } // no tool is needed
-    void ApplyIteraction() override;
-    void OnStart() override;
-    DESCRIBE(BuildingDestroyedController, (InteractionObject), building)
-
-private:
-    void PickupItem();
 };
 
 // The leaf of a built door, and what closes its way. Each side pushes it open in its own direction.

@@ -1,6 +1,6 @@
 // Things that a finger drags about, in place of those who attack a base and those who clear it up.
 #include "building/building_assistant.hpp"
-#include "building/building_parts.hpp"
+#include "building/ruin.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"

@@ -1,6 +1,7 @@
 // The two neighbours on the map of the world.
 #include "app/places.hpp"
 #include "building/anothers_wall_object.hpp"
+#include "building/trigger_message.hpp"
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"

@@ -44,7 +44,7 @@ TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {
     volume.trigger = true;
     volume.size = {2, 3, 2};
     auto& exit = object.Add<LocationExit>();
-    exit.stay = 1;
+    exit.stay = 0.5f; // for who only stands there a second
     hero->object->SetTag("Player");
     auto& body = hero->object->Add<rt::CapsuleCollider>();
     body.trigger = true;

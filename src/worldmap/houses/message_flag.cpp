@@ -1,6 +1,7 @@
 // At a neighbour's: whoever was told on three visits which tools it takes knows it.
-#include "building/anothers_wall_object.hpp"
+#include "building/trigger_message.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;
