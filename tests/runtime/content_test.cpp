@@ -121,7 +121,6 @@ TEST_F(ContentTest, PlacedTemplatesPointIntoThemselvesAndTakeSettings) {
 
     Object* original = LoadTemplate("Boxes\\Chest");
     EXPECT_EQ(original, LoadTemplate("Boxes/Chest"));
-    EXPECT_TRUE(original->IsTemplate());
     EXPECT_EQ(original->Get<Chest>()->gold, 5);
     EXPECT_EQ(FindObject("Chest"), nullptr);
     EXPECT_TRUE(TemplateExists("Boxes\\Big"));

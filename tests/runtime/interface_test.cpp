@@ -363,14 +363,11 @@ TEST_F(InterfaceTest, DisabledControlsIgnoreFingersButStopThem) {
 TEST_F(InterfaceTest, TextsWrapFitAndReadMarks) {
     Object& object = Box("Box", {300, 300}, {120, 40});
     Object& child = Create("Text", &object);
-    auto& rect = child.Add<UiRect>();
-    rect.size = {120, 40};
     auto& text = child.Add<Text>();
     text.text = "Здоровье и сытость";
     float line = text.fontSize;
-    EXPECT_FLOAT_EQ(text.PreferredHeight(), 2 * line);
-    rect.size.x = 400;
-    EXPECT_FLOAT_EQ(text.PreferredHeight(), line);
+    EXPECT_FLOAT_EQ(text.SizeWithin(120).y, 2 * line);
+    EXPECT_FLOAT_EQ(text.SizeWithin(400).y, line);
     float plain = text.PreferredWidth();
     text.text = "<color=#22BBC2FF><b>Здоровье</b></color> и сытость";
     EXPECT_GT(text.PreferredWidth(), plain);
@@ -378,7 +375,7 @@ TEST_F(InterfaceTest, TextsWrapFitAndReadMarks) {
     text.text = "2 < 3 <no mark> </b>";
     EXPECT_GT(text.PreferredWidth(), 120) << "what is no mark stays text";
     text.text = "a\n<size=36>b</size>";
-    EXPECT_FLOAT_EQ(text.PreferredHeight(), line + 36);
+    EXPECT_FLOAT_EQ(text.SizeWithin(120).y, line + 36);
 }
 
 TEST_F(InterfaceTest, InputFieldTakesTypedLetters) {

@@ -160,7 +160,6 @@ TEST_F(Routines, DelayedCallsComeOnTimeAndCanBeCancelled) {
     worker.CallLater([this] { worker.Note("once"); }, 0.1f);
     Frames(5);
     EXPECT_EQ(Log(), "ring once ring ring ");
-    EXPECT_TRUE(worker.CallPending("Ring"));
     worker.CancelCalls("Ring");
     Frames(5);
     EXPECT_EQ(Log(), "");

@@ -75,7 +75,6 @@ public:
     const std::string& Current() const;
     float Length(std::string_view clip) const;
     void SetSpeed(std::string_view clip, float speed); // below 0 it plays from its end to its start
-    void SetTime(std::string_view clip, float seconds);
 
     ~ClipPlayer() override;
     void OnEnable() override;

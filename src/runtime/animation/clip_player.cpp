@@ -109,10 +109,6 @@ float ClipPlayer::Length(std::string_view name) const {
 void ClipPlayer::SetSpeed(std::string_view clip, float speed) {
     Now().speeds[std::string(clip)] = speed;
 }
-void ClipPlayer::SetTime(std::string_view clip, float seconds) {
-    if (Now().clip && Now().clip->name == clip)
-        Now().rounds = static_cast<double>(seconds / Now().clip->length);
-}
 
 void ClipPlayer::Advance(float seconds) {
     if (!Playing())

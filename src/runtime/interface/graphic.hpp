@@ -49,9 +49,8 @@ public:
     bool wrap = true, bold = false;
     float outline = 0;
     Colour outlineColour{0, 0, 0, 1};
-    float shadow = 1;              // below the letters, reference units
-    float PreferredHeight() const; // at its present width
-    float PreferredWidth() const;  // on one line
+    float shadow = 1;             // below the letters, reference units
+    float PreferredWidth() const; // on one line
     void SetText(std::string value) { text = std::move(value); }
     Vec2 SizeWithin(float width) const;                          // a width below 0 is free
     std::shared_ptr<const TextLayout> LayoutIn(Vec2 room) const; // lines as they are drawn

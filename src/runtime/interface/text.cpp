@@ -57,11 +57,6 @@ Vec2 Text::SizeWithin(float width) const {
     return LayoutIn({wrap ? width : -1, -1})->size;
 }
 
-float Text::PreferredHeight() const {
-    const auto* rect = object->Get<UiRect>();
-    return SizeWithin(rect ? rect->Size().x : -1).y;
-}
-
 float Text::PreferredWidth() const {
     return SizeWithin(-1).x;
 }

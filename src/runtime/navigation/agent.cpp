@@ -114,9 +114,6 @@ float NavAgent::RemainingDistance() const {
     return walk_->arrived ? std::min(walk_->Remaining(), stoppingDistance) : walk_->Remaining();
 }
 
-Vec3 NavAgent::Destination() const {
-    return walk_ && (walk_->HasPath() || walk_->pending) ? walk_->destination : object->transform.Position();
-}
 Vec3 NavAgent::Velocity() const {
     return walk_ ? walk_->velocity : Vec3(0);
 }

@@ -55,7 +55,6 @@ public:
     bool HasPath() const; // also after arrival, until it is cleared
     bool PathPending() const;
     float RemainingDistance() const; // along the path; largest float while it is not known
-    Vec3 Destination() const;
     Vec3 Velocity() const;
     Vec3 DesiredVelocity() const;
     void Move(Vec3 offset);   // at once, without leaving the mesh

@@ -24,12 +24,6 @@ void CallList::Cancel(Component& owner, const char* method) {
     }));
 }
 
-bool CallList::Pending(const Component& owner, std::string_view method) const {
-    return owner.calls_ > 0 && std::any_of(calls_.begin(), calls_.end(), [&](auto& entry) {
-               return entry.second.owner == &owner && entry.second.method == method;
-           });
-}
-
 void CallList::RunDue() {
     constexpr double slack = 1e-6; // frame times add up a little short of round numbers
     const auto frame = time_.frame;
@@ -70,9 +64,6 @@ void Component::CallEvery(const char* method, float firstAfter, float every) {
 }
 void Component::CancelCalls(const char* method) {
     World::Current().Inner().calls.Cancel(*this, method);
-}
-bool Component::CallPending(const char* method) const {
-    return World::Current().Inner().calls.Pending(*this, method);
 }
 
 } // namespace rt

@@ -13,8 +13,7 @@ public:
 
     void Add(Component& owner, std::string method, std::function<void()> call, float after, float every);
     void Cancel(Component& owner, const char* method); // null: all
-    bool Pending(const Component& owner, std::string_view method) const;
-    void RunDue(); // those added while it runs wait for the next frame
+    void RunDue();                                     // those added while it runs wait for the next frame
 
 private:
     struct Key {

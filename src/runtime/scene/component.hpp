@@ -59,7 +59,6 @@ public:
     void CallLater(std::function<void()> call, float seconds);
     void CallEvery(const char* method, float firstAfter, float every);
     void CancelCalls(const char* method = nullptr); // null: all of this component
-    bool CallPending(const char* method) const;
 
     DESCRIBE(Component, ())
 
@@ -90,7 +89,6 @@ struct ComponentType {
     void* (*self)(Component&) = nullptr; // the address that the record's fields take
 
     static const ComponentType* Find(std::string_view name);
-    static std::span<const ComponentType* const> All();
     static const ComponentType& Add(ComponentType type); // a second type of one name ends the program
 };
 

@@ -31,10 +31,6 @@ void Object::SetActive(bool active) {
     Lifecycle::Refresh(*this);
 }
 
-bool Object::IsTemplate() const {
-    return scene_->templates_;
-}
-
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
     if (parent == parent_ || gone_)
         return;

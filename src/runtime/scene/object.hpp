@@ -27,7 +27,6 @@ public:
     bool ActiveSelf() const { return activeSelf_; }
     bool Active() const { return active_; } // this and every object above it
     void SetActive(bool active);            // callbacks run before it returns
-    bool IsTemplate() const;                // a definition outside the play: no callbacks, never found
     bool Dying() const { return dying_; }   // destroyed, but still here until the frame ends
     Scene& InScene() const { return *scene_; }
 
