@@ -5,6 +5,7 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -118,6 +119,8 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
             EXPECT_TRUE(legs->object->Get<rt::NavAgent>()->OnMesh())
                 << legs->object->Name() << " stands where nobody can walk";
         PlayerMainCharacterController::IsInvisibleGenomActive = true;
+        for (auto* visitor : rt::FindAll<BotSpawn>())
+            visitor->spawned = true; // a gunman would hold him up
         for (const ItemName tool : {ItemName::Weapons_StoneAxe, ItemName::Weapons_StonePickaxe})
             InventoryManager::AddItem(NewItem(tool));
         auto& agent = *Hero().object->Get<rt::NavAgent>();
