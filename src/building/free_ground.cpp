@@ -2,9 +2,47 @@
 
 #include "building/building_model.hpp"
 
+#include <array>
 #include <cstdlib>
+#include <set>
+#include <utility>
+#include <vector>
 
 namespace game {
+
+namespace {
+
+using Place = std::pair<int, int>; // row and column
+
+int Away(const Cell& one, const Cell& other) {
+    return std::abs(one.mapJ - other.mapJ) + std::abs(one.mapI - other.mapI);
+}
+
+std::array<Place, 4> Around(int j, int i) {
+    return {{{j + 1, i}, {j - 1, i}, {j, i - 1}, {j, i + 1}}};
+}
+
+// Those that hang together with the nearest one.
+std::set<Place> FloorsAt(const Placement& rules, const Cell& near) {
+    constexpr int meant = 8; // cells: so far off his house may be and still be in view
+    const Cell* nearest = nullptr;
+    for (const Cell& one : rules.model.grid.cells)
+        if (rules.IsFloorInCell(one.mapJ, one.mapI) && (!nearest || Away(one, near) < Away(*nearest, near)))
+            nearest = &one;
+    if (!nearest || Away(*nearest, near) > meant)
+        return {};
+    std::set<Place> floors{{nearest->mapJ, nearest->mapI}};
+    for (std::vector<Place> ends(floors.begin(), floors.end()); !ends.empty();) {
+        const auto [j, i] = ends.back();
+        ends.pop_back();
+        for (const Place& next : Around(j, i))
+            if (rules.IsFloorInCell(next.first, next.second) && floors.insert(next).second)
+                ends.push_back(next);
+    }
+    return floors;
+}
+
+} // namespace
 
 CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near) {
     const auto isFree = [&](int j, int i) {
@@ -18,14 +56,29 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near) {
                     return false;
         return true;
     };
-    const auto away = [&](const Cell& one) {
-        return std::abs(one.mapJ - near.mapJ) + std::abs(one.mapI - near.mapI);
-    };
     CellSearch::Found nearest;
     for (const Cell& one : rules.model.grid.cells)
-        if ((!nearest || away(one) < away(*nearest)) && hasRoom(one))
+        if ((!nearest || Away(one, near) < Away(*nearest, near)) && hasRoom(one))
             nearest = one;
     return nearest;
+}
+
+CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near) {
+    const std::set<Place> floors = FloorsAt(rules, near);
+    CellSearch::Found best;
+    int sides = 0; // of the best one that touch a floor
+    for (const Cell& one : rules.model.grid.cells) {
+        int touching = 0;
+        for (const Place& next : Around(one.mapJ, one.mapI))
+            touching += floors.contains(next);
+        const bool better =
+            touching > sides || (touching == sides && best && Away(one, near) < Away(*best, near));
+        if (better && rules.IsBuildingPermitted(one, true)) {
+            best = one;
+            sides = touching;
+        }
+    }
+    return best;
 }
 
 } // namespace game

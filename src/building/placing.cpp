@@ -32,7 +32,8 @@ void TellHint(const std::string& hint) {
 std::string Refusal(const Placement& rules, const Cell& cell) {
     const CraftingBlueprint& blueprint = rules.blueprint;
     if (rules.IsRuinOn(cell))
-        return Locale::TextOr("Building_Popup/Ruin", "Ruins lie there: clear them away by hand first");
+        return Locale::TextOr("Building_Popup/Ruin",
+                              "Something broken lies there: clear it away by hand first");
     if (blueprint.isLimitedCount && GetCountBuildedBlueprint(rules.model, blueprint) >= blueprint.maxCount)
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
@@ -97,10 +98,10 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         (isFirstAutoSelectCell || !search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
         if (const auto outer = search.GetOuterSide(cell))
             return InitCell(outer, false, false);
-    if (isFirstAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor &&
-        model()->GetFloorCount() == 0)
-        if (const auto ground = FindFreeGround(search.rules, cell))
-            return InitCell(ground, false, false);
+    if (isFirstAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor)
+        if (const auto place = model()->GetFloorCount() == 0 ? FindFreeGround(search.rules, cell)
+                                                             : FindPlaceBesideFloors(search.rules, cell))
+            return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
         TellHint(""); // it may stand here: nothing is missing

@@ -46,7 +46,8 @@ void Hints::Follow(Hint hint) {
 
 void Hints::DisableHints() {
     for (const auto& followed : kFollowed)
-        followed.Set(true);
+        if (&followed != &Stored(Hint::Horde)) // he may not have seen the map yet
+            followed.Set(true);
 }
 
 } // namespace game

@@ -35,7 +35,7 @@ struct Hints {
     static bool Done(Hint hint);
     static void Ask(Hint hint);    // also one that he has followed before
     static void Follow(Hint hint); // he has done what it says, or had time to read it
-    static void DisableHints();    // all: he knows the game
+    static void DisableHints();    // of the first steps: he knows the game
 };
 
 inline constexpr StoredValue<bool> kAttackHintNext{"HintAttackStart"}; // once he has searched the first car

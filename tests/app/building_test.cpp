@@ -163,6 +163,23 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
     }
 }
 
+TEST_F(BuildingHome, WhoHadLogsForThreeFloorsIsShownTheCornerLater) {
+    for (const int floors : {3, 1}) {
+        Give(ItemName::Resources_PineLogs, 2 * floors);
+        Press("Hud/Actions/Build");
+        Choose("Building_Floor1");
+        Build(floors);
+        Assistant().HideBuildingMode();
+        Play(1);
+    }
+    ASSERT_EQ(Built("Building_Floor1"), 4);
+    const auto& all = Assistant().model()->GetAllBuildingItems();
+    for (const auto index : {&BuildingItem::cellJ, &BuildingItem::cellI}) {
+        const auto [least, most] = std::ranges::minmax(all, {}, index);
+        EXPECT_EQ(most.*index - least.*index, 1) << "they lie in a square";
+    }
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);

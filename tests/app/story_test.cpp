@@ -586,9 +586,9 @@ TEST_F(StoryRules, WhereSheSentHimToSeeSomethingHeHasToGoThere) {
         DifficultyType difficulty;
     };
     for (const auto& [step, place, difficulty] :
-         {Visit{40, "Level02", DifficultyType::Medium}, Visit{41, "Level03", DifficultyType::Medium},
-          Visit{42, "Graveyard", DifficultyType::None}, Visit{46, "Level03", DifficultyType::Hard},
-          Visit{47, "Level02", DifficultyType::Hard}}) {
+         {Visit{20, "Level02", DifficultyType::Easy}, Visit{40, "Level02", DifficultyType::Medium},
+          Visit{41, "Level03", DifficultyType::Medium}, Visit{42, "Graveyard", DifficultyType::None},
+          Visit{46, "Level03", DifficultyType::Hard}, Visit{47, "Level02", DifficultyType::Hard}}) {
         SCOPED_TRACE(step);
         Stored(step);
         while (Speaks())

@@ -1,5 +1,6 @@
 #include "base.hpp"
 #include "building/cell_search.hpp"
+#include "building/free_ground.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
@@ -96,6 +97,29 @@ TEST(CellSearch, FindsTheCellThatTheHandExpects) {
         Key(CellSearch(base.Model(), base.Blueprint(ItemName::Building_Wall1)).GetNearestCell(At(5, 5))),
         "none")
         << "walls need floors";
+}
+
+// The lowest left cell is (2, 2).
+TEST(FreeGround, FloorsGoOnWhereTheyLeaveACornerElseBesideWhereHeLooks) {
+    const struct {
+        const char* plan;
+        Cell near;
+        const char* next;
+    } cases[] = {
+        {"+ + +\n .   \n+ + +\n . . \n+ + +\n", At(6, 7), "3,3_Right"}, // an L
+        {"+ + +\n . . \n+ + +\n   . \n+ + +\n", At(3, 3), "2,2_Right"}, // also from where a floor lies
+        {"+ + + +\n . . . \n+ + + +\n", At(3, 4), "3,4_Right"},         // a row
+        {"+ + + + + + +\n . .     . \n+ + + + + + +\n .       . . \n+ + + + + + +\n", At(2, 7),
+         "3,7_Right"},                           // the nearer L
+        {"+ +\n . \n+ +\n", At(15, 15), "none"}, // he looks elsewhere
+    };
+    for (const auto& one : cases) {
+        Base base(one.plan);
+        EXPECT_EQ(Key(FindPlaceBesideFloors(
+                      Placement(base.Model(), base.Blueprint(ItemName::Building_Floor1)), one.near)),
+                  one.next)
+            << one.plan;
+    }
 }
 
 TEST(BuildingCollection, StoresWhatOlderGamesReadAndReadsAllItCan) {

@@ -321,6 +321,7 @@ TEST_F(Hub, BeginnersHintsEndWithLevelThree) {
     Restart();
     EXPECT_TRUE(PlayerPrefsX::GetBool("HintYucca"));
     EXPECT_TRUE(PlayerPrefsX::GetBool("Hint_Joystic"));
+    EXPECT_FALSE(Hints::Done(Hint::Horde)) << "nobody has told him yet what comes to his home";
 }
 
 TEST_F(Hub, ObjectsAreGatheredByTag) {
