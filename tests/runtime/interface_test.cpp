@@ -333,6 +333,10 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     Tap({200, 200});
     EXPECT_EQ(heard, "");
     EXPECT_EQ(FindObject("Window"), &window);
+    EXPECT_TRUE(PointerOverInterface({200, 200})) << "that finger still came for the window";
+    EXPECT_FALSE(PointerOverInterface({400, 400}));
+    Run(0.2f);
+    EXPECT_FALSE(PointerOverInterface({200, 200}));
     world_.time.scale = 0;
     panel.Show();
     Run(0.3f);

@@ -87,7 +87,9 @@ std::vector<Object*> WidgetsUnder(Vec2 pixel) {
 }
 
 bool PointerOverInterface(Vec2 pixel) {
-    return Gui::Covers(pixel) || !WidgetsUnder(pixel).empty();
+    return Gui::Covers(pixel) ||
+           std::ranges::any_of(ViewOfInterface(Seen::AMomentAgo),
+                               [pixel](const ViewItem& item) { return item.Under(pixel); });
 }
 
 float DragThreshold() {

@@ -19,12 +19,19 @@ void Panel::Show() {
 }
 
 void Panel::Hide() {
-    if (std::exchange(shown, false))
-        hiddenEvent();
+    if (!std::exchange(shown, false))
+        return;
+    hiddenAt_ = Time().unscaledNow;
+    hiddenEvent();
 }
 
 void Panel::Flip() {
     shown ? Hide() : Show();
+}
+
+bool Panel::JustHidden() const {
+    constexpr double aMoment = 0.4; // seconds
+    return !shown && hiddenAt_ > 0 && Time().unscaledNow - hiddenAt_ < aMoment;
 }
 
 void Panel::OnUpdate() {

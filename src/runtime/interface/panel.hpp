@@ -20,6 +20,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     bool Visible() const { return shown || part_ > 0; }
+    bool JustHidden() const; // a finger that comes down there now was still meant for it
     struct Look {
         float alpha = 1, scale = 1;
         Vec2 away{0}; // parts of the screen
@@ -28,7 +29,8 @@ public:
     DESCRIBE(Panel, (Component), shown, appear, seconds, Show, Hide, Flip)
 
 private:
-    float part_ = 1; // of the movement; 0 is gone
+    float part_ = 1;      // of the movement; 0 is gone
+    double hiddenAt_ = 0; // real time; 0: never yet
 };
 
 } // namespace rt

@@ -37,8 +37,8 @@ public:
 };
 
 std::vector<Object*> WidgetsUnder(Vec2 pixel); // front to back
-bool PointerOverInterface(Vec2 pixel);
-float DragThreshold(); // pixels a finger may stray before a press turns into a drag
+bool PointerOverInterface(Vec2 pixel);         // also for a moment after what was there has closed
+float DragThreshold();                         // pixels a finger may stray before a press turns into a drag
 void SetDragThreshold(float pixels);
 
 } // namespace rt

@@ -77,20 +77,21 @@ Area Overlap(const Area& a, const Area& b) {
 
 class Walk {
 public:
-    explicit Walk(std::vector<ViewItem>& items) : items_(items) {}
+    Walk(std::vector<ViewItem>& items, Seen seen) : items_(items), seen_(seen) {}
 
     void Visit(Object& object, const ViewItem& parent, bool root) {
         if (!object.ActiveSelf())
             return;
         Parts parts = PartsOf(object);
-        if (parts.panel && !parts.panel->Visible())
+        const bool justGone = parts.panel && seen_ == Seen::AMomentAgo && parts.panel->JustHidden();
+        if (parts.panel && !parts.panel->Visible() && !justGone)
             return;
         ViewItem item = parent;
         item.object = &object;
         item.graphic = parts.graphic;
         if (!root)
             item.place = PlaceBelow(parent.place, object, parts.rect);
-        if (parts.panel)
+        if (parts.panel && !justGone)
             Move(item, *parts.panel);
         if (parts.group) {
             item.alpha *= parts.group->alpha;
@@ -135,11 +136,12 @@ private:
     }
 
     std::vector<ViewItem>& items_;
+    Seen seen_;
 };
 
 } // namespace
 
-std::vector<ViewItem> ViewOfInterface() {
+std::vector<ViewItem> ViewOfInterface(Seen seen) {
     struct Layer {
         Canvas* canvas;
         Place place;
@@ -165,7 +167,7 @@ std::vector<ViewItem> ViewOfInterface() {
         return a.distance > b.distance;
     });
     std::vector<ViewItem> items;
-    Walk walk(items);
+    Walk walk(items, seen);
     const Area screen{Vec2(0), Vec2(Screen::Width(), Screen::Height())};
     for (const Layer& layer : layers)
         walk.Visit(*layer.canvas->object, {layer.canvas->object, nullptr, layer.place, screen}, true);

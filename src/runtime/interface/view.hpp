@@ -21,6 +21,8 @@ struct ViewItem {
     bool Under(Vec2 pixel) const { return touchable && clip.Contains(pixel) && place.Contains(pixel); }
 };
 
-std::vector<ViewItem> ViewOfInterface();
+// With AMomentAgo also what stands on panels that have only just been hidden, where it stood.
+enum class Seen { Now, AMomentAgo };
+std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
 
 } // namespace rt
