@@ -5,8 +5,11 @@
 #include "core/news.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/inventory_window.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
@@ -148,4 +151,31 @@ TEST_F(AtHisGate, HeIsToldOnceThatTheyTrade) {
     }
     game::News::Urgent.Remove(listening);
     EXPECT_EQ(told, 1);
+}
+
+using LooksIntoHisBag = InPlace;
+
+TEST_F(LooksIntoHisBag, AndIsWarnedBeforeTheFirstBite) {
+    Device::TellStory(false);
+    Start("Level01");
+    auto& hero = *game::PlayerMainCharacterController::Instance;
+    Panel& bag = *game::InventoryWindow::Instance->window;
+    const Panel& warning = *bag.object->FindPath("Danger")->Get<Panel>();
+    const auto& text = *warning.object->FindPath("Text")->Get<LocalisedText>();
+    bag.Show();
+    Play(0.2f);
+    EXPECT_FALSE(warning.shown);
+    hero.HuntingEnemiesCount = 1;
+    Play(0.2f);
+    EXPECT_TRUE(warning.shown);
+    EXPECT_EQ(text.term, "Bag/Hunted");
+    hero.TakeDamage({1, game::DamageType::Hit, "Infected"});
+    EXPECT_EQ(text.term, "Bag/Danger");
+    Play(5);
+    EXPECT_FALSE(warning.shown);
+    bag.Hide();
+    Play(0.2f);
+    bag.Show();
+    Play(0.2f);
+    EXPECT_TRUE(warning.shown) << "they are still after him";
 }
