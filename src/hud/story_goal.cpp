@@ -18,6 +18,7 @@ class StoryGoal : public Component {
 public:
     Ref<Object> panel;
     Ref<Text> text;
+    Ref<Button> open;                       // its star: the land beside it can be tapped through the panel
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
     Ref<CanvasGroup> banner;                // and that of a new level farther down
     Ref<UiRect> enemy;                      // his health stands right below it
@@ -25,12 +26,12 @@ public:
 
     void OnStart() override {
         NextGoal::Changed.Add(*this, [this] { Show(); });
-        panel->GetOrAdd<Button>().onClick.listeners.Add(*this, [] { // how it is done stands among the tasks
-            if (NextGoal::Now().Asked())
-                Quest::OpenListWnd(ToggleType::Quest);
+        open->onClick.listeners.Add(*this, [] { // how it is done stands among the tasks
+            Quest::OpenListWnd(ToggleType::Quest);
         });
     }
     void Show() {
+        open->object->SetActive(NextGoal::Now().Asked());
         const std::string& goal = NextGoal::Now().text;
         if (goal ==
             shown_) // told anew while he is hunted; and where the story has none, others use the panel
@@ -57,7 +58,7 @@ public:
         constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, messages, banner, enemy, below)
+    DESCRIBE(StoryGoal, (Component), panel, text, open, messages, banner, enemy, below)
 
 private:
     void KeepBelow(float height) {

@@ -657,6 +657,19 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
 }
 
+TEST_F(Directions, TheLandIsTappedThroughWhatIsOnlyToldAndTheStarOpensTheTasks) {
+    Told(12);
+    const rt::Object& hud = *rt::FindObject("Hud");
+    const rt::Object& task = *hud.FindPath("Goal");
+    ASSERT_TRUE(task.Active());
+    hud.FindPath("Enemy")->SetActive(true);
+    for (const char* told : {"Goal", "Enemy"})
+        EXPECT_FALSE(rt::PointerOverInterface(hud.FindPath(told)->Get<rt::UiRect>()->OnScreen().Centre()))
+            << told;
+    TapAt(task.FindPath("Icon")->Get<rt::UiRect>()->OnScreen().Centre());
+    EXPECT_TRUE(MenuExit::AnyOpen());
+}
+
 TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
     Told(15);
     const auto boxes = rt::FindAll<BoxTrigger>();
