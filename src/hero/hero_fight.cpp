@@ -4,6 +4,7 @@
 #include "characters/hunted.hpp"
 #include "characters/prey.hpp"
 #include "characters/resource_controller.hpp"
+#include "core/news.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
@@ -15,6 +16,7 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <tuple>
@@ -252,6 +254,9 @@ void HeroFight::Shoot() {
         !IsHidden(*enemyTargetCharacterController) &&
         glm::distance(enemyTarget->transform.Position(), here) <= weapon.currentWeaponRange + 0.1f)
         StrikeAtEnemy(DamageType::Shoot, weapon.currentWeaponDamage);
+    else if (!enemyTarget && object->Get<Hunted>()->HuntingEnemiesCount > 0 &&
+             std::exchange(toldOfReach_, weapon.currentWeaponID) != weapon.currentWeaponID)
+        News::Urgent(Locale::TextOr("HUD/OutOfReach", "I can't hit them from here"));
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/item_name.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace rt {
@@ -65,6 +66,7 @@ private:
 
     State state_ = State::Rests;
     rt::Vec3 chaseGoal_{0};
+    ItemName toldOfReach_ = kNoItem; // the weapon that he has wasted shots with
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "hero/hero_tools.hpp"
 
 #include "hero/instrument_controller.hpp"
+#include "hero/wear_down.hpp"
 #include "items/inventory_manager.hpp"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ bool HeroTools::Wear(const Kinds& kinds, int amount) const {
     if (!tool)
         return true; // it is gone already
     const ItemPtr item = Carries(tool->InstrumentBase);
-    item->ChangeDurability(-amount);
+    WearDown(*item, amount);
     return !item->itemCollection || item->DurabilityPercentage() <= 0;
 }
 

@@ -5,6 +5,7 @@
 #include "hero/hero_tools.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/wear_down.hpp"
 #include "inventory/equippable_inventory_item.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
@@ -131,7 +132,7 @@ void HeroWeapon::ChangeDurabilityWeapon() {
         return;
     const bool lastStep = weapon->definition.FindStat(StatNames::Durability) &&
                           weapon->durability + 1 >= weapon->MaxDurability();
-    weapon->ChangeDurability(-1);
+    WearDown(*weapon, 1);
     if (lastStep) {
         OnActiveWeaponBreak();
         ReplaceFromPocket();

@@ -1,0 +1,25 @@
+#include "hero/wear_down.hpp"
+
+#include "core/news.hpp"
+#include "items/inventory_manager.hpp"
+#include "runtime/text/locale.hpp"
+
+namespace game {
+
+static bool HasAnother(const InventoryItemBase& item) {
+    const bool inHand = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon).get() == &item;
+    return InventoryManager::GetItemCount(item.ID()) > (inHand ? 0u : 1u);
+}
+
+void WearDown(InventoryItemBase& item, int steps) {
+    constexpr float nearly = 0.25f; // of what it bears; the HUD calls it worn out from there on
+    const float before = item.DurabilityPercentage();
+    item.ChangeDurability(-steps);
+    const float left = item.DurabilityPercentage();
+    if (before > nearly && left <= nearly && left > 0 && !HasAnother(item))
+        News::Urgent(rt::Locale::Fill(
+            rt::Locale::TextOr("HUD/SoonBreaks", "{[thing]} will soon break: I should carry another"),
+            "thing", item.nameLocalize()));
+}
+
+} // namespace game
