@@ -60,7 +60,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;
     if (!passes) {
-        Work().BreakSearchOff();
+        Work().BreakOff();
         Recoil::Show(*object, damageInfo.attacker);
         damage = RoundHalfEven(PastArmour(Armour().currentArmorValue) * static_cast<float>(damage));
         if (damage < Health && animator)

@@ -108,16 +108,18 @@ void HeroWork::Interact() {
     Begin(thing, lookAt);
 }
 
+bool HeroWork::TakesBlows(InteractionType type) {
+    return type == InteractionType::Felling || type == InteractionType::Mining ||
+           type == InteractionType::WreckingInterior;
+}
+
 void HeroWork::Use(IInteractable& interactable) {
     object->Get<HeroAutoPlay>()->DisableAuto();
     DeselectAllObjects();
     StopMovingToInteractable();
     interactionTarget = ObjectOf(interactable);
     Interact();
-    const InteractionType type = interactable.GetInteractionType();
-    const bool takesBlows = type == InteractionType::Felling || type == InteractionType::Mining ||
-                            type == InteractionType::WreckingInterior;
-    if (!takesBlows)
+    if (!TakesBlows(interactable.GetInteractionType()))
         StopInteract();
 }
 
@@ -143,7 +145,12 @@ void HeroWork::StopAll() {
         animator->SetBool("Interacting", false);
 }
 
-void HeroWork::BreakSearchOff() {
+void HeroWork::BreakOff() {
+    if ((IsMovingToInteract() || InteractionFlag()) && interactionObject &&
+        TakesBlows(interactionObject->GetInteractionType())) {
+        StopMovingToInteractable(); // he goes there all the same
+        return StopInteract();
+    }
     const auto* searched = dynamic_cast<ContainerObject*>(interactionObject.Get());
     if (!searched || !searched->Searching())
         return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
 #include "runtime/scene/object.hpp"
@@ -14,6 +15,7 @@ class Sprite;
 namespace game {
 
 class IInteractable;
+enum class InteractionType;
 enum class RequiredInstrument;
 
 // The hero's work: what he would use now, his way there, and doing it. What stands where:
@@ -25,6 +27,9 @@ public:
     using Wish = std::function<bool(const IInteractable&)>;
     static inline rt::Signal<const rt::Asset<rt::Sprite>&>
         WorkSeen; // each frame: what he would use now, or with
+
+    // From how many metres away he goes there before all else, because the story has marked it; else 0.
+    static inline Hook<float(const IInteractable&)> MarkedFrom;
 
     std::vector<std::string> InteractionTag{"Resource", "Bench", "Trap"};
     float resourcesSearchRange = 10; // metres
@@ -53,8 +58,10 @@ public:
     void StopInteract();                   // the button is up
     void StopMovingToInteractable();
     void SetInteractionFlag(bool value);
-    void BreakSearchOff(); // so that he has his hands free to strike back
-    void StopAll();        // he dies, or is somewhere else
+    void BreakOff(); // a search, or a work of many blows: so that he has his hands free to strike back
+    void StopAll();  // he dies, or is somewhere else
+
+    static bool TakesBlows(InteractionType type); // of a tool, one after the other
 
     void FindInteractable();
     void DeselectAllObjects(); // nothing near is marked any more

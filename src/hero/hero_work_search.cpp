@@ -152,15 +152,19 @@ bool HeroWork::IsAtHand(const IInteractable& interactable) const {
            interactable.GetMaximumInteractionDistance();
 }
 
-// By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what he
-// faces, then what can be used for more.
+// By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what the
+// story has marked, then what he faces, then what can be used for more.
 float HeroWork::Inviting(const IInteractable& interactable) const {
-    if (!IsAtHand(interactable))
-        return 0;
-    if (&ObjectOf(interactable) == begun_.Get())
+    const Vec3 here = object->transform.Position();
+    const bool atHand = IsAtHand(interactable);
+    if (atHand && &ObjectOf(interactable) == begun_.Get())
         return 100;
+    if (glm::distance(interactable.GetObjectPoint().Position(), here) < MarkedFrom(interactable))
+        return 50;
+    if (!atHand)
+        return 0;
     constexpr float ahead = 0.5f; // cosine: 60 degrees to each side
-    const Vec3 way = interactable.GetObjectPoint().Position() - object->transform.Position();
+    const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;
     const bool faced = glm::dot(flat, looks) >= ahead * glm::length(flat);
     return (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);

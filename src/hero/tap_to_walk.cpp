@@ -1,6 +1,7 @@
 // Sends the hero where the ground is tapped, or to the thing there, which he opens, picks up or works at.
 #include "hero/tap_to_walk.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/news.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
@@ -39,14 +40,15 @@ public:
             GoOnThroughTheDoor(work);
         if (leads_)
             LeadOn(*hero);
-        constexpr double soon = 1; // seconds: a tap in the middle of a blow counts after it
+        // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
+        constexpr double soon = 1;
         if (Input::PointerDown() && !PointerOverInterface(Input::Pointer()))
-            tap_ = Tap{Input::Pointer(), Time().now + soon};
+            tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon};
         if (!tap_)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
         const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
-        if (hero->IsBuilding() || Visitor::IsArriving || Time().now > tap_->until)
+        if (hero->IsBuilding() || Visitor::IsArriving || Time().unscaledNow > tap_->until)
             tap_.reset();
         if (!tap_ || busy)
             return;
@@ -179,8 +181,13 @@ private:
             movement.MoveTo(beyond.goal, 0.1f);
     }
 
-    static bool Usable(const IInteractable& thing, HeroWork& work) {
+    static bool IsHunted(const HeroWork& work) { return work.object->Get<Hunted>()->HuntingEnemiesCount > 0; }
+
+    // Whoever runs for his life means the way past a tree, a rock or a plant; a door or a box he opens.
+    static bool Usable(const IInteractable& thing, const HeroWork& work) {
         const InteractionType type = thing.GetInteractionType();
+        if (IsHunted(work) && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
+            return false;
         return (type == InteractionType::Chest || type == InteractionType::PickUp ||
                 type == InteractionType::Mining || type == InteractionType::Felling ||
                 type == InteractionType::Interacting || type == InteractionType::WreckingInterior ||
@@ -189,19 +196,28 @@ private:
                std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
     }
 
+    // Of a tree that is seen through only the foot counts: above it the ground behind is meant.
     static IInteractable* Struck(const RayHit& hit, HeroWork& work) {
+        constexpr float foot = 0.8f; // metres
         auto* thing = hit.collider->object->GetInParents<IInteractable>();
-        return thing && Usable(*thing, work) && work.CanInteract(*thing) ? thing : nullptr;
+        if (!thing || !Usable(*thing, work) || !work.CanInteract(*thing))
+            return nullptr;
+        const auto* crown = ObjectOf(*thing).GetInChildren<SeeThrough>();
+        const bool through =
+            crown && crown->IsThin() && hit.point.y > ObjectOf(*thing).transform.Position().y + foot;
+        return through ? nullptr : thing;
     }
 
-    // A body, bush or closed door has no shape of its own to hit.
+    // A body, bush or closed door has no shape of its own to hit; a tree or a rock has. Bodies lie about in
+    // every fight.
     static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
         if (!LocationSettings::Instance || hit.collider->object->GetInParents<IInteractable>())
             return nullptr;
         IInteractable* nearest = nullptr;
         float beside = 1.2f; // metres
         for (const auto& thing : LocationSettings::Instance->Interactables) {
-            if (!thing || !Usable(*thing, work))
+            if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
+                (IsHunted(work) && thing->GetInteractionType() == InteractionType::Chest))
                 continue;
             const float distance = glm::distance(ObjectOf(*thing).transform.Position(), hit.point);
             if (distance < beside && work.CanInteract(*thing)) {

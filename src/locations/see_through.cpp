@@ -21,9 +21,13 @@ void SeeThrough::OnUpdate() {
     model->tint.a = std::clamp(wanted, model->tint.a - step, model->tint.a + step);
 }
 
-std::optional<float> SeeThrough::Meets(Vec3 from, Vec3 direction) const {
+bool SeeThrough::IsThin() const {
     const auto* model = object->Get<MeshRenderer>();
-    if ((model && model->tint.a < 0.9f) || direction.y > -0.01f)
+    return model && model->tint.a < 0.9f;
+}
+
+std::optional<float> SeeThrough::Meets(Vec3 from, Vec3 direction) const {
+    if (IsThin() || direction.y > -0.01f)
         return {};
     const Transform& place = object->transform;
     const float height = size.y * place.Scale().y;

@@ -15,6 +15,7 @@ public:
 
     // How far along a ray it is met; none: the ray misses it, or the hero is seen through it now.
     std::optional<float> Meets(rt::Vec3 from, rt::Vec3 direction) const;
+    bool IsThin() const; // the hero is seen through it
 
     void OnUpdate() override;
     DESCRIBE(SeeThrough, (rt::Component), size, narrows, thinned)

@@ -16,6 +16,7 @@
 #include "inventory/inventory_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/door_object.hpp"
+#include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -282,6 +283,20 @@ TEST_F(FirstDay, OneTapOnTheTaskTakesTheKnifeInHand) {
     Tap(task);
     EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
     EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Fight");
+}
+
+TEST_F(FirstDay, TheHandGoesToWhatIsMarkedBeforeWhatIsBesideIt) {
+    Answer(true);
+    for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",
+                             "Gate3/Door_El_Pult_Auto", "Gate4/Door_El_Pult_Auto", "Gate5/Door_El_Pult_Auto"})
+        Thing(std::string("Doors/") + door).Get<DoorObject>()->OpenDoor();
+    Hero().object->Get<rt::NavAgent>()->Warp({5.2f, 0, 3.4f}); // nearer to the door
+    Play(0.2f);
+    const rt::Object &chest = Thing("Finds/Repare"), &door = Thing("Doors/Repair/Door_El_Pult_Repare");
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), &chest);
+    chest.Get<ColliderTrigger>()->Used();
+    Play(0.2f);
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), &door);
 }
 
 TEST_F(FirstDay, GoesOnWhereHeQuit) {

@@ -1,8 +1,11 @@
 // The hero fells, picks up and searches, told to or by himself.
+#include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/wear_down.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
@@ -50,6 +53,20 @@ struct HeroWorks : HeroTest {
     void SetUp() override {
         TestStick::room = true;
         HeroTest::SetUp();
+    }
+    // From the south, as the game shows the land.
+    static void LookAt(Vec3 place) {
+        rt::Screen::SetSize(1280, 720);
+        rt::Transform& camera = rt::Camera::Main()->object->transform;
+        camera.SetPosition(place + Vec3(0, 12, -8));
+        camera.LookAt(place);
+    }
+    void TapOn(Vec3 place) {
+        const rt::Vec2 at(rt::Camera::Main()->WorldToScreen(place));
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, at);
+        Play(kFrame);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
+        Play(kFrame);
     }
 };
 
@@ -281,40 +298,76 @@ TEST_F(HeroWorks, GoesForWhatHeFacesAndForWhatIsNearByTheWayThere) {
 
 TEST_F(HeroWorks, TheCrownOfATreeIsTheTree) {
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
-    rt::Screen::SetSize(1280, 720);
-    rt::Object& camera = *rt::Camera::Main()->object;
-    camera.transform.SetPosition({3, 12, -8});
-    camera.transform.LookAt({3, 0, 0});
+    LookAt({3, 0, 0});
     const rt::Object& pine = Instantiate(*rt::LoadTemplate("Trees/Pine"), {3, 0, 0}, rt::FromYaw(0));
     const Vec3 crown = pine.transform.Position() + Vec3(0.3f, 3, 0);
-    const Vec3 way = crown - camera.transform.Position(); // the stick lies on the ground behind it
-    const TestStick& stick = Put<TestStick>(crown - way * (crown.y / way.y));
-    const Vec3 at = rt::Camera::Main()->WorldToScreen(crown);
-    rt::Input::FeedTouch(0, rt::Input::Phase::Began, {at.x, at.y});
+    const Vec3 way = crown - rt::Camera::Main()->object->transform.Position();
+    const TestStick& stick = Put<TestStick>(crown - way * (crown.y / way.y)); // on the ground behind it
+    TapOn(crown);
     Play(kFrame);
-    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, {at.x, at.y});
-    Play(kFrame * 2);
     EXPECT_EQ(hero->Work().interactionTarget, &pine);
     EXPECT_EQ(stick.taken, 0);
 }
 
+TEST_F(HeroWorks, OfATreeThatHeIsSeenThroughOnlyTheFootIsTheTree) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    LookAt({3, 0, 0});
+    Instantiate(*rt::LoadTemplate("Trees/Pine"), {3, 0, 0}, rt::FromYaw(0));
+    hero->object->Get<rt::NavAgent>()->Warp({3, 0, 2});
+    Play(1);
+    for (const Vec3 place : {Vec3(3, 1.6f, -0.3f), Vec3(3.9f, 0, 0)}) { // the trunk, and the ground beside it
+        TapOn(place);
+        EXPECT_EQ(Legs().State, CharacterState::Moving);
+        EXPECT_FALSE(hero->Work().IsMovingToInteract()) << place.y;
+        hero->object->Get<rt::NavAgent>()->Warp({3, 0, 2});
+        Legs().Stop();
+        Play(0.2f);
+    }
+    TapOn({3, 0.4f, -0.3f});
+    EXPECT_TRUE(hero->Work().IsMovingToInteract());
+}
+
+TEST_F(HeroWorks, WhoeverIsHuntedWalksPastWhatHeCouldWorkAt) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));
+    LookAt({3, 0, 0});
+    for (const char* thing : {"Trees/Pine", "Rocks/Rock", "Plants/Wheat"})
+        for (const int hunters : {1, 0}) {
+            rt::Object& there = Instantiate(*rt::LoadTemplate(thing), {3, 0, 0}, rt::FromYaw(0));
+            Play(0.1f);
+            hero->HuntingEnemiesCount = hunters;
+            TapOn({3, 0.3f, 0});
+            EXPECT_EQ(hero->Work().IsMovingToInteract(), hunters == 0) << thing;
+            EXPECT_EQ(Legs().State, CharacterState::Moving) << thing;
+            hero->Work().StopAll();
+            Legs().Stop();
+            DestroyNow(&there);
+            hero->object->Get<rt::NavAgent>()->Warp({0, 0, 0});
+            Play(0.2f);
+        }
+}
+
+TEST_F(HeroWorks, ABiteEndsHisWork) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({2, 0, 0});
+    hero->Work().Use(tree);
+    for (int i = 0; i < 500 && tree.hits == 0; ++i)
+        Play(kFrame);
+    ASSERT_EQ(tree.hits, 1);
+    hero->TakeDamage({1, DamageType::Hit, "Infected"});
+    Play(4);
+    EXPECT_EQ(tree.hits, 1);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
-    rt::Screen::SetSize(1280, 720);
-    rt::Object& camera = *rt::Camera::Main()->object;
-    camera.transform.SetPosition({0, 12, -8});
-    camera.transform.LookAt({0, 0, 0});
+    LookAt({0, 0, 0});
     rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
     auto& box = *chest.Get<BoxTrigger>();
     Play(0.1f);
     box.SetItems({Some(ItemName::Food_Meat)});
-    const auto tap = [&] {
-        const Vec3 at = rt::Camera::Main()->WorldToScreen(chest.transform.Position() + rt::kUp * 0.3f);
-        rt::Input::FeedTouch(0, rt::Input::Phase::Began, {at.x, at.y});
-        Play(kFrame);
-        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, {at.x, at.y});
-        Play(kFrame);
-    };
-    tap();
+    const Vec3 lid = chest.transform.Position() + rt::kUp * 0.3f;
+    TapOn(lid);
     EXPECT_EQ(Legs().State, CharacterState::Moving);
     Play(5); // the way and the first search
     EXPECT_TRUE(box.InUse());
@@ -325,9 +378,25 @@ TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     ASSERT_TRUE(Legs().MoveTo({0, 0, 0}, 0.1f));
     Play(2);
     EXPECT_FALSE(hero->Work().interactionTarget);
-    tap();
+    TapOn(lid);
     Play(3);
     EXPECT_TRUE(box.InUse()) << "one may want to put something in";
+}
+
+TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOther) {
+    int told = 0;
+    const int heard = News::Urgent.Add([&](const std::string&) { ++told; });
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    home.bag->AddItem(axe);
+    while (axe->durability < axe->MaxDurability() - 1)
+        WearDown(*axe, 1);
+    EXPECT_EQ(told, 1);
+    axe->durability = 0;
+    home.skillbar->AddItem(Some(ItemName::Weapons_StoneAxe));
+    while (axe->durability < axe->MaxDurability() - 1)
+        WearDown(*axe, 1);
+    EXPECT_EQ(told, 1);
+    News::Urgent.Remove(heard);
 }
 
 // Three kinds lie about, three slots are free.

@@ -1,6 +1,8 @@
 // The one thing to do next in the start bunker: a line on the screen and a mark over the place.
+#include "hero/hero_work.hpp"
 #include "items/remedy.hpp"
 #include "locations/doors/door_object.hpp"
+#include "quests/story/next_goal.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
@@ -26,6 +28,8 @@ struct TutorialStep {
 
 class NextStep : public Component {
 public:
+    static inline Ref<const Object> marked;
+
     std::vector<TutorialStep> steps;
     Ref<Object> line, mark;
     Ref<LocalisedText> text;
@@ -47,13 +51,17 @@ public:
             for (const auto& button : step->buttons)
                 button->SetActive(!lessons || step <= next);
         const bool shown = next != steps.end() && kResponseReceived.Get(); // nobody is led before he is asked
-        if (line)
+        if (line) {
             line->SetActive(shown);
+            if (auto* panel = line->Get<Image>()) // else the land behind it is meant
+                panel->touchable = lessons && Tutorial4BunkerStarting::KnifeWaits();
+        }
         const bool heals = lessons && shown && next->target && next->target->Name() == "Medecine" &&
                            Remedy(); // which one of the fallen had
         const Object* place = !shown || heals          ? nullptr
                               : !lessons && next->door ? next->door->object
                                                        : next->place.Get();
+        marked = place;
         if (mark)
             mark->SetActive(place);
         if (!shown)
@@ -72,5 +80,16 @@ public:
     DESCRIBE(NextStep, (Component), steps, line, mark, text)
 };
 REGISTER_COMPONENT(NextStep)
+
+// Trees and plants are many: the mark only stands over the nearest.
+const bool marks = HeroWork::MarkedFrom.Answer([](const IInteractable& thing) {
+    constexpr float inTheRoom = 4, atHand = 1.5f; // metres
+    const Object& its = ObjectOf(thing);
+    if (&its == NextStep::marked.Get())
+        return inTheRoom;
+    const InteractionType type = thing.GetInteractionType();
+    const bool one = !HeroWork::TakesBlows(type) && type != InteractionType::PickUp;
+    return one && &its == NextGoal::Now().thing.Get() ? atHand : 0.f;
+});
 
 } // namespace game
