@@ -75,8 +75,13 @@ void CraftingWindowStandard::Build() {
     for (const CraftingCategory* category : HandCategories()) {
         Group& group = groups_.emplace_back(Group{category, Instantiate(*groupRow, list.Get()), {}});
         group.head->Get<Button>()->onClick.listeners.Add(*this, [this, index = groups_.size() - 1] {
-            const Group& clicked = groups_[index];
-            Fold(clicked, !IsOpen(*clicked.category));
+            const Group& touched = groups_[index];
+            const bool opens = !IsOpen(*touched.category);
+            if (const Group* other = std::exchange(opened_, nullptr))
+                Fold(*other, false);
+            Fold(touched, opens);
+            unfolded_ = opens ? &touched : nullptr;
+            reveals_ = opens;
         });
         std::vector<const CraftingBlueprint*> all;
         for (const CraftingBlueprint& blueprint : category->blueprints)
@@ -102,16 +107,25 @@ void CraftingWindowStandard::Fold(const Group& group, bool open) {
     dirty_ = true;
 }
 
-// At the recipe that the story asks for, else at the one that the player left chosen.
+void CraftingWindowStandard::OpenAlone(const Group& group) {
+    if (opened_ && opened_ != &group)
+        Fold(*std::exchange(opened_, nullptr), false);
+    if (!IsOpen(*group.category))
+        opened_ = &group;
+    Fold(group, true);
+}
+
+// At the recipe that the story asks for, else at the one that the player left chosen; before he has chosen
+// any, with the names of all groups in view.
 void CraftingWindowStandard::ComeUp() {
     dirty_ = reveals_ = true;
     amountInput->Set("1"); // not the number of something else
     int& chosen = RunNotes::Instance->selectCraftBlueprint;
     if (const int wished = Wished())
         chosen = wished;
-    const Group* at = selected_ || groups_.empty() ? nullptr : &groups_.front();
-    if (at)
-        selected_ = at->rows.front()->blueprint();
+    if (!selected_ && !groups_.empty())
+        selected_ = groups_.front().rows.front()->blueprint();
+    const Group* at = nullptr;
     for (const Group& group : groups_)
         for (const auto& row : group.rows)
             if (row->blueprint()->_ID == chosen) {
@@ -119,24 +133,27 @@ void CraftingWindowStandard::ComeUp() {
                 at = &group;
             }
     if (at)
-        Fold(*at, true);
+        OpenAlone(*at);
     scroll->SetPlace({0, RunNotes::Instance->positionYCraftScroll});
 }
 
 void CraftingWindowStandard::Reveal() {
-    const float place = scroll->Place().y; // lays the list out
+    if (const Group* touched = std::exchange(unfolded_, nullptr))
+        return RevealRow(*touched->head, true);
     for (const Group& group : groups_)
-        for (const auto& row : group.rows) {
-            if (row->blueprint() != selected_ || !row->object->Active())
-                continue;
-            const Area view = scroll->object->Get<UiRect>()->OnScreen(),
-                       all = list->Get<UiRect>()->OnScreen(), own = row->object->Get<UiRect>()->OnScreen();
-            const float hidden = all.Size().y - view.Size().y;
-            const float off = own.Centre().y - view.Centre().y;
-            if (hidden > 0 && std::abs(off) > (view.Size().y - own.Size().y) / 2)
-                scroll->SetPlace({0, place + off / hidden});
-            return;
-        }
+        for (const auto& row : group.rows)
+            if (row->blueprint() == selected_ && row->object->Active())
+                return RevealRow(*row->object, false);
+}
+
+void CraftingWindowStandard::RevealRow(const Object& row, bool fromTop) {
+    const float place = scroll->Place().y; // lays the list out
+    const Area view = scroll->object->Get<UiRect>()->OnScreen(), all = list->Get<UiRect>()->OnScreen(),
+               own = row.Get<UiRect>()->OnScreen();
+    const float hidden = all.Size().y - view.Size().y, off = own.Centre().y - view.Centre().y;
+    const float room = (view.Size().y - own.Size().y) / 2;
+    if (hidden > 0 && (fromTop ? off < 0 : std::abs(off) > room))
+        scroll->SetPlace({0, place + (fromTop ? off - room : off) / hidden});
 }
 
 void CraftingWindowStandard::Repaint() {

@@ -63,8 +63,11 @@ private:
     };
     void Build();
     void Fold(const Group& group, bool open);
+    void OpenAlone(const Group& group); // of those that the player didn't open himself
     void ComeUp();
-    void Reveal(); // scrolls to the chosen recipe, once the list has its size
+    // Once the list has its size: scrolls to the chosen recipe, or shows what a touched group holds.
+    void Reveal();
+    void RevealRow(const rt::Object& row, bool fromTop);
     static bool IsOpen(const CraftingCategory& category);
     void Repaint();      // all rows, the points and the chosen recipe
     void ShowSelected(); // what it takes, and the button that suits it
@@ -73,6 +76,8 @@ private:
     const CraftingCategory* CategoryOf(const CraftingBlueprint& blueprint) const;
 
     std::vector<Group> groups_;
+    const Group* opened_ = nullptr;   // by the window, which also closes it again
+    const Group* unfolded_ = nullptr; // by the player, a moment ago
     const CraftingBlueprint* selected_ = nullptr;
     bool dirty_ = false, reveals_ = false;
 };

@@ -1,5 +1,6 @@
 #include "core/event_manager.hpp"
 #include "core/player_state.hpp"
+#include "core/run_notes.hpp"
 #include "core/skills_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
@@ -14,6 +15,7 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -175,6 +177,38 @@ TEST_F(HandWindow, OpensForOneThing) {
     window.window->Hide();
     window.window->Show();
     EXPECT_EQ(window.amountInput->Value(), "1");
+}
+
+// The story has things made in one group after the other: that must not leave one long list.
+TEST_F(HandWindow, AGroupThatItOpenedByItselfClosesAgainAndThePlayersStays) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const auto heads = [&] {
+        std::vector<rt::Object*> found;
+        for (rt::Object* row : window.list->Children())
+            if (row->FindPath("Arrow"))
+                found.push_back(row);
+        return found;
+    };
+    const auto openAt = [&](int recipe) {
+        RunNotes::Instance->selectCraftBlueprint = recipe;
+        window.window->Hide();
+        window.window->Show();
+        Run(0.1f);
+        std::string open;
+        for (const rt::Object* head : heads())
+            if (head->FindPath("Arrow")->Get<rt::Image>()->sprite.name == "icon:down")
+                open += head->FindPath("Name")->Get<rt::Text>()->text + ". ";
+        return open;
+    };
+    EXPECT_EQ(openAt(-1), "") << "he sees what there is";
+    EXPECT_EQ(openAt(3), "Weapons and tools. ");
+    EXPECT_EQ(openAt(43), "Clothes. ");
+    heads()[5]->Get<rt::Button>()->Click(); // "Home", low in the list
+    Run(0.1f);
+    const auto top = [](const rt::Object& of) { return of.Get<rt::UiRect>()->OnScreen().max.y; };
+    EXPECT_NEAR(top(*heads()[5]), top(*window.scroll->object), 1) << "he sees what it holds";
+    EXPECT_EQ(openAt(43), "Clothes. Home. ");
+    EXPECT_EQ(openAt(173), "Medicine. Home. ");
 }
 
 // What a beginner lacks must not send him round in circles.
