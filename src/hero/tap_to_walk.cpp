@@ -181,7 +181,14 @@ private:
             movement.MoveTo(beyond.goal, 0.1f);
     }
 
-    static bool IsHunted(const HeroWork& work) { return work.object->Get<Hunted>()->HuntingEnemiesCount > 0; }
+    // Whom a door or a fence holds back keeps nobody from his work.
+    static bool IsHunted(const HeroWork& work) {
+        constexpr float near = 15; // metres of way
+        return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
+               std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
+                   return enemy && !enemy->IsDead() && enemy->DistanceToPlayer < near;
+               });
+    }
 
     // Whoever runs for his life means the way past a tree, a rock or a plant; a door or a box he opens.
     static bool Usable(const IInteractable& thing, const HeroWork& work) {

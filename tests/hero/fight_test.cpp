@@ -3,36 +3,18 @@
 #include "characters/prey.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
-#include "enemies/enemy_character_controller.hpp"
-#include "enemies/enemy_movement_controller.hpp"
-#include "enemies/special_attack_controller.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_weapon.hpp"
 #include "items/item_collection_base.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
-#include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
 using namespace game;
 
 namespace {
 
-struct HeroFights : HeroTest {
-    EnemyCharacterController& Enemy(Vec3 place) {
-        rt::Object& object = rt::Create("Enemy");
-        object.SetActive(false);
-        object.SetTag("Enemy");
-        object.transform.SetPosition(place);
-        object.Add<rt::NavAgent>();
-        object.Add<rt::CapsuleCollider>(); // solid: a body is no wall before itself
-        object.Add<EnemyMovementController>().MovingSpeed = 0;
-        auto& enemy = object.Add<EnemyCharacterController>();
-        object.SetActive(true);
-        Play(0.1f);
-        return enemy;
-    }
-};
+using HeroFights = HeroTest;
 
 } // namespace
 

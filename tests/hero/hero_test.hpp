@@ -2,10 +2,14 @@
 #pragma once
 
 #include "characters/ground.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "enemies/special_attack_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
 #include "locations/location_settings.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -47,6 +51,19 @@ struct HeroTest : testing::Test {
         T& thing = object.Add<T>();
         Play(kFrame * 2);
         return thing;
+    }
+    EnemyCharacterController& Enemy(Vec3 place) { // who stays where he stands
+        rt::Object& object = rt::Create("Enemy");
+        object.SetActive(false);
+        object.SetTag("Enemy");
+        object.transform.SetPosition(place);
+        object.Add<rt::NavAgent>();
+        object.Add<rt::CapsuleCollider>(); // solid: a body is no wall before itself
+        object.Add<EnemyMovementController>().MovingSpeed = 0;
+        auto& enemy = object.Add<EnemyCharacterController>();
+        object.SetActive(true);
+        Play(0.1f);
+        return enemy;
     }
     PlayerMovementController& Legs() { return *hero->object->Get<PlayerMovementController>(); }
     Vec3 Place() const { return hero->object->transform.Position(); }

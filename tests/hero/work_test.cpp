@@ -331,17 +331,20 @@ TEST_F(HeroWorks, WhoeverIsHuntedWalksPastWhatHeCouldWorkAt) {
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));
     LookAt({3, 0, 0});
+    const Vec3 near{-6, 0, 0}, beyondTheLand{45, 0, 0};
     for (const char* thing : {"Trees/Pine", "Rocks/Rock", "Plants/Wheat"})
-        for (const int hunters : {1, 0}) {
+        for (const Vec3 hunter : {near, beyondTheLand}) {
             rt::Object& there = Instantiate(*rt::LoadTemplate(thing), {3, 0, 0}, rt::FromYaw(0));
-            Play(0.1f);
-            hero->HuntingEnemiesCount = hunters;
+            rt::Object& enemy = *Enemy(hunter).object;
+            Play(0.5f);
+            hero->HuntingEnemiesCount = 1;
             TapOn({3, 0.3f, 0});
-            EXPECT_EQ(hero->Work().IsMovingToInteract(), hunters == 0) << thing;
+            EXPECT_EQ(hero->Work().IsMovingToInteract(), hunter != near) << thing;
             EXPECT_EQ(Legs().State, CharacterState::Moving) << thing;
             hero->Work().StopAll();
             Legs().Stop();
             DestroyNow(&there);
+            DestroyNow(&enemy);
             hero->object->Get<rt::NavAgent>()->Warp({0, 0, 0});
             Play(0.2f);
         }
