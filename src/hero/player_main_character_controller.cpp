@@ -211,6 +211,9 @@ bool PlayerMainCharacterController::ComesFromBunker() const {
 bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
     return Work().CanInteract(interactable);
 }
+bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
+    return object->Get<HeroWork>()->Reaches(interactable);
+}
 
 // --- what clips report
 

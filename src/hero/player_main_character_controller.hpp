@@ -82,6 +82,7 @@ public:
     bool ComesFromBunker() const override;
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt) override;
     bool CanInteract(IInteractable& interactable) override;
+    bool Reaches(const IInteractable& interactable) const override;
     void StartSleep();
     void SetSleeping();
     void StopSleep();

@@ -24,6 +24,7 @@ public:
     virtual void PlaceAt(rt::Vec3 position, const rt::Object* lookAt) = 0; // the nearest ground within 2 m
     virtual bool
     CanInteract(IInteractable& interactable) = 0; // he needs no tool for it or carries one that fits
+    virtual bool Reaches(const IInteractable& interactable) const = 0; // a way leads to where it is used
     virtual void FlashlightState(bool state, bool flashlightstate, float intensity) = 0;
 };
 

@@ -758,6 +758,23 @@ TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
     EXPECT_EQ(Leads(), (*his)->object) << Leads()->Name();
 }
 
+TEST_F(Directions, HisOwnBenchServesThoughOneSideOfItIsShutOff) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
+    Device::Save();
+    Told(29);
+    BuildingAssistant& assistant = *BuildingAssistant::Instance;
+    Cell besideTheBeds = *assistant.model()->grid.Find(13, 14);
+    besideTheBeds.position = Cell::Positions::Left;
+    for (const char* part : {"Building_Floor1", "Furniture_CarpentryTable"})
+        assistant.model()->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(part), besideTheBeds, 0});
+    assistant.ResetBuildingContainer();
+    assistant.DrawBuildedItems();
+    Play(2.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BuildingController>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+}
+
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
     Told(57);
     rt::Locale::SetLanguage("ru");

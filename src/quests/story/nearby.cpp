@@ -30,16 +30,23 @@ Vec3 Hero() {
     return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
 }
 
+// One side of it is enough.
+bool Reaches(const Object& thing) {
+    const auto* used = thing.Get<IInteractable>();
+    if (used && Visitor::Instance)
+        return Visitor::Instance->Reaches(*used);
+    const auto ground = NearestWalkable(thing.transform.Position(), 2);
+    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
+}
+
 // Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
 Object* Nearest(std::vector<Object*> things) {
     const Vec3 hero = Hero();
     std::ranges::sort(things, {},
                       [hero](const Object* one) { return glm::distance(one->transform.Position(), hero); });
-    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i) {
-        const auto ground = NearestWalkable(things[i]->transform.Position(), 2);
-        if (ground && FindPath(hero, *ground).status == PathStatus::Complete)
+    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i)
+        if (Reaches(*things[i]))
             return things[i];
-    }
     return nullptr;
 }
 
