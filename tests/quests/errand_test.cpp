@@ -10,6 +10,7 @@
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -137,6 +138,22 @@ TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
     Go(Book()[coffee].location);
     EXPECT_EQ(Book()[coffee].status, QuestStatus::Agree);
     EXPECT_FALSE(Marked().empty()) << "also where it lay all along";
+}
+
+TEST_F(ErrandTest, WithAFullBagABottleInAQuickSlotCountsToo) {
+    constexpr int coffee = 12;
+    Go(kCamp);
+    for (const bool before : {false, true}) { // he was asked for it
+        SCOPED_TRACE(before);
+        Book().SetStatus(coffee, QuestStatus::In);
+        if (!before)
+            Quests().Accept(coffee);
+        collection("Skillbar").SetItem(0, nullptr);
+        collection("Skillbar").AddItem(Some(Book()[coffee].item.index));
+        if (before)
+            Quests().Accept(coffee);
+        EXPECT_EQ(Book()[coffee].status, QuestStatus::TakeItem);
+    }
 }
 
 TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {

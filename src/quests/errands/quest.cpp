@@ -85,9 +85,11 @@ void Quest::OnStart() {
     addition = kQuestActive.Get();
     if (addition)
         EndOverdue();
-    const auto bags = InventoryManager::GetLootToCollections();
-    if (!bags.empty())
-        bags.front()->OnAddedItem.Add(*this, [this](const ItemList& items, std::uint32_t, bool) {
+    auto bags = InventoryManager::GetLootToCollections();
+    if (ItemCollectionBase* quickSlots = ItemCollectionBase::FindByName("Skillbar"))
+        bags.push_back(quickSlots); // a bottle may come there at once
+    for (ItemCollectionBase* bag : bags)
+        bag->OnAddedItem.Add(*this, [this](const ItemList& items, std::uint32_t, bool) {
             for (const ItemPtr& item : items)
                 Found(item->ID());
         });
@@ -196,8 +198,7 @@ void Quest::Accept(int index) {
     const PlayerPrefsExtend::OneCommit together;
     QuestDate::WriteIn(kQuestNext, kDaysOfPause * QuestDate::kDay);
     book.AgreeQuest(index);
-    const auto bags = InventoryManager::GetLootToCollections();
-    if (!bags.empty() && bags.front()->Find(book[index].item.index))
+    if (InventoryManager::GetItemCount(book[index].item.index) > 0)
         Found(book[index].item.index);
 }
 
