@@ -1,4 +1,4 @@
-// How often a beginner has to sort his bag who takes all that he finds, at home and on his first trip.
+// How often a beginner has to sort his bag who takes all that he finds, at home and on his first four trips.
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
@@ -7,6 +7,7 @@
 #include "inventory/box_trigger.hpp"
 #include "items/bag_room.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/broken_containers.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/math/random.hpp"
@@ -73,6 +74,18 @@ struct FirstHour : WholeStory, testing::WithParamInterface<int> {
         for (const Creature& one : Living())
             one->Die();
         Play(2);
+    }
+    void Visit(const std::string& scene, DifficultyType difficulty) {
+        wanted.clear();
+        SortBag(); // at home, into his chests
+        KillAndGo(scene, difficulty);
+        GatherAll();
+        FightAll();
+        for (auto* safe : rt::FindAll<BreakableContainerObject>())
+            while (safe->CanInteract())
+                Work(*safe);
+        SearchAll();
+        EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
     }
     void Gather(ItemName item, std::uint32_t count) {
         wanted.insert(item);
@@ -141,16 +154,10 @@ TEST_P(FirstHour, SeldomFillsTheBag) {
     Pay(Resources_PineLogs, 32); // the hut
     Pay(Resources_PineLogs, 5);  // the campfire
     EXPECT_LE(full.size(), 1u) << testing::PrintToString(full);
-    KillAndGo("Level03", DifficultyType::Easy);
-    GatherAll();
-    FightAll();
-    SearchAll();
-    EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
-    SortBag(); // at home, into the boxes that the story asks for
-    KillAndGo("HumanitarianAid", DifficultyType::None);
-    FightAll();
-    SearchAll();
-    EXPECT_LE(full.size(), 2u) << testing::PrintToString(full);
+    Visit("Level03", DifficultyType::Easy);
+    Visit("HumanitarianAid", DifficultyType::None);
+    Visit("Level02", DifficultyType::Easy);
+    Visit("PlaneCrash", DifficultyType::None);
 }
 INSTANTIATE_TEST_SUITE_P(Players, FirstHour, testing::Range(1, 11));
 

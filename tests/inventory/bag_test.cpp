@@ -17,6 +17,7 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -84,6 +85,15 @@ TEST_F(Bag, FingersMoveMergeAndSwap) {
     EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ");
     Drag("Frame/Items/Slot_3", "Frame/Info");
     EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ") << "dropped beside the slots it goes back";
+}
+
+TEST_F(Bag, ShowsAllThatTheLargestBackpackHolds) {
+    Give(ItemName::Clothes_BagTactical);
+    ASSERT_GT(bag()[0]->Use(), 0);
+    Run(0.1f);
+    const rt::Object& items = Widget("Frame/Items");
+    const rt::Object& last = *items.FindPath("Slot_" + std::to_string(bag().Size()));
+    EXPECT_GE(last.Get<rt::UiRect>()->OnScreen().min.y, items.Get<rt::UiRect>()->OnScreen().min.y);
 }
 
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {

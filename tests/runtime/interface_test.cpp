@@ -143,6 +143,19 @@ TEST_F(InterfaceTest, GroupsPlaceTheirChildren) {
         Box("Cell", {0, 0}, {1, 1}, &grid);
     EXPECT_EQ(grid.Get<UiRect>()->Size(), Vec2(200, 130));
     EXPECT_EQ(grid.Children()[3]->Get<UiRect>()->OnScreen().min, Vec2(400, 235));
+
+    Object& full = Box("Full", {500, 100}, {200, 130});
+    auto& smaller = full.Add<GridLayout>();
+    smaller.cell = {60, 60};
+    smaller.spacing = {10, 10};
+    smaller.columns = 3;
+    smaller.shrink = true;
+    for (int i = 0; i < 6; ++i)
+        Box("Cell", {0, 0}, {1, 1}, &full);
+    EXPECT_EQ(full.Children()[5]->Get<UiRect>()->Size(), Vec2(60));
+    Object& seventh = Box("Cell", {0, 0}, {1, 1}, &full);
+    EXPECT_EQ(seventh.Get<UiRect>()->Size(), Vec2(42.5f)) << "four in a row leave it room";
+    EXPECT_GE(seventh.Get<UiRect>()->OnScreen().min.y, full.Get<UiRect>()->OnScreen().min.y);
 }
 
 TEST_F(InterfaceTest, TopmostHearsClicksUnlessItLetsThemThrough) {

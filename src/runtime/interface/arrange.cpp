@@ -147,11 +147,22 @@ void GridLayout::Arrange() {
         return;
     if (fitSize)
         Fit(*this, false);
+    const std::vector<Child> children = ChildrenOf(*object);
+    const int count = static_cast<int>(children.size());
     int perRow = ColumnsOf(*this, LaidSize(*rect).x);
+    Vec2 size = cell;
+    if (shrink) {
+        const Vec2 inner = LaidSize(*rect) - Vec2(left + right, top + bottom) + spacing;
+        const auto rows = [&] { return static_cast<float>((count + perRow - 1) / perRow); };
+        while (perRow < count && rows() * (size.y + spacing.y) > inner.y + 0.01f) {
+            ++perRow;
+            size = cell * (inner.x / static_cast<float>(perRow) - spacing.x) / cell.x;
+        }
+    }
     int index = 0;
-    for (const Child& child : ChildrenOf(*object)) {
-        Vec2 step = Vec2(index % perRow, -(index / perRow)) * (cell + spacing);
-        Put(*child.rect, Vec2(left, -top) + step, cell);
+    for (const Child& child : children) {
+        Vec2 step = Vec2(index % perRow, -(index / perRow)) * (size + spacing);
+        Put(*child.rect, Vec2(left, -top) + step, size);
         ++index;
     }
 }

@@ -91,9 +91,10 @@ public:
     float left = 0, top = 0, right = 0, bottom = 0;
     int columns = 0;      // 0: as many as fit
     bool fitSize = false; // grows downward with its rows
+    bool shrink = false;  // smaller cells, more in a row, when they would run out below
     void Arrange() override;
     Vec2 Wanted(float width) const override;
-    DESCRIBE(GridLayout, (LayoutGroup), cell, spacing, left, top, right, bottom, columns, fitSize)
+    DESCRIBE(GridLayout, (LayoutGroup), cell, spacing, left, top, right, bottom, columns, fitSize, shrink)
 };
 class LayoutElement : public Component {
 public:
