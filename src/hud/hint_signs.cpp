@@ -1,11 +1,12 @@
 #include "core/hints.hpp"
+#include "core/in_turn.hpp"
 #include "core/presses.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <iterator>
-#include <set>
+#include <map>
 
 namespace game {
 using namespace rt;
@@ -58,6 +59,13 @@ public:
             if (!Hints::Done(waits))
                 Show(waits);
     }
+    void OnUpdate() override {
+        if (InTurn::Open()) // he can't read them beneath it
+            return;
+        for (auto& [hint, left] : left_)
+            if (left > 0 && (left -= Time().delta) <= 0)
+                Hints::Follow(hint);
+    }
     DESCRIBE(HintSigns, (Component))
 
 private:
@@ -71,10 +79,9 @@ private:
         if (!sign || !here) // it waits for a place with that button
             return;
         sign->SetActive(true);
-        if (shown_.insert(hint).second) // asked for again, it stays until he follows it
-            CallLater([hint] { Hints::Follow(hint); }, kSeconds);
+        left_.try_emplace(hint, kSeconds); // asked for again, it stays until he follows it
     }
-    std::set<Hint> shown_;
+    std::map<Hint, float> left_; // seconds to read each; 0 or less: he has had them
 };
 REGISTER_COMPONENT(HintSigns)
 

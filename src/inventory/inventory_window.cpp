@@ -7,6 +7,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
+#include "inventory/consumable_inventory_item.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
@@ -85,8 +86,28 @@ void PreparePictures(const Object& window) {
 
 } // namespace
 
+namespace {
+
+// The bag lies over his bars, and the map has none for food and water.
+void TellHowHeIsFed(const InventoryItemBase& item) {
+    std::string fares;
+    for (const char* name : {StatNames::Hunger, StatNames::Water, StatNames::HP})
+        if (const Stat* stat = item.definition.FindStat(name) ? PlayersStat(name) : nullptr)
+            fares += (fares.empty() ? "" : ", ") + stat->definition.nameLocalize() + " " +
+                     FormatNumber(stat->currentValue(), "0");
+    static InventoryNoticeMessage notice("{0}", "{1}");
+    if (!fares.empty())
+        notice.Show({item.nameLocalize(), fares});
+}
+
+} // namespace
+
 void InventoryWindow::OnStart() {
     PreparePictures(*object);
+    ConsumableInventoryItem::Consumed.Add(*this, [this](const InventoryItemBase& item) {
+        if (isVisible())
+            TellHowHeIsFed(item);
+    });
     bag_ = ItemCollectionBase::FindByName("Inventory");
     ShowRadiation();
     if (PlayerState::Instance)

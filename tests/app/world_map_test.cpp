@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "core/game_dates.hpp"
+#include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -16,7 +17,10 @@
 #include "hud/map_status.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/inventory_window.hpp"
+#include "inventory/item_collection_slot.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -406,6 +410,42 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     Play(1.2f);
     EXPECT_LT(glm::length(place()), 0.5f);
     EXPECT_FALSE(points("HomeHelpIndicator"));
+}
+
+TEST_F(WorldMap, HeEatsThereAndReadsHowHeIsFed) {
+    InventoryManager::AddItem(NewItem(ItemName::Food_Conserved, 2));
+    PlayerState::Instance->SaveHunger(40);
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(0.5f);
+    std::string told;
+    InventoryNoticeMessage::Shown.Add(*MapStatus::Instance,
+                                      [&](const auto& notice) { told = notice.message(); });
+    const auto tap = [&](const Object& widget) {
+        Tap(widget.Get<UiRect>()->OnScreen().Centre());
+        Play(0.5f);
+    };
+    tap(*MapStatus::Instance->object->FindPath("OpenBag"));
+    const InventoryWindow& bag = *InventoryWindow::Instance;
+    const auto slots = bag.object->GetAllInChildren<ItemCollectionSlot>();
+    const auto tin = std::ranges::find_if(slots, [](const ItemCollectionSlot* slot) {
+        return slot->item() && slot->item()->ID() == ItemName::Food_Conserved;
+    });
+    ASSERT_NE(tin, slots.end());
+    tap(*(*tin)->object);
+    tap(*bag.chooseButton->object);
+    EXPECT_EQ(PlayerState::Instance->hunger, 72);
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Food_Conserved), 1u);
+    EXPECT_EQ(told, "Food 72, Water 100");
+}
+
+TEST_F(WorldMap, WhatTheHordesClockMeansIsToldOnceHeCanReadIt) {
+    Play(40);
+    EXPECT_FALSE(Hints::Done(Hint::Horde)) << "today's gift lies over it";
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(28);
+    EXPECT_TRUE(FindObject("Target")->FindPath("Horde")->Active());
+    Play(3);
+    EXPECT_TRUE(Hints::Done(Hint::Horde));
 }
 
 TEST_F(WorldMap, NobodyWalksThere) {
