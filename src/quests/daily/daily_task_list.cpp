@@ -29,10 +29,10 @@ void DailyTaskItem::Show(std::size_t index, const DailyTask& task) {
     std::string text = Locale::TextOr(task.message, "{[item]}: {[countFact]}/{[count]}");
     text = Locale::Fill(text, "count", std::to_string(task.count));
     text = Locale::Fill(text, "countFact", std::to_string(std::min(held, task.count)));
-    text = Locale::Fill(text, "item", ItemManager::database()[item].nameLocalize());
+    std::string asked = ItemManager::database()[item].nameLocalize();
     if (const std::string where = DailyTables::Get().WhereToFind(item); !where.empty())
-        text += " (" + where + ")";
-    description->SetText(text);
+        asked += " (" + where + ")";
+    description->SetText(Locale::Fill(text, "item", asked));
     percentSlider->filled =
         std::clamp(static_cast<float>(held) / static_cast<float>(std::max(task.count, 1)), 0.f, 1.f);
     percentText->SetText(fmt::format("{}%", static_cast<int>(percentSlider->filled * 100)));
