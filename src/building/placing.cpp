@@ -14,6 +14,8 @@
 
 #include <fmt/format.h>
 
+#include <cstdlib>
+
 namespace game {
 using namespace rt;
 using Constructions = CraftingBlueprint::ConstructionTypes;
@@ -119,8 +121,12 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             TellHint(Refusal(search.rules, cell));
         return;
     }
-    const auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;
-    if (nearest || (isAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor))
+    const bool floor = currentBlueprint->constructionType == Constructions::Floor;
+    auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;
+    if (nearest && floor && std::abs(nearest->mapJ - cell.mapJ) + std::abs(nearest->mapI - cell.mapI) > 1)
+        if (const auto beside = FindPlaceBesideFloors(search.rules, cell)) // rather than one that lies alone
+            nearest = beside;
+    if (nearest || (isAutoSelectCell && floor))
         InitCell(nearest, false, false);
     else {
         DrawInventoryItem(cell, false);

@@ -180,6 +180,23 @@ TEST_F(BuildingHome, WhoHadLogsForThreeFloorsIsShownTheCornerLater) {
     }
 }
 
+TEST_F(BuildingHome, WhereTheLastFloorHasNoRoomBesideItTheNextOneTouchesAnother) {
+    Give(ItemName::Resources_PineLogs, 8);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    const Cell first = *Assistant().currentCell; // where the second would lie
+    BuildingGrid& grid = Assistant().model()->grid;
+    for (const auto& [j, i] : {std::pair{-1, 0}, {0, -1}, {0, 1}})
+        grid.Find(first.mapJ + j, first.mapI + i)->isPlacedSomeResource = true;
+    Build();
+    const Cell next = *Assistant().currentCell;
+    const auto& built = Assistant().model()->GetAllBuildingItems();
+    EXPECT_TRUE(std::ranges::any_of(built, [&](const BuildingItem& floor) {
+        return std::abs(floor.cellJ - next.mapJ) + std::abs(floor.cellI - next.mapI) == 1;
+    }));
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);
