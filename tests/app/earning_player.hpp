@@ -60,6 +60,7 @@ struct EarningPlayer : WholeStory {
     static std::string Above(const std::string& place) { return place.substr(0, place.find('*')); }
     static FindWayToLocation* On(const std::string& scene, DifficultyType difficulty);
     void OpenMap();
+    void LookForPlaces();                                                             // that are on it now
     static std::pair<float, int> Way(const std::string& from, const std::string& to); // seconds, energy
     // Too tired to run, he watches the game's tips, and pays once they are over.
     void Rest(const std::string& from, const std::string& to);

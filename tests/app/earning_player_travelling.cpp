@@ -18,6 +18,7 @@ void EarningPlayer::EndTheEvening() {
     ++evenings;
     const std::string scene = rt::ActiveSceneName();
     Start(scene);
+    LookForPlaces(); // some have gone overnight
 }
 
 FindWayToLocation* EarningPlayer::On(const std::string& scene, DifficultyType difficulty) {
@@ -38,6 +39,10 @@ void EarningPlayer::OpenMap() {
     else if (!brings)
         Unload();
     KillAndGo("Locations", DifficultyType::None);
+    LookForPlaces();
+}
+
+void EarningPlayer::LookForPlaces() {
     for (auto& [name, place] : places) {
         place.there = FindWayToLocation::Find(Above(name))->object->Active();
         const float fare = name == "Home" ? 0 : 2 * Way("Home", Above(name)).first;
