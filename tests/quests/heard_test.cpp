@@ -188,6 +188,18 @@ TEST_F(HeardTest, CraftsByHand) {
     EXPECT_EQ(step.status, MiaQuestStatus::NextQuest) << "she thanks once he has closed the list";
 }
 
+TEST_F(HeardTest, TheRecipesOpenAtWhatHasToBeMadeFirst) {
+    constexpr int bag = 43, rope = 430;
+    ItemMiaQuest wanted{ItemName::Clothes_BagNormal, 99};
+    wanted.blueprintId = bag;
+    Ask(MiaQuestType::Craft, {wanted});
+    for (const auto& [ropes, opensAt] : {std::pair{1, rope}, {2, bag}}) {
+        Give(ItemName::Resources_Rope);
+        Run(0.1f);
+        EXPECT_EQ(CraftingWindowStandard::Wished(), opensAt) << ropes;
+    }
+}
+
 TEST_F(HeardTest, Mail) {
     const MiaQuest& step = Ask(MiaQuestType::CheckMail);
     Game::OpeningStore("", "");

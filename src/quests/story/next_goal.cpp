@@ -148,7 +148,7 @@ private:
         goal_.text = TextOf(goal_.step, goal_.lacking);
         if (!goal_.Asked())
             return;
-        goal_.recipe = RecipeFor(goal_.step);
+        goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
         if (!TheHero::object)
             return;

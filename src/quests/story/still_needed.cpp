@@ -207,6 +207,15 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
     return nullptr;
 }
 
+const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
+    if (recipe)
+        for (const ItemAmountRow& row : recipe->requiredItems)
+            if (const CraftingBlueprint* part = ByHand(row.item);
+                part && IsReachable(*part) && InventoryManager::GetItemCount(row.item) < row.amount)
+                return part;
+    return recipe;
+}
+
 std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     if ((step.type != Craft && step.type != ItemsInInventory) || !StillNeeded(step).empty())
         return {};

@@ -18,6 +18,8 @@ Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStationsToo);
 
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
+// Before that, what it takes and is itself made by hand: ropes for a bag.
+const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe);
 
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
