@@ -9,9 +9,11 @@
 #include "hero/hero_auto_play.hpp"
 #include "hud/hud_windows.hpp"
 #include "hud/journal/note_window.hpp"
+#include "hud/menu_exit.hpp"
 #include "hud/status.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"
@@ -65,12 +67,15 @@ void Status::OnNote() {
     ReadInPeace();
 }
 
-// Its page would cover whoever comes for him, and what Mia says meanwhile.
+// Its page would cover whoever comes for him, what Mia says meanwhile, and a box that he is emptying.
 void Status::ReadInPeace() {
     const auto* hero = Hunted::Instance.Get();
     const auto* byHimself = TheHero::Get<HeroAutoPlay>();
     if (!unread_ || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
         (byHimself && byHimself->AutoFlag()) || Time().scale < 1)
+        return;
+    const auto* journal = FindFirst<QuestList>();
+    if (MenuExit::AnyOpen() && !(journal && journal->window->shown))
         return;
     unread_ = false;
     Quest::OpenListWnd(ToggleType::Note);

@@ -5,7 +5,9 @@
 #include "core/location_name.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_orders.hpp"
+#include "hud/hud_windows.hpp"
 #include "hud/journal/note_window.hpp"
+#include "hud/menu_exit.hpp"
 #include "locations/letter_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -79,7 +81,11 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     Play(0.1f);
     EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "Mia speaks";
     Time().scale = 1;
+    HudWindows::Bag();
     Play(0.1f);
+    EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "he looks into his bag";
+    MenuExit::CloseTopmost();
+    Play(0.5f);
     EXPECT_TRUE(NoteWindow::Instance && NoteWindow::Instance->object->Active());
 
     struct Case {
