@@ -114,7 +114,7 @@ public:
 
 private:
     void ReadInPeace();
-    static inline bool unread_ = false; // a letter, also from the place before
+    static inline int unread_ = 0; // chapter opened by a letter, also in the place before; 0: none
     void FollowHero();
     void ShowWeapon();
     void ShowGarment(const HeroArmour::Garment& garment);

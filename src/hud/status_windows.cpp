@@ -63,7 +63,7 @@ void Status::OnNote() {
     if (found > NoteWindow::NONES_MAX)
         return;
     NoteWindow::kNotesCounter.Set(found);
-    unread_ = true;
+    unread_ = found;
     ReadInPeace();
 }
 
@@ -71,13 +71,14 @@ void Status::OnNote() {
 void Status::ReadInPeace() {
     const auto* hero = Hunted::Instance.Get();
     const auto* byHimself = TheHero::Get<HeroAutoPlay>();
-    if (!unread_ || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
+    const bool waits = unread_ > 0 && unread_ == NoteWindow::kNotesCounter.Get(); // none in a game begun anew
+    if (!waits || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
         (byHimself && byHimself->AutoFlag()) || Time().scale < 1)
         return;
     const auto* journal = FindFirst<QuestList>();
     if (MenuExit::AnyOpen() && !(journal && journal->window->shown))
         return;
-    unread_ = false;
+    unread_ = 0;
     Quest::OpenListWnd(ToggleType::Note);
 }
 

@@ -6,11 +6,13 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/i_interactable.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"
@@ -86,14 +88,22 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
     if (step.type == Craft || step.type == CraftInPlant || step.type == Building ||
-        step.type == BuildingRadio) {
+        step.type == BuildingRadio)
         text += Missing(lacking);
-        if (Fetches(step, lacking) && !IsHere(step.source))
-            text += Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source));
-    }
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
     return text;
+}
+
+// Where the rest lies, unless he is led to something of it here.
+std::string FoundIn(const MiaQuest& step, const Needs& lacking, const Object* thing) {
+    const bool made = step.type == Craft || step.type == CraftInPlant || step.type == Building ||
+                      step.type == BuildingRadio;
+    const bool here =
+        IsHere(step.source) || (thing && (thing->Get<IInteractable>() || thing->Get<BoxTrigger>()));
+    return made && !here && Fetches(step, lacking)
+               ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
+               : "";
 }
 
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
@@ -150,9 +160,10 @@ private:
             return;
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
+        const GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
+        goal_.text += FoundIn(goal_.step, goal_.lacking, here.thing);
         if (!TheHero::object)
             return;
-        const GoalHere here = FindGoalHere(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
