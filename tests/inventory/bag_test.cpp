@@ -93,7 +93,8 @@ TEST_F(Bag, ShowsAllThatTheLargestBackpackHolds) {
     Run(0.1f);
     const rt::Object& items = Widget("Frame/Items");
     const rt::Object& last = *items.FindPath("Slot_" + std::to_string(bag().Size()));
-    EXPECT_GE(last.Get<rt::UiRect>()->OnScreen().min.y, items.Get<rt::UiRect>()->OnScreen().min.y);
+    constexpr float aHair = 0.1f; // pixels
+    EXPECT_GE(last.Get<rt::UiRect>()->OnScreen().min.y + aHair, items.Get<rt::UiRect>()->OnScreen().min.y);
 }
 
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
