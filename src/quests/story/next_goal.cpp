@@ -6,13 +6,11 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
-#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
-#include "locations/i_interactable.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"
@@ -22,6 +20,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/location_exit.hpp"
 
 namespace game {
 using namespace rt;
@@ -99,8 +98,7 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
 std::string FoundIn(const MiaQuest& step, const Needs& lacking, const Object* thing) {
     const bool made = step.type == Craft || step.type == CraftInPlant || step.type == Building ||
                       step.type == BuildingRadio;
-    const bool here =
-        IsHere(step.source) || (thing && (thing->Get<IInteractable>() || thing->Get<BoxTrigger>()));
+    const bool here = IsHere(step.source) || (thing && !thing->Get<LocationExit>());
     return made && !here && Fetches(step, lacking)
                ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
                : "";
