@@ -27,6 +27,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "locations/pick_up_object.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
 #include "quests/story/next_goal.hpp"
@@ -724,6 +725,24 @@ TEST_F(Directions, TellWhereToGoNext) {
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "he has them all";
+}
+
+TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
+    GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
+    Told(23, "Adventurer");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    errands.Accept(*errands.Current());
+    const Task errand = *errands.Sought();
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, errand.location.scene);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "the thing lies elsewhere";
+    Device::Save();
+    Start(errand.location.scene, errand.location.difficulty);
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    ASSERT_TRUE(Leads()->Get<BoxTrigger>());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
 }
 
 TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {

@@ -153,6 +153,11 @@ std::optional<int> Quest::Current() const {
     return open ? std::optional(index) : std::nullopt;
 }
 
+const Task* Quest::Sought() const {
+    const auto running = Current();
+    return running && book[*running].status == QuestStatus::Agree ? &book[*running] : nullptr;
+}
+
 void Quest::OpenTaskWnd() {
     auto index = Current();
     if (!index)

@@ -25,6 +25,7 @@ public:
     void ChekQuestTask(); // the hero talks to him, with nothing to hand over
     void Accept(int number);
     std::optional<int> Current() const; // the errand that is offered or runs
+    const Task* Sought() const;         // the errand whose thing he hasn't found yet
     double PauseLeft() const;           // seconds
     bool SeeksHere() const;             // what he wants lies in this place
     bool IsFoundQuestItem(ItemName item) const;

@@ -102,6 +102,8 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         Object* grows = Nearby::Gathered(step, {});
         return {grows ? grows : Nearby::WayOut()};
     }
+    if (step.type == CompleteQuestAdventurer && !lacking.empty()) // first what he has sent him for
+        return {IsHere(step.source) ? Nearby::Holding(lacking) : Nearby::WayOut()};
     if (step.opens != ItemWindow::None)
         return ToWhatOpens(step);
     if (!step.location.scene.empty() && !IsHere(step.location))

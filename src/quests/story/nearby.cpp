@@ -131,6 +131,14 @@ Object* Nearby::Unsearched(const std::string& name) {
     return Nearest(boxes);
 }
 
+Object* Nearby::Holding(const Needs& needs) {
+    std::vector<Object*> boxes;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
+            boxes.push_back(box->object);
+    return Nearest(boxes);
+}
+
 Object* Nearby::Hidden(const Needs& needs) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())

@@ -12,6 +12,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -71,6 +72,11 @@ bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
     });
 }
 
+bool TakesThings(const MiaQuest& step) { // that its own text doesn't count
+    return step.type == Craft || step.type == CraftInPlant || step.type == Building ||
+           step.type == BuildingRadio || step.type == CompleteQuestAdventurer;
+}
+
 std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     if (WaitsForLevel(step))
         return Locale::Fill(Locale::Fill(Locale::TextOr("HUD/ReachLevel", ""), "level",
@@ -86,8 +92,7 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
                            : Counted(step.shortMessage + (sees ? "_Here" : ""), step);
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
-    if (step.type == Craft || step.type == CraftInPlant || step.type == Building ||
-        step.type == BuildingRadio)
+    if (TakesThings(step))
         text += Missing(lacking);
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
@@ -96,10 +101,8 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
 
 // Where the rest lies, unless he is led to something of it here.
 std::string FoundIn(const MiaQuest& step, const Needs& lacking, const Object* thing) {
-    const bool made = step.type == Craft || step.type == CraftInPlant || step.type == Building ||
-                      step.type == BuildingRadio;
     const bool here = IsHere(step.source) || (thing && !thing->Get<LocationExit>());
-    return made && !here && Fetches(step, lacking)
+    return TakesThings(step) && !here && Fetches(step, lacking)
                ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
                : "";
 }
@@ -152,6 +155,9 @@ private:
             return;
         goal_.step = FirstFor(*asked);
         goal_.step.status = asked->status;
+        if (const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
+            errand && goal_.step.type == CompleteQuestAdventurer)
+            goal_.step.source = errand->location;
         goal_.lacking = StillNeeded(goal_.step);
         goal_.text = TextOf(goal_.step, goal_.lacking);
         if (!goal_.Asked())

@@ -11,6 +11,7 @@
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -174,6 +175,10 @@ bool LacksTool(const MiaQuest& step) {
 Needs StillNeeded(const MiaQuest& step, Looks looks) {
     if (step.brings == StoryFact::RadioWorks)
         return RadioParts();
+    if (step.type == CompleteQuestAdventurer) {
+        const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
+        return errand ? Needs{{errand->item.index, 1}} : Needs{};
+    }
     Reckoning reckoning(looks);
     if (LacksTool(step))
         reckoning.Make(*Tool(step), 1);
