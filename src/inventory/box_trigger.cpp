@@ -66,7 +66,9 @@ void BoxWindow::TakeAll() {
         for (const ItemPtr& item : collection->GetItems())
             BackWhereItWas(item);
     ItemList items = collection->GetItems();
-    std::ranges::stable_partition(items, [](const ItemPtr& item) { return IsAskedFor(item->ID()); });
+    std::ranges::stable_partition(items, [](const ItemPtr& item) {
+        return IsAskedFor(item->ID()) || BoxTrigger::IsWanted(item->ID());
+    });
     bool full = false; // the player has been told
     for (const ItemPtr& item : items)
         if (!full || InventoryManager::CanAddItem(*item))

@@ -9,6 +9,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
@@ -103,10 +104,15 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     Go(errand.location);
     const auto marked = Marked();
     ASSERT_FALSE(marked.empty());
+    while (FreeSlots() > 1)
+        Give(ItemName::Weapons_StonePickaxe);
+    ItemList lies = marked.front()->items();
+    lies.insert(lies.begin(), Some(ItemName::Trash_Toaster));
+    marked.front()->SetItems(lies);
     marked.front()->Use();
     BoxWindow::Instance->TakeAll();
     Run(0.1f);
-    EXPECT_EQ(Book()[index].status, QuestStatus::TakeItem);
+    EXPECT_EQ(Book()[index].status, QuestStatus::TakeItem) << "there was room for it alone";
     EXPECT_TRUE(Marked().empty());
 
     Restart();
