@@ -61,8 +61,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         const bool liesHere =
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
-            Object* told = Nearby::Hidden(lacking);                     // Mia has said in which
-            thing = told ? told : Nearby::Nearer(thing, Nearby::Unsearched());
+            Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
+            thing = Nearby::Nearer(thing, holds ? holds : Nearby::Unsearched());
         }
         return {thing ? thing : Nearby::WayOut()};
     }

@@ -139,15 +139,6 @@ Object* Nearby::Holding(const Needs& needs) {
     return Nearest(boxes);
 }
 
-Object* Nearby::Hidden(const Needs& needs) {
-    std::vector<Object*> boxes;
-    for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (box->firstCheck &&
-            std::ranges::any_of(box->content, [&](const ItemInit& one) { return needs.contains(one.item); }))
-            boxes.push_back(box->object);
-    return Nearest(boxes);
-}
-
 Object& Nearby::OnTheWayTo(Object& thing) {
     const auto front = NearestWalkable(thing.transform.Position(), 1.2f);
     if (!front || LeadsTo(*front))

@@ -15,8 +15,7 @@ rt::Object* Nearer(rt::Object* one, rt::Object* other);      // to the hero; eit
 std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors
 rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
-rt::Object* Holding(const Needs& needs);              // a box with one of them in it, searched or not
-rt::Object* Hidden(const Needs& needs);               // an unsearched box in which one of them was always put
+rt::Object* Holding(const Needs& needs);              // a box or body with one of them in it, searched or not
 // What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet
