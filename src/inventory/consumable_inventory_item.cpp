@@ -11,6 +11,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_kinds.hpp"
 #include "items/player.hpp"
+#include "items/reward.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -47,10 +48,15 @@ std::optional<ItemName> EmptyContainer(ItemName of) {
     }
 }
 
-// All that lies in it, or nothing and it stays shut: the player hears that his bag is full.
-bool Unpack(const ItemDefinition& item) {
+// Once it is used up: what lies in it takes its place in the bag.
+void Unpack(const ItemDefinition& item) {
     const LootGeneratorSettings* parcel = ParcelOf(item);
-    return !parcel || InventoryManager::AddItems(DrawLoot(*parcel, DrawCells(*parcel)));
+    if (!parcel)
+        return;
+    Reward content;
+    for (const ItemPtr& one : DrawLoot(*parcel, DrawCells(*parcel)))
+        content.items.push_back({one->ID(), one->currentStackSize});
+    content.Give();
 }
 
 // A quick slot whose stack was used up takes the next one from the bag.
@@ -100,7 +106,7 @@ void ConsumableInventoryItem::StartBoosters() const {
 int ConsumableInventoryItem::Use() {
     const ItemPtr self = shared_from_this(); // a used-up stack leaves its slot
     const std::uint32_t amount = definition.givesXpBooster ? currentStackSize : 1;
-    if (currentStackSize == 0 || Refuses() || InventoryItemBase::Use() < 0 || !Unpack(definition))
+    if (currentStackSize == 0 || Refuses() || InventoryItemBase::Use() < 0)
         return -2;
 
     StartBoosters();
@@ -121,6 +127,7 @@ int ConsumableInventoryItem::Use() {
     Refill(from.Get(), slot, item);
     if (teaches)
         InventoryManager::RemoveItem(item, kPiecesOfScroll - 1);
+    Unpack(definition);
     AudioManager::AudioPlayOneShot({definition.sound});
     if (const auto empty = EmptyContainer(item))
         InventoryManager::AddItem(*empty);

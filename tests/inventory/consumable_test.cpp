@@ -3,9 +3,11 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/skills_state.hpp"
+#include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
+#include "items/mails.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
@@ -77,21 +79,24 @@ TEST_F(Consumable, AScrollNeedsFourPieces) {
     EXPECT_EQ(Count(scroll), 4u);
 }
 
-TEST_F(Consumable, AParcelGivesAllThatLiesInItOrStaysShut) {
-    for (ItemName parcel : {ItemName::Resources_WeaponsBox, ItemName::Resources_WeaponsBox2}) {
+TEST_F(Consumable, AParcelGivesItsPlaceToWhatLiesInItAndTheRestComesByMail) {
+    for (const auto& [parcel, things] :
+         {std::pair{ItemName::Resources_WeaponsBox, 2}, {ItemName::Resources_WeaponsBox2, 3}}) {
         InventoryManager::RemoveAllItemsInventory();
+        while (Mails::Count() > 0)
+            Mails::DeleteMailStack(0);
         Run(1.1f);
         Give(parcel);
         const ItemPtr box = InventoryManager::FindItemInventory(parcel);
-        while (InventoryManager::CanAddItem({ItemName::Weapons_Pickaxe, 1}))
-            Give(ItemName::Weapons_Pickaxe);
-        EXPECT_EQ(box->Use(), -2);
-        ASSERT_EQ(Count(parcel), 1u);
-        InventoryManager::RemoveItem(ItemName::Weapons_Pickaxe, 5);
-        const std::size_t before = bag().GetItems().size();
+        for (std::uint32_t i = 0; i < collection("Skillbar").Size(); ++i)
+            collection("Skillbar").SetItem(i, Some(ItemName::Weapons_Bat));
+        while (InventoryManager::CanAddItem({ItemName::Trash_Toaster, 1}))
+            Give(ItemName::Trash_Toaster);
         EXPECT_EQ(box->Use(), 1);
         EXPECT_EQ(Count(parcel), 0u);
-        EXPECT_GE(bag().GetItems().size(), before + 1);
+        EXPECT_EQ(FreeSlots(), 0u);
+        EXPECT_GE(Mails::Count(), 1);
+        EXPECT_LE(Mails::Count(), things - 1);
     }
 }
 
