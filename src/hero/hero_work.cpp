@@ -82,6 +82,9 @@ void HeroWork::Interact() {
             },
             soon);
     }
+    const auto* searched = dynamic_cast<const ContainerObject*>(interactionObject.Get());
+    if (searched && searched->Searching() && searched->object == interactionTarget.Get())
+        return; // pressed anew meanwhile: it wouldn't end sooner
     fight.StopMovingToEnemy();
     interactionObject = interactionTarget->Get<IInteractable>();
     if (!interactionObject || !interactionObject->CanInteract())

@@ -10,11 +10,14 @@
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "locations/broken_containers.hpp"
+#include "locations/container_object.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
@@ -58,6 +61,28 @@ struct InPlaces : testing::Test {
 };
 
 } // namespace
+
+TEST_F(InPlaces, WhoIsImpatientAtABoxDoesNotBeginAnew) {
+    Enter("Level01");
+    ContainerObject* car = nullptr;
+    for (auto* one : rt::FindAll<ContainerObject>())
+        if (const auto* box = one->object->Get<BoxTrigger>(); box && box->uniqueName() == kFirstCar)
+            car = one;
+    ASSERT_TRUE(car);
+    ASSERT_GT(car->InteractionTime, 0);
+    Hero().Work().Use(*car);
+    for (int i = 0; i < 300 && !car->Searching(); ++i)
+        world->Frame(1.0f / 30);
+    ASSERT_TRUE(car->Searching());
+    for (float t = 0; t < car->InteractionTime + 0.2f; t += 1.0f / 30) {
+        if (car->Searching()) {
+            Hero().Interact();
+            Hero().StopInteract();
+        }
+        world->Frame(1.0f / 30);
+    }
+    EXPECT_TRUE(BoxWindow::Instance->isVisible());
+}
 
 TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
     for (const char* scene : {"Adventurer", "Level01"}) {
