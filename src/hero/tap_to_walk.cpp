@@ -83,6 +83,9 @@ public:
             thing = nullptr;
         Go(hero, thing, NearestWalkable(marked.transform.Position(), 3));
     }
+    void GoTo(Vec3 ground) {
+        Go(*object->Get<PlayerMainCharacterController>(), nullptr, NearestWalkable(ground, 3));
+    }
     bool WillUse() const { return beyond_ && beyond_->thing; }
     DESCRIBE(TapToWalk, (Component), reach)
 
@@ -325,10 +328,19 @@ bool IsSentToUse(const Object& hero) {
     return (feet && feet->WillUse()) || (work && work->IsMovingToInteract());
 }
 
-void GoTo(Object& thing) {
+static TapToWalk* Feet() {
     auto* hero = PlayerMainCharacterController::Instance.Get();
-    if (auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr)
+    return hero ? hero->object->Get<TapToWalk>() : nullptr;
+}
+
+void GoTo(Object& thing) {
+    if (TapToWalk* feet = Feet())
         feet->GoTo(thing);
+}
+
+void GoTo(Vec3 ground) {
+    if (TapToWalk* feet = Feet())
+        feet->GoTo(ground);
 }
 
 } // namespace game

@@ -6,13 +6,20 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "worldmap/location_exit.hpp"
 
 namespace game {
 using namespace rt;
 
 void ArrowTo::OnStart() {
     arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-        if (arrow->target)
+        if (!arrow->target)
+            return;
+        constexpr float before = 2; // metres: an arrow is soon touched by mistake, and he would be gone
+        const auto* exit = arrow->target->Get<LocationExit>();
+        if (exit && exit->stay > 0)
+            GoTo(exit->object->transform.ToWorld({0, 0, -before}));
+        else
             GoTo(*arrow->target);
     });
 }

@@ -656,6 +656,9 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     TapAt(Star()->object->Get<rt::UiRect>()->OnScreen().Centre());
     Play(2);
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
+    Play(15);
+    EXPECT_EQ(rt::ActiveSceneName(), "Level01") << "he stops before it";
+    EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), 3);
 }
 
 TEST_F(Directions, TheLandIsTappedThroughWhatIsOnlyToldAndTheStarOpensTheTasks) {
@@ -732,7 +735,10 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
     Told(23, "Adventurer");
     Quest& errands = *Quest::Instance;
     errands.ChekQuestTask();
-    errands.Accept(*errands.Current());
+    const int number = *errands.Current();
+    errands.book[number].location = {"TentTown", "", DifficultyType::None};
+    errands.book.SaveQuest(number);
+    errands.Accept(number);
     const Task errand = *errands.Sought();
     Play(1.2f);
     EXPECT_EQ(NextGoal::Now().place.scene, errand.location.scene);

@@ -40,13 +40,18 @@ GoalHere ToInfected(const char* kind) {
     return {living ? living : Nearby::WayOut()}; // more of them live elsewhere
 }
 
+// To what is shut off as yet.
+Object* FurtherIn() {
+    if (Object* door = Nearby::ShutDoor(true))
+        return door;
+    Object* box = Nearby::Unsearched(); // the card may lie there
+    return box ? box : Nearby::ShutDoor(false);
+}
+
 GoalHere ToAnyInfected() {
     if (Object* enemy = Nearby::Hunted(); enemy || LivingEnemies() == 0)
         return {enemy};
-    if (Object* door = Nearby::ShutDoor(true))
-        return {door};
-    Object* box = Nearby::Unsearched(); // the card may lie there
-    if (Object* next = box ? box : Nearby::ShutDoor(false))
+    if (Object* next = FurtherIn())
         return {next};
     const auto hidden = Nearby::Living(); // behind something that isn't a door
     return {hidden.empty() ? nullptr : hidden.front()};
@@ -84,6 +89,13 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     return step.type == Building ? kBuild : kCraft;
 }
 
+GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
+    if (!IsHere(step.source))
+        return {Nearby::WayOut()};
+    Object* box = Nearby::Holding(lacking);
+    return {box ? box : FurtherIn()};
+}
+
 // The thing at which it is done: the radio at home, or the raiders' boss.
 GoalHere ToWhatOpens(const MiaQuest& step) {
     const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
@@ -103,7 +115,7 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         return {grows ? grows : Nearby::WayOut()};
     }
     if (step.type == CompleteQuestAdventurer && !lacking.empty()) // first what he has sent him for
-        return {IsHere(step.source) ? Nearby::Holding(lacking) : Nearby::WayOut()};
+        return ToWhatIsSought(step, lacking);
     if (step.opens != ItemWindow::None)
         return ToWhatOpens(step);
     if (!step.location.scene.empty() && !IsHere(step.location))
