@@ -694,6 +694,7 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(13);
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
         << "a door takes one more than a wall";
+    EXPECT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << "a woodpile lies nearer than the wood";
     Told(6);
     EXPECT_TRUE(NextGoal::Now().text.ends_with("Stone axe\u00a01")) << NextGoal::Now().text;
     Told(23, "Adventurer");

@@ -68,6 +68,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
             thing = Nearby::Nearer(thing, holds ? holds : Nearby::Unsearched());
+        } else if (step.type == Building) {
+            thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
         return {thing ? thing : Nearby::WayOut()};
     }
