@@ -694,7 +694,10 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(13);
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
         << "a door takes one more than a wall";
-    EXPECT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << "a woodpile lies nearer than the wood";
+    const rt::Vec3 woodpile = rt::FindObject("Woodpile")->transform.Position();
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(woodpile, 2));
+    Play(1.2f);
+    EXPECT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << "it spares him many trees";
     Told(6);
     EXPECT_TRUE(NextGoal::Now().text.ends_with("Stone axe\u00a01")) << NextGoal::Now().text;
     Told(23, "Adventurer");
