@@ -201,11 +201,12 @@ void CraftingWindowStandard::ShowSelected() {
     std::size_t items = 0;
     bool enough = true;
     for (const ItemAmountRow& needed : selected_->requiredItems) {
-        const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank);
-        enough &= held >= needed.amount;
+        const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank),
+                            amount = needed.amount * static_cast<std::uint32_t>(Amount());
+        enough &= held >= amount;
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
-            ->Show(needed.item, fmt::format("{}/{}", held, needed.amount), held >= needed.amount);
+            ->Show(needed.item, fmt::format("{}/{}", held, amount), held >= amount);
     }
     HideRows(*needs, items);
 

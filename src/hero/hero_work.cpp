@@ -159,7 +159,7 @@ void HeroWork::BreakOff() {
         return;
     interactionObject->BrakeInteraction();
     PickUpOrInteractionCompleted();
-    Tell("HUD/SearchBroken", "I can't search while they bite!");
+    Tell("HUD/SearchBroken", "I can't search while I'm being hurt!");
 }
 
 // --- doing it

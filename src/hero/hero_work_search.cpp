@@ -153,7 +153,8 @@ bool HeroWork::IsAtHand(const IInteractable& interactable) const {
 }
 
 // By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what the
-// story has marked, then what he faces, then what can be used for more.
+// story has marked, then a box or body that he hasn't searched, then what he faces, then what can be used for
+// more.
 float HeroWork::Inviting(const IInteractable& interactable) const {
     const Vec3 here = object->transform.Position();
     const bool atHand = IsAtHand(interactable);
@@ -167,7 +168,8 @@ float HeroWork::Inviting(const IInteractable& interactable) const {
     const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;
     const bool faced = glm::dot(flat, looks) >= ahead * glm::length(flat);
-    return (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
+    const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
+    return (box && box->firstCheck ? 7.f : 0.f) + (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
 }
 
 float HeroWork::HowFar(const IInteractable& interactable) const {

@@ -284,6 +284,11 @@ TEST_F(HeroWorks, GoesForWhatHeFacesAndForWhatIsNearByTheWayThere) {
     TestStick& ahead = Put<TestStick>({0.7f, 0, 0});
     Play(0.1f);
     EXPECT_EQ(hero->Work().interactionTarget, ahead.object);
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, -1}, rt::FromYaw(0));
+    chest.Get<BoxTrigger>()->SetItems({Some(ItemName::Food_Meat)});
+    Play(0.1f);
+    EXPECT_EQ(hero->Work().interactionTarget, &chest) << "nobody has searched it";
+    Destroy(&chest);
     Destroy(behind.object);
     Destroy(ahead.object);
 
