@@ -416,7 +416,7 @@ TEST_F(StoryRules, WhatABenchHasToMakeFirstIsTold) {
         InventoryManager::AddItem(NewItem(item, count));
     Play(1.1f);
     EXPECT_EQ(NextGoal::Now().text, "Make a radio set. Carpenter's bench: first make Pine boards\u00a03"
-                                    ". Its repair takes: Nails\u00a0"
+                                    ". For its repair I still lack: Nails\u00a0"
                                     "10");
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "CarpentryTable");
