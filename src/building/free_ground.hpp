@@ -12,4 +12,7 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
 // them that is nearest to the cell. None: they lie too far away to be meant.
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near);
 
+// For furniture, the nearest place that leaves the ways through doors free. None: there is no such place.
+CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near);
+
 } // namespace game

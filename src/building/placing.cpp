@@ -104,6 +104,11 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         if (const auto place = model()->GetFloorCount() == 0 ? FindFreeGround(search.rules, cell)
                                                              : FindPlaceBesideFloors(search.rules, cell))
             return InitCell(place, false, false);
+    const bool furniture = currentBlueprint->constructionType == Constructions::Furniture ||
+                           currentBlueprint->constructionType == Constructions::FurnitureCompleted;
+    if (isAutoSelectCell && furniture)
+        if (const auto place = FindPlaceOffDoors(search.rules, cell))
+            return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
         TellHint(""); // it may stand here: nothing is missing

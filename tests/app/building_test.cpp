@@ -197,6 +197,26 @@ TEST_F(BuildingHome, WhereTheLastFloorHasNoRoomBesideItTheNextOneTouchesAnother)
     }));
 }
 
+TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
+    Give(ItemName::Resources_PineLogs, 33);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build(4);
+    Choose("Building_Door1");
+    Build();
+    const BuildingItem door = Assistant().model()->GetAllBuildingItems().back();
+    Give(ItemName::Furniture_Box, 3);
+    Assistant().HideBuildingMode();
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Box");
+    const Cell atTheDoor = door.CellItem(Assistant().model()->grid);
+    Assistant().InitCell(atTheDoor, true, true);
+    EXPECT_FALSE(Assistant().currentCell->IsAt(atTheDoor.mapJ, atTheDoor.mapI));
+    Build(3);
+    EXPECT_EQ(Built("Furniture_Box"), 3);
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);
