@@ -23,6 +23,14 @@ void DeathScreen::Write(const char* text, const std::string& value) const {
         shown->SetText(value);
 }
 
+void DeathScreen::ShowKiller(const std::string& killer) {
+    const Object* found = deathPopUp ? deathPopUp->object->FindBelow("Alive") : nullptr;
+    if (auto* label = found ? found->Get<LocalisedText>() : nullptr) {
+        label->SetParameter("killer", Locale::TextOr("Death_Popup/Of_" + killer, killer), false);
+        label->SetTerm("Death_Popup/By");
+    }
+}
+
 void DeathScreen::ShowTimeAlive(const std::string& alive) {
     Write("aliverecTextTime", alive);
 }

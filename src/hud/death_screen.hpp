@@ -22,6 +22,7 @@ public:
     rt::Vec3 spawnPointDrone{10, 0, 10}; // from the hero
 
     static void SaveAfterDeath() { AfterDeath::Save(); }
+    void ShowKiller(const std::string& killer); // a creature's name, or the word for what isn't alive
     void ShowTimeAlive(const std::string& alive);
     void ShowDeathPopup();
     void UpdateCountDroneDeadPopUp();

@@ -6,6 +6,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
 #include "inventory/inventory_main.hpp"
 #include "items/mails.hpp"
@@ -80,6 +81,7 @@ void Status::OnCreate() {
             SetCountReanimator(PlayerState::Reanimator());
     });
     SetCountReanimator(PlayerState::Reanimator());
+    PlayerMainCharacterController::Killed.Add(*this, [this](const std::string& by) { ShowKiller(by); });
     AfterDeath::Saved.Add(*this, [this](const std::string& alive) {
         ShowEnemyTargetStat(nullptr);
         ShowTimeAlive(alive);

@@ -389,4 +389,8 @@ TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
     PlayerState::Instance->SaveReanimator(0);
     EXPECT_FALSE(Status::Instance->textReanimator->object->Active());
     EXPECT_LT(Status::Instance->callDrone->alpha, 0.5f);
+    hero->TakeDamage({300, DamageType::EatWater, "Water"});
+    Run(3);
+    EXPECT_EQ(Status::Instance->deathPopUp->object->FindBelow("Alive")->Get<rt::Text>()->text,
+              "Cause of death: hunger. You stayed alive for");
 }
