@@ -2,6 +2,7 @@
 #include "building/base_drawing.hpp"
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
+#include "building/placement.hpp"
 #include "core/ui_assistant.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "runtime/render/render.hpp"
@@ -14,11 +15,6 @@ using namespace rt;
 using Constructions = CraftingBlueprint::ConstructionTypes;
 
 namespace {
-
-bool IsFurniture(const CraftingBlueprint& blueprint) {
-    return blueprint.constructionType == Constructions::Furniture ||
-           blueprint.constructionType == Constructions::FurnitureCompleted;
-}
 
 void DestroyChildren(const Ref<Object>& container) {
     if (container)

@@ -44,8 +44,7 @@ CellSearch::Found CellSearch::At(int j, int i, Sides side) const {
 
 std::vector<Cell> CellSearch::GetAvailableCells(int j, int i) const {
     const CraftingBlueprint& blueprint = rules.blueprint;
-    const bool furniture = blueprint.constructionType == Types::Furniture ||
-                           blueprint.constructionType == Types::FurnitureCompleted;
+    const bool furniture = IsFurniture(blueprint);
     std::vector<const Cell*> candidates;
     for (const Cell& cell : rules.model.grid.cells)
         if (blueprint.needConstructionType == Types::Ground     ? !rules.IsAnchorOfAny(cell)

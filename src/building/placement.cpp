@@ -41,8 +41,13 @@ struct Footprint {
 
 } // namespace
 
+bool IsFurniture(const CraftingBlueprint& blueprint) {
+    return blueprint.constructionType == Types::Furniture ||
+           blueprint.constructionType == Types::FurnitureCompleted;
+}
+
 bool Placement::Standing::IsFurniture() const {
-    return Is(Types::Furniture) || Is(Types::FurnitureCompleted);
+    return blueprint && game::IsFurniture(*blueprint);
 }
 
 Placement::Placement(const BuildingModel& base, const CraftingBlueprint& placed)
@@ -216,8 +221,7 @@ const CraftingBlueprint* GetNextLevelBuildingBleprint(const CraftingBlueprint& b
     const std::vector<CraftingBlueprint>* among = nullptr;
     if (blueprint.constructionType == Types::Floor || blueprint.constructionType == Types::Construction)
         among = &InventoryManager::GetBuildingBlueprints();
-    else if (blueprint.constructionType == Types::Furniture ||
-             blueprint.constructionType == Types::FurnitureCompleted)
+    else if (IsFurniture(blueprint))
         among = &InventoryManager::GetFurnitureBlueprints();
     if (!among)
         return nullptr;

@@ -75,6 +75,8 @@ private:
     int built_ = 0; // copies of the blueprint
 };
 
+bool IsFurniture(const CraftingBlueprint& blueprint); // a mechanism too, once it is assembled
+
 // --- what one blueprint has to do with others; none when there is no such
 const CraftingBlueprint* GetNextLevelBuildingBleprint(const CraftingBlueprint& blueprint);
 const CraftingBlueprint* GetAssembledMechanismBleprint(const CraftingBlueprint& blueprint);

@@ -104,9 +104,7 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         if (const auto place = model()->GetFloorCount() == 0 ? FindFreeGround(search.rules, cell)
                                                              : FindPlaceBesideFloors(search.rules, cell))
             return InitCell(place, false, false);
-    const bool furniture = currentBlueprint->constructionType == Constructions::Furniture ||
-                           currentBlueprint->constructionType == Constructions::FurnitureCompleted;
-    if (isAutoSelectCell && furniture)
+    if (isAutoSelectCell && IsFurniture(*currentBlueprint))
         if (const auto place = FindPlaceOffDoors(search.rules, cell))
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
@@ -238,8 +236,7 @@ BuildingItemGameObject& BuildingAssistant::SavePlacedBuildingItem(Object& drawn,
 }
 
 void BuildingAssistant::WriteOffRequeredInventory(const CraftingBlueprint& blueprint, bool isImprove) {
-    const bool furniture = blueprint.constructionType == Constructions::Furniture ||
-                           blueprint.constructionType == Constructions::FurnitureCompleted;
+    const bool furniture = IsFurniture(blueprint);
     const bool building = blueprint.constructionType == Constructions::Floor ||
                           blueprint.constructionType == Constructions::Construction;
     if (!furniture && !building)
