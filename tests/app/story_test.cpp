@@ -177,10 +177,9 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
     Play(3);
     EXPECT_FALSE(Speaks());
     MiaQuests::Said.Remove(id);
-    std::vector<std::string> words;
-    for (const std::string& term :
-         {last.messagesFinish.front(), std::string("Quest_popup/MiaQuestMsg_Farewell_1"),
-          std::string("Quest_popup/MiaQuestMsg_Farewell_2")})
+    std::vector<std::string> terms = last.messagesFinish, words;
+    terms.insert(terms.end(), {"Quest_popup/MiaQuestMsg_Farewell_1", "Quest_popup/MiaQuestMsg_Farewell_2"});
+    for (const std::string& term : terms)
         words.push_back(*rt::Locale::Text(term));
     EXPECT_EQ(said, words);
 }

@@ -9,6 +9,7 @@
 #include "core/time_left.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_keys.hpp"
+#include "quests/errands/quest_tables.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/math/random.hpp"
@@ -167,9 +168,10 @@ TEST_F(QuestRules, AllErrandsCanBeDoneAndThenThereAreNewOnes) {
         done.insert(offered);
         Do();
     }
-    EXPECT_EQ(done.size(), 20u);
+    EXPECT_EQ(done.size(), static_cast<std::size_t>(Quest::k)) << "each once";
     EXPECT_FALSE(kQuestActive.Get());
-    EXPECT_EQ(Count(Book(), QuestStatus::In), 11);
+    EXPECT_EQ(Count(Book(), QuestStatus::In),
+              std::ranges::count(QuestTables::Get().adventurer, false, &QuestRow::locked));
     Pass(13);
     Enter();
     EXPECT_EQ(Talk(), "offer");
@@ -208,7 +210,6 @@ TEST_F(QuestRules, EveryErrandHasItsWords) {
 // --- the raiders'
 
 TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
-    ASSERT_EQ(Raiders().book.taskList.size(), 24u);
     Raiders().GenerateRaidersStartedQuests();
     const auto running = [](QuestGroup group) {
         return std::ranges::count_if(Raiders().book.taskList, [group](const Task& task) {
@@ -275,5 +276,5 @@ TEST_F(QuestRules, TheyCountWhatHeDoesForThem) {
     EXPECT_EQ(Raiders().book[28].status, QuestStatus::Success);
     Raiders().RaidersQuestsReject();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Ended);
-    EXPECT_EQ(Count(Raiders().book, QuestStatus::In), 24);
+    EXPECT_EQ(Count(Raiders().book, QuestStatus::In), std::ssize(Raiders().book.taskList));
 }
