@@ -1,10 +1,8 @@
 // What stands is damaged, falls to ruins, and is cleared away.
 #include "building/building_assistant.hpp"
-#include "core/news.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "items/gained.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "items/item_definition.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
@@ -40,7 +38,7 @@ void BuildingAssistant::RemoveDestroyedObject(const BuildingItem& item) {
     if (blueprint)
         for (const ItemAmountRow& row : blueprint->requiredItems)
             if (row.amount >= 2 && Random::Int(0, 100) > 74 && InventoryManager::AddItem(row.item))
-                News::Gained(ItemManager::database()[row.item].nameLocalize(), 1);
+                TellGained(row.item, 1);
     KeepWithBag();
 }
 

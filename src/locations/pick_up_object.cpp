@@ -1,12 +1,10 @@
 #include "locations/pick_up_object.hpp"
 
 #include "characters/resource_controller.hpp"
-#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "effects/map_marker.hpp"
+#include "items/gained.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/math/random.hpp"
 
@@ -57,7 +55,7 @@ void PickUpObject::Leave() {
 }
 
 void PickUpObject::Feed(ItemName item, std::uint32_t count) {
-    News::Gained(ItemManager::database()[item].nameLocalize(), count);
+    TellGained(item, count);
 }
 
 void PickUpObject::DropSeeds(ItemName seeds) const {

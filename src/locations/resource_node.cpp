@@ -1,10 +1,9 @@
 #include "locations/resource_node.hpp"
 
-#include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "items/gained.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
-#include "items/item_definition.hpp"
 #include "locations/blow_effects.hpp"
 #include "runtime/animation/animation.hpp"
 
@@ -48,9 +47,8 @@ void ResourceNode::AddLoot() {
         ++count;
     for (std::uint32_t i = 0; i < count; ++i)
         InventoryManager::AddItem(LootItem);
-    const ItemDefinition* loot = ItemManager::database().Find(LootItem);
-    if (loot)
-        News::Gained(loot->nameLocalize(), count);
+    if (ItemManager::database().Find(LootItem))
+        TellGained(LootItem, count);
     Harvested(*this);
 }
 

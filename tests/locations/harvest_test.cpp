@@ -154,7 +154,7 @@ TEST_F(HarvestTest, RoomIsAskedForByItem) {
     EXPECT_TRUE(stone.CanInteract());
     berries.ApplyIteraction();
     berries.ApplyIteraction();
-    EXPECT_EQ(Gains(), "+1 " + Some(ItemName::Food_Berries)->nameLocalize() + ";");
+    EXPECT_EQ(Gains(), "+1 Berry;");
     const Ref<Object> taken = berries.object;
     Run(1.1f);
     EXPECT_FALSE(taken);
@@ -169,6 +169,7 @@ TEST_F(HarvestTest, ABushKeepsStandingWithoutItsBerries) {
     Use(bush);
     Use(bush);
     EXPECT_EQ(Count(ItemName::Food_Berries), 3u);
+    EXPECT_EQ(Gains(), "+3 Berries;");
     EXPECT_EQ(heard, 1);
     Run(1.1f);
     EXPECT_FALSE(bush.BerryObject);
@@ -186,7 +187,7 @@ TEST_F(HarvestTest, SeedsComeFourTimesInTen) {
         Use(wheat);
         bag().Clear();
     }
-    const std::string gains = Gains(), seeds = Some(ItemName::Resources_WheatGrains)->nameLocalize() + ";";
+    const std::string gains = Gains(), seeds = "+1 Wheat grain;";
     int found = 0;
     for (auto at = gains.find(seeds); at != gains.npos; at = gains.find(seeds, at + 1))
         ++found;

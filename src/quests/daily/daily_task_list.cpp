@@ -36,8 +36,8 @@ void DailyTaskItem::Show(std::size_t index, const DailyTask& task) {
     percentSlider->filled =
         std::clamp(static_cast<float>(held) / static_cast<float>(std::max(task.count, 1)), 0.f, 1.f);
     percentText->SetText(fmt::format("{}%", static_cast<int>(percentSlider->filled * 100)));
-    for (const auto& reward : {rewardText, tipsRewardText})
-        reward->SetText(std::to_string(task.reward));
+    rewardText->SetText(std::to_string(task.reward));
+    tipsRewardText->SetText("+" + std::to_string(task.reward)); // no price
     buttonAction->SetInteractable(held >= task.count);
 }
 
