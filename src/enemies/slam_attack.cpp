@@ -1,12 +1,15 @@
 #include "enemies/slam_attack.hpp"
 
 #include "characters/damage_info.hpp"
+#include "core/news.hpp"
+#include "core/stored_value.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/optional_part.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -14,6 +17,18 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(SlamAttack)
+
+static constexpr StoredValue<bool> kKnowsRing{"KnowsRedRing"};
+
+// As it comes, so that he has read it when he first stands in the mark.
+void SlamAttack::OnUpdate() {
+    SpecialAttackController::OnUpdate();
+    const auto* mover = kKnowsRing.Get() ? nullptr : object->Get<EnemyMovementController>();
+    if (!mover || !mover->isHunting)
+        return;
+    kKnowsRing.Set(true);
+    News::Urgent(Locale::TextOr("EventShowMessage/Message_RedRing", "Out of the red ring!"));
+}
 
 bool SlamAttack::CanPerformAttack() {
     return SkillCooldownTimer > SkillCooldown && characterController->DistanceToPlayer <= SlamMaxDistance;

@@ -24,6 +24,7 @@ public:
     void SpecialCompleted() override;
     void SlamPerformed(); // called by the clip as it lands
 
+    void OnUpdate() override;
     void OnTriggerEnter(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(SlamAttack, (SpecialAttackController), AreaVisualizer, SpriteAreaVisualizer, SlamEffect,

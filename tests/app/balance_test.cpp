@@ -3,6 +3,7 @@
 #include "app/places.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "enemies/slam_attack.hpp"
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -42,7 +43,10 @@ Cost Duel(const std::string& creature, const Gear& gear, bool stepsAside = false
         hero.Play(0.2f);
         hero.Fight(boss);
     } else {
-        hero.Fight(hero.Meet(creature));
+        BaseCharacterController& it = hero.Meet(creature);
+        if (auto* slam = creature.ends_with("_heavy") ? it.object->Get<SlamAttack>() : nullptr)
+            slam->SkillCooldownTimer = slam->SkillCooldown; // he had stood there for a while
+        hero.Fight(it);
     }
     return {hero.seconds, hero.lost, hero.blows};
 }
@@ -83,6 +87,26 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
             EXPECT_LT(fight.lost, bandage) << rt::EnumName(weapon);
         }
         before = fight;
+    }
+}
+
+// He holds his button through the marked blow, or steps out of the ring.
+TEST(Balance, AHeavyOneCostsHalfWhoStepsOutOfHisRing) {
+    for (const auto& [weapon, most] :
+         {std::pair(Weapons_StoneAxe, 56), {Weapons_Club, 33}, {Weapons_Axe, 28}, {Weapons_Machete, 28}}) {
+        SCOPED_TRACE(rt::EnumName(weapon));
+        const Cost stands = Duels("Zombie_heavy", {weapon, {}}),
+                   aside = Duels("Zombie_heavy", {weapon, {}}, true);
+        EXPECT_LE(stands.lost, most);
+        EXPECT_GT(stands.lost, Duels("Zombie_new", {weapon, {}}).lost);
+        EXPECT_LT(aside.lost, stands.lost * 0.7f);
+    }
+}
+
+TEST(Balance, NobodyMarksABlowWhereABeginnerComesFirst) {
+    for (const char* place : {"Level03", "bunker_starting"}) {
+        FightingHero hero(place, DifficultyType::Easy, {});
+        EXPECT_TRUE(rt::FindAll<SlamAttack>().empty()) << place;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/red_ring.hpp"
 #include "enemies/slam_attack.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -107,16 +108,17 @@ void FightingHero::Step() {
 
 // To the nearest spot where no slam and no rocket will land.
 bool FightingHero::StepAside() {
-    constexpr float spare = 0.5f, blast = 2.4f, step = 0.8f; // metres
+    constexpr float spare = 0.15f, step = 0.8f; // metres
     std::vector<std::pair<rt::Vec3, float>> marked;
     for (const auto* slam : rt::FindAll<SlamAttack>())
-        if (slam->isPerforming)
+        if (slam->AreaVisualizer->Active())
             marked.emplace_back(slam->object->transform.Position(),
-                                slam->SlamMaxDistance * slam->object->transform.Scale().x + spare);
+                                RadiusOfRing(*slam->SpriteAreaVisualizer) + spare);
     for (const auto* shots : rt::FindAll<ShootAreaSettings>())
         if (shots->Area && shots->Area->Active())
             for (const rt::Object* mark : shots->Area->Children())
-                marked.emplace_back(mark->transform.Position(), blast + spare);
+                marked.emplace_back(mark->transform.Position(),
+                                    RadiusOfRing(*mark->GetInChildren<rt::SpriteRenderer>()) + spare);
     const auto isFree = [&](rt::Vec3 place) {
         return std::ranges::none_of(
             marked, [&](const auto& one) { return glm::distance(one.first, place) < one.second; });

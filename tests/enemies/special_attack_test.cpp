@@ -1,5 +1,8 @@
 #include "enemies/fight.hpp"
+#include "enemies/red_ring.hpp"
 
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/enemy_special_character_controller.hpp"
 #include "enemies/shoot_attack.hpp"
@@ -81,6 +84,46 @@ TEST_F(Fight, ASlamHurtsWhoStaysInItsMarkUnlessAShutDoorHidesHim) {
         Destroy(enemy.object);
         Play(kFrame);
     }
+}
+
+TEST_F(Fight, TheFirstWhoMarksHisBlowSaysWhatTheRingMeans) {
+    PlayerPrefsExtend::DeleteKey("KnowsRedRing");
+    int told = 0;
+    const int listener = News::Urgent.Add([&told](const std::string&) { ++told; });
+    PutEnemy({0, 0, 20}, 180, "Enemy/Zombie_heavy");
+    Play(0.5f);
+    EXPECT_EQ(told, 0) << "he hasn't met him yet";
+    for (const float x : {-4.f, 4.f}) {
+        PutEnemy({x, 0, 4}, 180, "Enemy/Zombie_heavy");
+        Play(0.5f);
+        EXPECT_EQ(told, 1);
+    }
+    News::Urgent.Remove(listener);
+}
+
+// Both ways: nobody outside is hurt, and nobody is safe inside.
+TEST_F(Fight, ASlamReachesAsFarAsItsRedRing) {
+    hero->object->SetTag("Player");
+    GiveHisWidth(*hero->object);
+    for (const char* kind :
+         {"Big_Mostr_new", "Palach_new", "Bunker_mutant", "HalloweenDancer", "Zombie_heavy", "Fierce_heavy"})
+        for (const bool inside : {true, false}) {
+            SCOPED_TRACE(kind);
+            MoveHero({-9, 0, 0});
+            auto& slam =
+                *PutEnemy({0, 0, 0}, 0, (std::string("Enemy/") + kind).c_str()).object->Get<SlamAttack>();
+            slam.object->Get<EnemyMovementController>()->SetEnabled(false);
+            Play(0.1f);
+            slam.PerformAttack();
+            const float ring = RadiusOfRing(*slam.SpriteAreaVisualizer);
+            MoveHero({inside ? ring - 0.1f : ring + 0.1f, 0, 0});
+            Play(0.1f);
+            hero->blows.clear();
+            slam.SlamPerformed();
+            EXPECT_EQ(hero->blows.size(), inside) << ring;
+            Destroy(slam.object);
+            Play(0.1f);
+        }
 }
 
 TEST_F(Fight, AShotIsSeenComingAndCoverStopsIt) {

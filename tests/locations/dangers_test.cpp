@@ -1,5 +1,6 @@
 // What hurts in a place: once for each source and moment, and only who is there.
 #include "enemies/fight.hpp"
+#include "enemies/red_ring.hpp"
 #include "hero/player_movement_controller.hpp"
 
 #include "core/news.hpp"
@@ -144,6 +145,21 @@ TEST_F(Dangers, ShotsFromAfarAreMarkedBeforeTheyLand) {
         point.ShowAttackArea(type);
         EXPECT_EQ(Hurt(0.95f, "Explosive"), 0);
         EXPECT_EQ(Hurt(1, "Explosive"), blows) << "where two blasts meet, one counts";
+        Destroy(point.object);
+        Play(0.1f);
+    }
+}
+
+TEST_F(Dangers, AShotFromAfarReachesAsFarAsItsRedRing) {
+    GiveHisWidth(*hero->object);
+    for (const bool inside : {true, false}) {
+        auto& point = *Instantiate(*rt::LoadTemplate("Traps/AttackPoint"), Vec3(0), rt::FromYaw(0))
+                           .Get<AttackPointSettings>();
+        Play(0.1f);
+        point.ShowAttackArea(0);
+        const float ring = RadiusOfRing(*point.object->GetInChildren<rt::SpriteRenderer>());
+        MoveHero({inside ? ring - 0.1f : ring + 0.1f, 0, 0});
+        EXPECT_EQ(Hurt(2, "Explosive"), inside) << ring;
         Destroy(point.object);
         Play(0.1f);
     }
