@@ -1,5 +1,5 @@
-// Who misses the house of the raiders' tip, or lets their camp go before he has shared, is called again: the
-// story waits for the next house.
+// Who misses the house of the raiders' tip is told of another as long as their camp stands. Who lets that go
+// before he has shared is called again: the story waits for the next house.
 #include "app/whole_story.hpp"
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
@@ -49,10 +49,11 @@ struct NextTip : WholeStory {
     }
     void MissesTheFirst(int step) {
         SaysYes(step);
+        const std::string first = kTargetName.Get();
         Later(8.1);
-        EXPECT_FALSE(Stands(kRaidersTarget)) << "nobody has gone there";
+        EXPECT_TRUE(Stands(kRaidersTarget)) << "where the goal sends him there is a house";
+        EXPECT_NE(kTargetName.Get(), first);
         EXPECT_TRUE(Stands(kRaiderCamp));
-        kNextEvent.Set(kVendor); // else they would tell him of another at once
         Later(16);
         EXPECT_FALSE(Stands(kRaiderCamp));
         EXPECT_EQ(Status(), RaiderStatus::Offended);

@@ -118,6 +118,24 @@ TEST_F(RaiderLine, APromisedHouseComes) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended) << "they come first, then they call";
 }
 
+// He says yes, ends the game and comes back two days later.
+TEST_F(RaiderLine, TheyWaitForHimADayFromWhenHeSeesTheHouse) {
+    Enter("Level01", 0);
+    PlayerState::Instance->SaveLVL(5, false);
+    kRaiderStatus.Set(RaiderStatus::RaidProposed);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    RaiderDialog::Instance->Agree();
+    Enter("Locations", 2);
+    EXPECT_TRUE(kEventPlaces[kRaidersTarget].OnMap());
+    EXPECT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::SentOut);
+    Enter("Locations", 0.9f);
+    EXPECT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
+    Enter("Locations", 0.2f);
+    EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+}
+
 TEST_F(RaiderLine, HeIsToldWhenHouseAndCampAreGone) {
     std::string told;
     const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });

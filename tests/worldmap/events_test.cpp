@@ -218,6 +218,30 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
 }
 
+// The story sends for a new one while the last still stands there, emptied.
+TEST_F(MapOfEvents, ANewPlaceIsFreshAlsoWhereHeStandsInTheOldOne) {
+    Level(5);
+    kNextEvent.Set(kPlaneCrash);
+    Open();
+    for (const bool standsThere : {false, true}) {
+        SCOPED_TRACE(standsThere);
+        const rt::Vec3 old = Place(kPlaneCrash).transform.LocalPosition();
+        kLocName.Set(standsThere ? "Plane crash" : "Home");
+        Prefs::DeleteKey("ActiveLockSavePlane crash");
+        EventCalendar::EndPause(kEventPlaces[kPlaneCrash]);
+        Prefs::SetString("LocationSaveThere", "looted"); // also by who leaves it just now
+        kNextEvent.Forget();                             // other news comes first
+        Open();
+        EXPECT_EQ(Place(kPlaneCrash).Active(), standsThere) << "he has to be somewhere";
+        kNextEvent.Set(kPlaneCrash);
+        Open();
+        ASSERT_TRUE(kEventPlaces[kPlaneCrash].OnMap());
+        EXPECT_TRUE(Place(kPlaneCrash).Active());
+        EXPECT_FALSE(Prefs::HasKey("LocationSaveThere"));
+        EXPECT_EQ(Place(kPlaneCrash).transform.LocalPosition() == old, standsThere) << "he is taken nowhere";
+    }
+}
+
 TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
     Level(5);
     Open();

@@ -10,11 +10,13 @@ namespace {
 
 const int departures = TimerDestroyLocations::Vanished.Add([](const EventPlace& place) {
     const int status = kRaiderStatus.Get();
-    const bool wantTheirShare = status == RaiderStatus::Offended;
-    const char* term =
-        &place == &kEventPlaces[kRaiderCamp] ? wantTheirShare ? "Raiders/CampGoneAngry" : "Raiders/CampGone"
-        : &place == &kEventPlaces[kRaidersTarget] && status == RaiderStatus::SentOut ? "Raiders/HouseGone"
-                                                                                     : nullptr;
+    const char* term = nullptr;
+    if (&place == &kEventPlaces[kRaiderCamp])
+        term = status == RaiderStatus::Offended ? "Raiders/CampGoneAngry" // they want their share
+               : status == RaiderStatus::Called ? "Raiders/CampMoved"     // he hasn't visited them yet
+                                                : "Raiders/CampGone";
+    else if (&place == &kEventPlaces[kRaidersTarget] && status == RaiderStatus::SentOut)
+        term = "Raiders/HouseGone";
     if (term)
         News::Urgent(rt::Locale::TextOr(term, ""));
 });

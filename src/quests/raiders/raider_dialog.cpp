@@ -22,8 +22,6 @@ REGISTER_COMPONENT(RaiderDialog)
 
 namespace {
 
-constexpr float kCampAfterTheTip = 86400; // seconds until it goes
-
 const bool proposal = RaiderQuests::ProposeRaid.Answer([] {
     if (!RaiderDialog::Instance || ActiveSceneName() != "RaiderCamp")
         return false;
@@ -90,7 +88,9 @@ void RaiderDialog::Agree() {
     {
         const PlayerPrefsExtend::OneCommit together;
         kNextEvent.Set(kRaidersTarget);
-        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kCampAfterTheTip);
+        kTargetWaits.Set(true);
+        const EventPlace& camp = kEventPlaces[kRaiderCamp]; // it waits until he has seen where the house is
+        TimerDestroyLocations::SetLeft(camp, static_cast<float>(camp.mostLife));
         kRaiderStatus.Set(RaiderStatus::SentOut);
         if (RaiderQuests::Instance)
             RaiderQuests::Instance->RaidersCloseCoordOpenShare();

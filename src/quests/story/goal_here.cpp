@@ -139,8 +139,10 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         Object* next = enemy ? enemy : Nearby::WayDown(step.type);
         return next ? GoalHere{next} : ToAnyInfected();
     }
-    case LootContainers:
-        return {Nearby::Unsearched()};
+    case LootContainers: {
+        Object* box = Nearby::Unsearched();
+        return {box ? box : Nearby::WayOut()}; // emptied before she asked: another comes to the map
+    }
     case RaidersShare: { // what there is to share
         Object* find = StillToFind(step.index);
         return {find ? &Nearby::OnTheWayTo(*find) : nullptr};

@@ -76,7 +76,7 @@ private:
 
     void StartQuestActition(const MiaQuest& quest);
     static void PointAtWhatIsWanted(const MiaQuest& quest, bool shown); // arrows over it
-    static void BringBackToMap(const MiaQuest& quest); // where it sends him, if he came too late
+    static void BringBackToMap(const MiaQuest& quest); // where it sends him, if nothing stands there
     void PutRadio();
     void PickUpRadio(); // by himself, as soon as he has arrived
 

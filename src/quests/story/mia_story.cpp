@@ -9,6 +9,7 @@
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 namespace game {
 using namespace rt;
@@ -43,6 +44,14 @@ void MiaQuests::OnStart() {
         return;
     CallEvery("MiaQuestCheckItemsInInvetory", 1, 1); // things come to him in many ways
     CallEvery("MiaQuestCheckCleared", 1, 1);         // by then all who live here stand
+    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace&) {
+        CallLater( // others may go in the same frame
+            [this] {
+                if (const MiaQuest* quest = UnderWay())
+                    BringBackToMap(*quest);
+            },
+            0);
+    });
     miaQuestsEndIndex = kMiaQuestsEndIndex.Get();
     if (const int next = miaQuestsEndIndex >= 0 ? NextAfter(miaQuestsEndIndex) : -1; next >= 0) {
         taskList[static_cast<std::size_t>(next)].status = Briefing;

@@ -22,6 +22,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/instantiate_locations.hpp"
 
 #include <algorithm>
 #include <array>
@@ -59,9 +60,9 @@ void MiaQuests::StartQuestActition(const MiaQuest& quest) {
     using enum MiaQuestKeyAction;
     BringBackToMap(quest);
     if (const auto event = ComesToMap(quest.keyAction)) {
-        const EventPlace& place = kEventPlaces[*event];
-        place.Forget();                                                 // the old one, if it is still there,
-        PlayerPrefsExtend::DeleteKey(place.Key("TwentyHoursLocation")); // and the pause after it
+        // The old one goes, if it is still there: he may have emptied it.
+        PlayerPrefsExtend::DeleteKey(kEventPlaces[*event].Key("ActiveLockSave"));
+        EventCalendar::EndPause(kEventPlaces[*event]);
         kNextEvent.Set(*event);
     }
     switch (quest.keyAction) {
@@ -94,9 +95,23 @@ static bool WantsTheHouse(const MiaQuest& quest) {
             (quest.type == MiaQuestType::RaidersShare && !HasFound(quest.index)));
 }
 
+// Their camp, for who has answered them and never been there.
+static bool WantsTheCamp(const MiaQuest& quest) {
+    return kRaiderStatus.Get() == RaiderStatus::Called &&
+           (quest.location.scene == kRaidersScene || quest.way.scene == kRaidersScene);
+}
+
 void MiaQuests::BringBackToMap(const MiaQuest& quest) {
-    const auto event = WantsTheHouse(quest) ? kRaidersTarget : ComesToMap(quest.keyAction);
-    if (event && !kEventPlaces[*event].OnMap() && !kNextEvent.Exists())
+    const auto event = WantsTheHouse(quest)  ? kRaidersTarget
+                       : WantsTheCamp(quest) ? kRaiderCamp
+                                             : ComesToMap(quest.keyAction);
+    if (!event || kEventPlaces[*event].OnMap())
+        return;
+    EventCalendar::EndPause(kEventPlaces[*event]);
+    auto* map = FindFirst<InstantiateLocations>();
+    if (map && PlayerState::Instance->LVL >= EventCalendar::leastLevel)
+        map->InstantHideLocation(*event); // he looks at it just now
+    else if (!kNextEvent.Exists())
         kNextEvent.Set(*event);
 }
 

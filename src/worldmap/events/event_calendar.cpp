@@ -57,7 +57,11 @@ void EventCalendar::EndPauses(int minutes) {
     for (const EventPlace& place : kEventPlaces)
         if (const auto since = GameDates::SecondsSince(PauseKey(place)); // negative: the clock was set back
             !since || *since < 0 || *since / 60 > minutes)
-            PlayerPrefsExtend::DeleteKey(PauseKey(place));
+            EndPause(place);
+}
+
+void EventCalendar::EndPause(const EventPlace& place) {
+    PlayerPrefsExtend::DeleteKey(PauseKey(place));
 }
 
 bool EventCalendar::Pauses(const EventPlace& place) {

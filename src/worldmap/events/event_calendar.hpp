@@ -16,6 +16,7 @@ struct EventCalendar {
 
     static void EndPauses(int minutes); // that a kind has to wait after it came
     static bool Pauses(const EventPlace& place);
+    static void EndPause(const EventPlace& place);
     static void Note(const EventPlace& place); // it comes now
 };
 

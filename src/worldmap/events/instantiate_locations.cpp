@@ -7,13 +7,17 @@
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
 #include "core/shops_state.hpp"
+#include "core/visited_place.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/free_spot.hpp"
 #include "worldmap/events/place_name.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_scroll.hpp"
 #include "worldmap/threat/raid_threat.hpp"
@@ -58,12 +62,15 @@ void InstantiateLocations::Restore() {
     bool any = false;
     for (const EventPlace& place : kEventPlaces) {
         Object* const mark = MarkOf(place);
-        if (!place.OnMap() || !mark) {
+        // Where he stands is there, also when the story has already sent for another.
+        const bool stands = mark && (place.OnMap() || kLocName.Get() == place.name);
+        const auto spot = place.Spot();
+        if (!stands || !place.OnMap())
             place.Forget();
+        if (!stands)
             continue;
-        }
         any = true;
-        if (const auto spot = place.Spot())
+        if (spot)
             mark->transform.SetLocalPosition(*spot);
         Show(place, *mark);
     }
@@ -101,8 +108,10 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     if (!mark)
         return;
     std::optional<Vec3> spot;
-    if (!mark->Active() && !EventCalendar::Pauses(place))
-        spot = FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
+    if (!place.OnMap() && !EventCalendar::Pauses(place))
+        spot = mark->Active() ? mark->transform.LocalPosition() // he stands there: it takes him nowhere
+                              : FreeSpot({MinX, MinY}, {MaxX, MaxY}, OtherPlaces(), closed);
+    const bool promised = kind == kRaidersTarget && kTargetWaits.Get();
     if (kind == kRaidersTarget)
         kTargetWaits.Set(!spot);
     if (!spot) {
@@ -123,6 +132,11 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
     }
+    constexpr float forTheHeist = 86400; // seconds until the raiders move on
+    if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
+        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], forTheHeist);
+    if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())
+        LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
     EventCalendar::Note(place);
     mark->transform.SetLocalPosition(*spot);
     Show(place, *mark);

@@ -30,7 +30,8 @@ public:
     rt::Ref<ThreatOfAttack> threat;      // comes before all other news
     rt::Ref<rt::Object> FakeRaidersLock; // a camp that nobody can enter, until the raiders have called
 
-    void CameraGoToNewLock(); // the announced place comes into the middle
+    void CameraGoToNewLock();                 // the announced place comes into the middle
+    void InstantHideLocation(EventKind kind); // comes now, if it finds room and doesn't pause
 
     void OnStart() override;
     DESCRIBE(InstantiateLocations, (rt::Component), MinX, MaxX, MinY, MaxY, closed, TimeLocationPause,
@@ -40,7 +41,6 @@ public:
 private:
     void Restore();
     void InstanceLock();
-    void InstantHideLocation(EventKind kind); // if it finds room, and the player has not just had one
     static void Show(const EventPlace& place, rt::Object& mark);
     void Announce(EventKind kind, const rt::Object& mark);
     rt::Vec3 announced_{0};
