@@ -21,10 +21,13 @@
 #include "inventory/item_collection_slot.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "quests/errands/quest_tables.hpp"
+#include "quests/windows/quest_marks.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
@@ -34,6 +37,8 @@
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/events/free_spot.hpp"
+#include "worldmap/events/instantiate_locations.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/help_arrow_find.hpp"
 #include "worldmap/location_exit.hpp"
@@ -246,6 +251,40 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
         dieAt(kEventPlaces[kind].name, 5);
         fetchAt(kEventPlaces[kind].name, 5);
     }
+}
+
+// From the story's first trip to the adventurer's first reward, all of it run, and home to unload in between.
+TEST_F(WorldMap, AFullTankLastsForTheFirstEveningOfTheStory) {
+    const auto& events = *FindFirst<InstantiateLocations>();
+    const auto spotOf = [](const FindWayToLocation& place) {
+        return place.object->transform.LocalPosition();
+    };
+    std::vector<Vec3> places;
+    for (const auto* place : FindAll<FindWayToLocation>())
+        places.push_back(spotOf(*place));
+    const auto at = [&](const char* name) { return spotOf(*FindWayToLocation::Find(name)); };
+    const auto drop = [&] {
+        return *FreeSpot({events.MinX, events.MinY}, {events.MaxX, events.MaxY}, places, events.closed);
+    };
+    const auto errand = [&] {
+        const auto& rows = QuestTables::Get().adventurer;
+        int number = 0;
+        do
+            number = Random::Int(0, static_cast<int>(rows.size()));
+        while (rows[static_cast<std::size_t>(number)].locked);
+        return spotOf(*PlaceOnMap(Errand(number).location));
+    };
+    Random::Seed(1);
+    constexpr int evenings = 300;
+    int energy = 0;
+    for (int i = 0; i < evenings; ++i) {
+        const Vec3 home = at("Home"), cliffs = at("FarCliffs"), adventurer = at("Adventurer");
+        Vec3 stands = home;
+        for (const Vec3 next : {cliffs, home, cliffs, drop(), home, at("Pinery"), drop(), home, adventurer,
+                                errand(), adventurer})
+            energy += FindWayToLocation::Find("Home")->FareFrom(std::exchange(stands, next), next).energy;
+    }
+    EXPECT_LT(energy / evenings, 90) << "some draws lie farther than others";
 }
 
 TEST_F(WorldMap, TheFrameRateOfAWoodEndsThere) {
