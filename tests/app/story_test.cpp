@@ -25,6 +25,8 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "locations/pick_up_object.hpp"
 #include "quests/errands/quest.hpp"
@@ -425,6 +427,30 @@ TEST_F(StoryRules, WhatABenchHasToMakeFirstIsTold) {
     EXPECT_EQ(NextGoal::Now().text, "Make a radio set");
 }
 
+TEST_F(StoryRules, WhatIsNotNamedIsCountedAndTheTasksListItAll) {
+    const auto listed = [this](const Needs& lacking) {
+        ASSERT_GT(lacking.size(), 3u);
+        const std::string text = NextGoal::Now().text, more = fmt::format(" and {} more", lacking.size() - 3),
+                          tasks = DetailOf(RunningQuests().front()).description;
+        EXPECT_NE(text.find(more), std::string::npos) << text;
+        for (const auto& [item, count] : lacking)
+            EXPECT_NE(
+                tasks.find(fmt::format("{}\u00a0{}", ItemManager::database()[item].nameLocalize(), count)),
+                std::string::npos)
+                << tasks;
+    };
+    Stored(57);
+    while (Speaks())
+        Tap();
+    Play(1.1f);
+    listed(NextGoal::Now().lacking); // for the gas cutter
+    Stored(45, "", "TentTown");
+    while (Speaks())
+        Tap();
+    Play(1.1f);
+    listed(NextGoal::Now().forRepair); // of the oil pump
+}
+
 TEST_F(StoryRules, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
     Stored(56);
     while (Speaks())
@@ -714,10 +740,16 @@ TEST_F(Directions, TellWhereToGoNext) {
     Stored(20, "", "Locations"); // nobody hears her on the map
     ASSERT_TRUE(RunningQuests().empty());
     EXPECT_EQ(DetailOf({}).description, *rt::Locale::Text("Quest_popup/MiaCalls"));
+    EXPECT_EQ(DetailOf({}).name, "Mia");
 
     kRaiderStatus.Set(RaiderStatus::SentOut);
     Told(55, "RaiderCamp");
     EXPECT_EQ(NextGoal::Now().place.scene, kTipOff) << "he has told where it is";
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Told(58);
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
+    EXPECT_EQ(NextGoal::Now().text, "Open the safe in the house from the tip-off")
+        << "first there is nothing to share";
     kRaiderStatus.Set(RaiderStatus::NoContact);
 
     BuildingModel::Instance->AddItemToCollection(

@@ -122,6 +122,7 @@ void Quest::EndOverdue() {
 void Quest::GiveUp(int index) {
     const PlayerPrefsExtend::OneCommit together;
     book.GiveBack(index);
+    kQuestLost.Set(index);
     kQuestCurrentIndex.Set(-1);
     QuestDate::Forget(kQuestNext);
 }
@@ -151,6 +152,12 @@ std::optional<int> Quest::Current() const {
     const bool open =
         index >= 0 && index < k && (book[index].status == QuestStatus::In || book[index].Running());
     return open ? std::optional(index) : std::nullopt;
+}
+
+std::optional<int> Quest::Lost() const {
+    const int index = kQuestLost.Get();
+    return index >= 0 && index < k && book[index].status == QuestStatus::In ? std::optional(index)
+                                                                            : std::nullopt;
 }
 
 const Task* Quest::Sought() const {
@@ -202,6 +209,7 @@ bool Quest::QuestExist() const {
 void Quest::Accept(int index) {
     const PlayerPrefsExtend::OneCommit together;
     QuestDate::WriteIn(kQuestNext, kDaysOfPause * QuestDate::kDay);
+    kQuestLost.Forget();
     book.AgreeQuest(index);
     if (InventoryManager::GetItemCount(book[index].item.index) > 0)
         Found(book[index].item.index);

@@ -26,6 +26,7 @@ public:
     void Accept(int number);
     std::optional<int> Current() const; // the errand that is offered or runs
     const Task* Sought() const;         // the errand whose thing he hasn't found yet
+    std::optional<int> Lost() const;    // the last errand, if it came to nothing
     double PauseLeft() const;           // seconds
     bool SeeksHere() const;             // what he wants lies in this place
     bool IsFoundQuestItem(ItemName item) const;

@@ -31,12 +31,16 @@ namespace {
 using enum MiaQuestType;
 
 std::string Listed(const char* term, const Needs& items) { // the first few; "" without any
+    constexpr std::size_t most = 3;
     std::string things;
-    int named = 0;
+    std::size_t named = 0;
     for (const auto& [item, count] : items)
-        if (named++ < 3)
+        if (named++ < most)
             things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + "\u00a0" +
                       std::to_string(count);
+    if (named > most)
+        things +=
+            " " + Locale::Fill(Locale::TextOr("HUD/AndMore", ""), "count", std::to_string(named - most));
     return things.empty() ? "" : Locale::Fill(Locale::TextOr(term, ""), "things", things);
 }
 
@@ -52,18 +56,18 @@ std::string AtStation(const StationWork& work) {
 }
 
 // And what that one lacks itself.
-std::string ForRepair(const Object* thing) {
+Needs ForRepair(const Object* thing) {
     const auto* station = thing ? thing->Get<CraftObject>() : nullptr;
-    if (!station || !station->IsBroken())
-        return "";
     Needs lacking;
+    if (!station || !station->IsBroken())
+        return lacking;
     for (const CraftingBlueprint& repair : InventoryManager::GetBlueprints(BlueprintCategory::Repair))
         if (repair._ID == station->repairOptions)
             for (const ItemAmountRow& needed : repair.requiredItems)
                 if (const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
                     held < needed.amount)
                     lacking[needed.item] = needed.amount - held;
-    return Listed("HUD/ForRepair", lacking);
+    return lacking;
 }
 
 bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
@@ -171,7 +175,8 @@ private:
         goal_.thing = here.thing;
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
-        goal_.text += ForRepair(here.thing);
+        goal_.forRepair = ForRepair(here.thing);
+        goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
         goal_.button = here.button;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {

@@ -36,15 +36,14 @@ std::string Filled(const std::string& term, const Task& errand) {
 
 } // namespace
 
-// A line for each of the first things that the story's step still takes.
+// A line for each thing that the story's step still takes.
 static std::string WhereTheyLie(const Needs& lacking) {
-    constexpr int most = 4;
     std::string all;
-    int named = 0;
     for (const auto& [item, count] : lacking) {
         const ItemDefinition& thing = ItemManager::database()[item];
-        if (const std::string sources = SourcesOf(thing); !sources.empty() && named++ < most)
-            all += "\n" + thing.nameLocalize() + ": " + sources;
+        const std::string sources = SourcesOf(thing);
+        all += "\n" + thing.nameLocalize() + "\u00a0" + std::to_string(count) +
+               (sources.empty() ? "" : ": " + sources);
     }
     return all;
 }
@@ -80,6 +79,10 @@ std::vector<QuestEntry> RunningQuests() {
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
                            found ? kCamp : errand.location, found, errands.SecondsLeft(i)});
         }
+        if (const auto lost = Quest::Instance->Lost())
+            all.push_back({QuestStarter::Adventurer, *lost,
+                           ItemManager::database()[errands[*lost].item.index].icon,
+                           Filled("Quest_popup/Lost", errands[*lost]), kCamp});
     }
     if (RaiderQuests::Instance) {
         const QuestBook& raiders = RaiderQuests::Instance->book;
@@ -96,24 +99,34 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         const NextGoal& goal = NextGoal::Now();
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
-                goal.Asked() ? Said(goal.step.description) + WhereTheyLie(goal.lacking)
-                : asked      ? Said(asked->description)
-                             : "",
+                goal.Asked()
+                    ? Said(goal.step.description) + WhereTheyLie(goal.lacking) + WhereTheyLie(goal.forRepair)
+                : asked ? Said(asked->description)
+                        : "",
                 goal.Asked() ? Counted(goal.step.goal, goal.step) : "",
                 Said("Quest_popup/Prize_Mia_Label")};
     }
+    if (quest.questIndex < 0 && MiaQuests::Instance && MiaQuests::Instance->HasNews())
+        return {Said("Quest_popup/MiaName"),
+                {"walkie"},
+                Said("Quest_popup/MiaCalls"),
+                "",
+                Said("Quest_popup/Prize_Mia_Label")};
     QuestDetail detail{
         Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
     if (quest.questIndex < 0) {
-        const bool calls = MiaQuests::Instance && MiaQuests::Instance->HasNews();
-        detail.description = Said(calls ? "Quest_popup/MiaCalls" : "Quest_popup/NoneTask");
+        detail.description = Said("Quest_popup/NoneTask");
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)
         return RaidersDetail(RaiderQuests::Instance->book[quest.questIndex]);
     const Task& errand = Quest::Instance->book[quest.questIndex];
-    detail.description =
-        errand.status == QuestStatus::TakeItem ? Said("Quest_popup/TakeItem") : Description(errand);
+    if (errand.status != QuestStatus::Agree) { // he has it, or has lost it
+        const bool found = errand.status == QuestStatus::TakeItem;
+        detail.description = Said(found ? "Quest_popup/TakeItem" : "Quest_popup/Lost_About");
+        return detail;
+    }
+    detail.description = Description(errand);
     detail.goal = Goal(errand);
     return detail;
 }

@@ -12,8 +12,9 @@ class LocationDangerAndLootToPopup : public rt::Component {
 public:
     int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
     bool armed = false; // people with guns live there
+    std::string bring;  // term: the tools without which nothing is to be had
     DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
-             LootLevel, armed)
+             LootLevel, armed, bring)
 };
 
 // How dangerous it is somewhere, for the player to read and to see at a glance.

@@ -47,6 +47,8 @@ void TravelPopup::Show(FindWayToLocation& to) {
     danger->SetText(look.text);
     danger->colour = look.colour;
     armed->SetActive(levels.armed);
+    bring->SetText(Locale::TextOr(levels.bring, ""));
+    bring->object->Parent()->SetActive(!levels.bring.empty());
     Light(dangerPips, levels.DangerLevel);
     Light(woodPips, levels.WoodLevel);
     Light(rockPips, levels.RockLevel);

@@ -30,6 +30,7 @@ public:
     rt::Ref<rt::LocalisedText> replenishTitle;
     rt::Ref<rt::Image> picture, replenishIcon;
     rt::Ref<rt::Object> armed; // shown where people have guns
+    rt::Ref<rt::Text> bring;   // on a strip of its own
     std::vector<rt::Ref<rt::Object>> dangerPips, woodPips, rockPips, steelPips, lootPips; // the first 3
     Mode walk, run, drive;
 
@@ -43,9 +44,10 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, message,
-             replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips, steelPips,
-             lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel, RunTheRest)
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, bring,
+             message, replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips,
+             steelPips, lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel,
+             RunTheRest)
 
 private:
     void Start(Travel by);
