@@ -367,10 +367,10 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     EXPECT_NE(popup.message->text, "") << "nobody lets him in";
     popup.window->Hide();
 
-    TravelState::Instance->SetEnergy(3);
+    TravelState::Instance->SetEnergy(2);
     tap("Pinery");
     EXPECT_EQ(popup.message->text, "");
-    EXPECT_EQ(popup.run.price->text, "-4");
+    EXPECT_EQ(popup.run.price->text, "-3");
     EXPECT_FALSE(popup.drive.button->object->ActiveSelf());
     popup.run.button->Click();
     EXPECT_TRUE(popup.replenish->shown);
