@@ -3,6 +3,7 @@
 
 #include "characters/hunted.hpp"
 #include "core/news.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -10,6 +11,7 @@
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/puzzles/locked_door_object.hpp"
 #include "locations/see_through.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -18,6 +20,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -41,8 +44,9 @@ public:
         if (leads_)
             LeadOn(*hero);
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
-        constexpr double soon = 1;
-        if (Input::PointerDown() && !PointerOverInterface(Input::Pointer()))
+        constexpr double soon = 2;
+        const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer());
+        if (taps)
             tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon};
         if (!tap_)
             return;
@@ -50,6 +54,11 @@ public:
         const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
         if (hero->IsBuilding() || Visitor::IsArriving || Time().unscaledNow > tap_->until)
             tap_.reset();
+        if (tap_ && taps) { // he does no more by himself, and this blow at a tree is the last
+            hero->AutoPlay().DisableAuto();
+            if (busy)
+                work.StopInteract();
+        }
         if (!tap_ || busy)
             return;
         const Vec2 pixel = std::exchange(tap_, {})->pixel;
@@ -60,12 +69,14 @@ public:
         if (mark && !mark->givesWay)
             return GoTo(Marked(*mark));
         const auto ray = camera->ScreenRay(pixel);
-        const auto hit = CastRay(ray.from, ray.direction, reach);
+        const auto hit = Seen(ray.from, ray.direction);
         IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
         if (!thing && hit)
             thing = Struck(*hit, work);
         if (!thing)
             thing = BodyAt(ray.from, ray.direction, work);
+        if (!thing)
+            thing = DrawnAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
         if (!thing && hit)
             thing = Beside(*hit, work);
         if (!thing)
@@ -81,7 +92,7 @@ public:
         auto* thing = marked.Get<IInteractable>();
         if (thing && !(Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
-        Go(hero, thing, NearestWalkable(marked.transform.Position(), 3));
+        Go(hero, thing, NearestWalkable(marked.transform.Position(), 3), true);
     }
     void GoTo(Vec3 ground) {
         Go(*object->Get<PlayerMainCharacterController>(), nullptr, NearestWalkable(ground, 3));
@@ -90,7 +101,8 @@ public:
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
-    void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground) {
+    void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground,
+            bool whereverItLeads = false) {
         if (!thing && !ground)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
@@ -101,6 +113,12 @@ private:
         const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
         if (const auto door = goal ? Doorway::Between(object->transform.Position(), *goal) : std::nullopt;
             door && movement.MoveTo(*door, 0.1f)) {
+            beyond_ = Beyond{*goal, thing, Time().now + 20};
+            return;
+        }
+        if (DoorObject* door = goal ? DoorBefore(*goal, whereverItLeads, hero.Work()) : nullptr;
+            door && door != dynamic_cast<DoorObject*>(thing)) {
+            hero.Work().Use(*door);
             beyond_ = Beyond{*goal, thing, Time().now + 20};
             return;
         }
@@ -123,7 +141,7 @@ private:
             return;
         leads_ = Time().now + 0.2;
         const auto ray = camera->ScreenRay(Input::Pointer());
-        if (const auto ground = GroundAt(CastRay(ray.from, ray.direction, reach), ray.from, ray.direction))
+        if (const auto ground = GroundAt(Seen(ray.from, ray.direction), ray.from, ray.direction))
             movement.MoveTo(*ground, 0.1f);
     }
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
@@ -141,7 +159,8 @@ private:
             return area.Contains(pixel) &&
                    std::abs(pixel.x - area.Centre().x) <= 0.5f * drawn * area.Size().x;
         }
-        const Vec3 rim = camera.WorldToScreen(middle + kUp * mark.size);
+        // As far away as its middle: what lies behind the camera is seen anywhere.
+        const Vec3 rim = camera.WorldToScreen(middle + camera.object->transform.Right() * mark.size);
         return glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen));
     }
     static const MarkOver* MarkAt(Vec2 pixel, const Camera& camera) {
@@ -184,6 +203,27 @@ private:
             movement.MoveTo(beyond.goal, 0.1f);
     }
 
+    // That he has to open first. Nobody is sent into a room that he hasn't seen because of a tap on its dark.
+    DoorObject* DoorBefore(Vec3 goal, bool whereverItLeads, HeroWork& work) const {
+        const Vec3 here = object->transform.Position();
+        if (Leads(here, goal))
+            return nullptr;
+        for (DoorObject* door : FindAll<DoorObject>()) {
+            const bool unseen = std::ranges::any_of(
+                door->hiddenRoomObjects, [](const auto& cover) { return cover && cover->Active(); });
+            if (door->IsOpen() || !door->MeshObstracle || !Usable(*door, work) ||
+                (unseen && !whereverItLeads))
+                continue;
+            const Vec3 aside = door->object->transform.Forward() * 0.9f; // clear of its leaves
+            const auto front = NearestWalkable(door->object->transform.Position() + aside, 0.5f),
+                       back = NearestWalkable(door->object->transform.Position() - aside, 0.5f);
+            if (front && back &&
+                ((Leads(here, *front) && Leads(*back, goal)) || (Leads(here, *back) && Leads(*front, goal))))
+                return door;
+        }
+        return nullptr;
+    }
+
     // Whom a door or a fence holds back keeps nobody from his work.
     static bool IsHunted(const HeroWork& work) {
         constexpr float near = 15; // metres of way
@@ -204,6 +244,24 @@ private:
                 type == InteractionType::None) &&
                thing.CanInteract() && ObjectOf(thing).Active() &&
                std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
+    }
+
+    // What the finger lies on. A wall that thins out before the hero is looked through.
+    std::optional<RayHit> Seen(Vec3 from, Vec3 direction) const {
+        const auto looksThrough = [](const Object& met) {
+            const auto* wall = met.GetInParents<SeeThrough>();
+            return wall && wall->IsThin() && !met.GetInParents<IInteractable>();
+        };
+        constexpr float aHair = 0.01f; // metres: a ray doesn't meet what it begins in
+        float gone = 0;
+        auto hit = CastRay(from, direction, reach);
+        while (hit && looksThrough(*hit->collider->object)) {
+            gone += hit->distance + aHair;
+            hit = CastRay(from + direction * gone, direction, reach - gone);
+        }
+        if (hit)
+            hit->distance += gone;
+        return hit;
     }
 
     // Of a tree that is seen through only the foot counts: above it the ground behind is meant.
@@ -233,6 +291,51 @@ private:
             if (distance < beside && work.CanInteract(*thing)) {
                 beside = distance;
                 nearest = thing.Get();
+            }
+        }
+        return nearest;
+    }
+
+    // In the same room as he.
+    bool Sees(const IInteractable& thing) const {
+        constexpr float eyes = 1.3f; // metres: over a table
+        const Vec3 from = object->transform.Position() + kUp * eyes;
+        const Vec3 point = ObjectOf(thing).transform.Position();
+        const Vec3 way{point.x - from.x, 0, point.z - from.z};
+        const float length = glm::length(way);
+        return length < 0.1f || !CastRay(from, way / length, length);
+    }
+
+    // The ground that is seen over a bush lies far behind it, and a wall may hide half a chest.
+    IInteractable* DrawnAt(Vec3 from, Vec3 direction, float before, HeroWork& work) const {
+        constexpr float widest = 3; // metres: what a cable or a house covers is mostly something else
+        constexpr float behind = 3; // a wall as high as a room
+        IInteractable* nearest = nullptr;
+        float closest = before + behind;
+        if (!LocationSettings::Instance)
+            return nullptr;
+        for (const auto& thing : LocationSettings::Instance->Interactables) {
+            if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
+                dynamic_cast<const DoorObject*>(thing.Get()) ||
+                (IsHunted(work) && thing->GetInteractionType() == InteractionType::Chest))
+                continue;
+            const auto* look = ObjectOf(*thing).GetInChildren<MeshRenderer>();
+            if (!look)
+                continue;
+            const Bounds box = look->WorldBounds();
+            float enters = 0, leaves = closest;
+            for (int axis = 0; axis < 3; ++axis) {
+                const float one = (box.min[axis] - from[axis]) / direction[axis],
+                            other = (box.max[axis] - from[axis]) / direction[axis];
+                enters = std::max(enters, std::min(one, other));
+                leaves = std::min(leaves, std::max(one, other));
+            }
+            const bool hidden = enters > before;
+            if (enters < leaves && std::max(box.Size().x, box.Size().z) < widest &&
+                (!hidden || (thing->GetInteractionType() == InteractionType::Chest && Sees(*thing))) &&
+                work.CanInteract(*thing)) {
+                nearest = thing.Get();
+                closest = enters;
             }
         }
         return nearest;
@@ -280,22 +383,30 @@ private:
     }
 
     // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
-    // before it is seen through the door. One that nobody can open now says why.
+    // before it is seen through the door, down to its foot. One that nobody can open now says why.
     IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work) const {
-        constexpr float aside = 0.8f, height = 2.3f; // metres
+        constexpr float aside = 0.8f, height = 2.3f, foot = 1; // metres
         const DoorObject* refuses = nullptr;
-        for (DoorObject* door : FindAll<DoorObject>()) {
-            const Transform& frame = door->object->transform;
+        if (!LocationSettings::Instance)
+            return nullptr;
+        for (const auto& thing : LocationSettings::Instance->Interactables) {
+            const auto* door = dynamic_cast<const DoorObject*>(thing.Get());
+            if (!(door ? !door->IsOpen() && door->MeshObstracle
+                       : dynamic_cast<const LockedDoorObject*>(thing.Get()) != nullptr))
+                continue;
+            const Object& leaves = ObjectOf(*thing);
+            const Transform& frame = leaves.transform;
             const Vec3 eye = frame.ToLocal(from), way = frame.ToLocal(from + direction) - eye;
             const float along = std::abs(way.z) > 1e-4f ? -eye.z / way.z : -1;
             const Vec3 at = eye + way * along;
+            const auto* look = leaves.GetInChildren<SeeThrough>();
             const bool before = eye.z * frame.ToLocal(object->transform.Position()).z > 0;
-            if (door->IsOpen() || !before || along <= 0 || std::abs(at.x) >= aside || at.y <= 0 ||
-                at.y >= height)
+            if (along <= 0 || std::abs(at.x) >= aside || at.y <= 0 || at.y >= height ||
+                !(before || at.y < foot || !look || !look->IsThin()))
                 continue;
-            if (door->GetInteractionPositions().size() == 2 && Usable(*door, work) && work.CanInteract(*door))
-                return door;
-            if (!door->CanInteract() && !door->whyShut.empty())
+            if (Usable(*thing, work) && work.CanInteract(*thing))
+                return thing.Get();
+            if (door && !door->CanInteract() && !door->whyShut.empty())
                 refuses = door;
         }
         if (refuses)

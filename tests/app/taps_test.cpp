@@ -1,0 +1,134 @@
+// A tap does what the player means by it, wherever the hero stands.
+#include "app/in_place.hpp"
+#include "characters/base_character_controller.hpp"
+#include "core/item_names.hpp"
+#include "core/the_hero.hpp"
+#include "enemies/bot_spawn.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/doors/door_object.hpp"
+#include "locations/location_settings.hpp"
+#include "locations/pine_tree_object.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
+#include "worldmap/location_exit.hpp"
+
+using namespace game;
+
+namespace {
+
+struct Taps : InPlace {
+    void Visit(const std::string& scene) {
+        rt::Screen::SetSize(1280, 720);
+        device.TellStory(false);
+        Start(scene);
+        for (auto* visitor : rt::FindAll<BotSpawn>())
+            visitor->spawned = true; // a gunman would hold him up
+        for (const auto* one : rt::FindAll<BaseCharacterController>())
+            if (one->object != TheHero::object.Get())
+                one->object->SetActive(false);
+    }
+    static rt::Vec2 OnScreen(rt::Vec3 place) { return rt::Vec2(rt::Camera::Main()->WorldToScreen(place)); }
+    static HeroWork& Work() { return *TheHero::object->Get<HeroWork>(); }
+    bool Stand(rt::Vec3 place) {
+        Work().StopAll();
+        auto& movement = *TheHero::object->Get<PlayerMovementController>();
+        movement.Stop();
+        movement.ChangeState(CharacterState::Idle);
+        const auto ground = rt::NearestWalkable(place, 0.5f);
+        return ground && TheHero::object->Get<rt::NavAgent>()->Warp(*ground);
+    }
+};
+
+} // namespace
+
+// Whatever side he stands on, and whatever low wall or leaves lie before it.
+TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
+    for (const char* scene : {"CKS_floor1", "GhostForest", "Graveyard"}) {
+        SCOPED_TRACE(scene);
+        Visit(scene);
+        int tried = 0;
+        for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+            const auto* look = thing ? ObjectOf(*thing).GetInChildren<rt::MeshRenderer>() : nullptr;
+            for (int turn = 0; turn < 360 && look && thing; turn += 90) {
+                const rt::Object& its = ObjectOf(*thing);
+                if (!thing->CanInteract() || !its.Active() || !Work().CanInteract(*thing) ||
+                    !Stand(its.transform.Position() + rt::FromYaw(float(turn)) * rt::Vec3(0, 0, 3)) ||
+                    !Work().Reaches(*thing))
+                    continue;
+                Play(0.7f);
+                const rt::Vec2 pixel = OnScreen(look->WorldBounds().Centre());
+                if (rt::PointerOverInterface(pixel))
+                    continue;
+                ++tried;
+                Tap(pixel);
+                EXPECT_TRUE(Work().interactionTarget == &its &&
+                            (Work().IsMovingToInteract() || Work().iteractedObject))
+                    << its.Name() << " from " << turn << " degrees";
+            }
+        }
+        EXPECT_GT(tried, 10);
+    }
+}
+
+TEST_F(Taps, OpenTheDoorThatFellShutBehindHim) {
+    const rt::Vec3 hall{-5, 0, -2.5f};
+    for (const bool onTheDoor : {true, false}) {
+        Visit("CKS_floor1");
+        auto& gate = *rt::FindObject("ArchiveGate")->Get<DoorObject>();
+        Work().Use(gate);
+        Play(4);
+        TheHero::object->Get<PlayerMovementController>()->MoveTo({-5, 0, 3}, 0.1f);
+        Play(4);
+        ASSERT_FALSE(gate.IsOpen());
+        Tap(OnScreen(onTheDoor ? gate.object->transform.Position() + rt::kUp : hall));
+        Play(5);
+        EXPECT_TRUE(gate.IsOpen() || !onTheDoor);
+        Play(3);
+        EXPECT_EQ(glm::distance(TheHero::object->transform.Position(), hall) < 0.5f, !onTheDoor);
+    }
+}
+
+// Seen from afar the way out may lie exactly beside the camera.
+TEST_F(Taps, AMarkBesideTheCameraTakesNone) {
+    Visit("Level02");
+    rt::Object& mark = rt::Instantiate(*rt::LoadTemplate("Locations/GoalMark"));
+    mark.Get<MarkOver>()->thing = rt::FindFirst<LocationExit>()->object;
+    mark.transform.SetPosition(rt::Camera::Main()->object->transform.ToWorld({4, 0, 0.1f}));
+    const rt::Vec3 here = TheHero::object->transform.Position();
+    Tap(OnScreen(here + rt::Vec3(1.5f, 0, 1.5f)));
+    Play(2);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), here), 3);
+}
+
+TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
+    Visit("Level02");
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
+        rt::DestroyNow(&ObjectOf(*thing));
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const rt::Vec3 start = hero.object->transform.Position();
+    for (const bool byHimself : {true, false})
+        for (const float wait : {0.5f, 2.f, 2.4f, 2.8f, 3.2f}) { // on his way, and at each part of a blow
+            SCOPED_TRACE(fmt::format("{} after {} s", byHimself ? "Auto" : "a tapped tree", wait));
+            Stand(start);
+            rt::Object& tree =
+                Instantiate(*rt::LoadTemplate("Trees/Pine"), start + rt::Vec3(3, 0, 0), rt::FromYaw(0));
+            Play(0.5f);
+            byHimself ? hero.Auto() : Work().Use(*tree.Get<IInteractable>());
+            Play(wait);
+            const rt::Vec3 goal = start + rt::Vec3(0, 0, -2);
+            Tap(OnScreen(goal));
+            Play(4);
+            EXPECT_FALSE(hero.AutoPlay().AutoFlag());
+            EXPECT_LT(glm::distance(TheHero::object->transform.Position(), goal), 0.6f);
+            rt::DestroyNow(&tree);
+        }
+}
