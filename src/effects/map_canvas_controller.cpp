@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -94,6 +95,13 @@ bool MapCanvasController::IsBunker() const {
 float MapCanvasController::DistanceToPlayer(Vec3 position) const {
     const Vec3 way = position - startPlayerPosition.value_or(Vec3(0));
     return glm::length(Vec2(way.x, way.z));
+}
+
+Vec2 MapCanvasController::InView(Vec3 place, float size) const {
+    const Vec3 hero = playerTransform ? playerTransform->transform.Position() : Vec3(0);
+    const Vec2 way = ToMap(place - hero), free = (object->Get<UiRect>()->Size() - size) * 0.5f;
+    const float beyond = std::max(std::abs(way.x) / free.x, std::abs(way.y) / free.y);
+    return ToMap(hero - startPlayerPosition.value_or(Vec3(0))) + way / std::max(beyond, 1.f);
 }
 
 } // namespace game

@@ -35,6 +35,8 @@ public:
     bool IsBunker() const; // as the place was when first asked
     float rotateArrowOffset() const { return IsBunker() ? bunkerArrowOffset : arrowOffset; }
     float DistanceToPlayer(rt::Vec3 position) const; // from where he stood at first; level
+    // In a layer: there, or where the way from the hero leaves the map, for an icon of that size.
+    rt::Vec2 InView(rt::Vec3 place, float size) const;
     static rt::Vec2 ToMap(rt::Vec3 way) { return rt::Vec2(way.x, way.z) * speed; }
 
     void OnCreate() override;

@@ -68,6 +68,8 @@ void MapMarker::CustomUpdate() {
         if (RodaPosition == Vec3(0))
             RodaPosition = now;
         rect->position += MapCanvasController::ToMap(now - std::exchange(RodaPosition, now));
+        if (staysInView)
+            rect->position = map->InView(now, markerSize);
     }
     if (UpgrateRotation)
         SetTurn(*markerImage->object, map->rotateArrowOffset() - Yaw(*object) - 180);

@@ -40,7 +40,8 @@ public:
     float markerSize = 6.5f, markerSizeY = 0;              // units of the map; 0: as high as it is wide
     bool UpgratePosition = false, UpgrateRotation = false; // follows its object's steps, its turns
     CategoryOfMarkers markerCategory = CategoryOfMarkers::other;
-    bool upright = false; // a picture with a foot: never turned with its object
+    bool staysInView = false; // with UpgratePosition: while it lies beyond the map's edge, it points there
+    bool upright = false;     // a picture with a foot: never turned with its object
     bool needRepaintMarker = false;
     bool isSetRotationOnceAtStart = false;
 
@@ -60,8 +61,8 @@ public:
     void OnDisable() override { ShowIcon(); }
     void OnDestroy() override;
     DESCRIBE(MapMarker, (rt::Component), markerSprite, markerColour, markerSize, markerSizeY, UpgratePosition,
-             UpgrateRotation, markerCategory, upright, needRepaintMarker, isSetRotationOnceAtStart, show,
-             hide)
+             UpgrateRotation, markerCategory, staysInView, upright, needRepaintMarker,
+             isSetRotationOnceAtStart, show, hide)
 
 private:
     void TurnAtStart();

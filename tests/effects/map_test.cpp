@@ -73,6 +73,20 @@ TEST_F(SmallMap, IconsKeepTheirPlaceBesideTheHeroWhoeverWalks) {
     EXPECT_FALSE(icon);
 }
 
+TEST_F(SmallMap, HisHouseStaysAtItsEdgeWhileHeIsFarAway) {
+    Begin("Level01");
+    MapMarker& house = Mark({25, 0, 5});
+    house.UpgratePosition = house.staysInView = true;
+    for (const float away : {20.f, 4.f}) {
+        hero->transform.SetPosition({25 - away, 0, 5});
+        world->Frame(0.02f);
+        world->Frame(0.02f);
+        const Vec2 place = Place(house) + map->RectCanvas->position;
+        EXPECT_NEAR(place.x, std::min(away * 8.5f, (132 - house.markerSize) / 2), 0.1f);
+        EXPECT_NEAR(place.y, 0, 0.1f);
+    }
+}
+
 TEST_F(SmallMap, IsTurnedAsTheCameraLooks) {
     struct {
         const char* location;
