@@ -1,6 +1,7 @@
 #include "quests/story/goal_here.hpp"
 
 #include "core/game_scenes.hpp"
+#include "core/item_names.hpp"
 #include "core/raider_status.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
@@ -8,6 +9,8 @@
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -44,8 +47,12 @@ GoalHere ToInfected(const char* kind) {
 Object* FurtherIn() {
     if (Object* door = Nearby::ShutDoor(true))
         return door;
-    Object* box = Nearby::Unsearched(); // the card may lie there
-    return box ? box : Nearby::ShutDoor(false);
+    if (Object* box = Nearby::Unsearched()) // the card may lie there
+        return box;
+    if (Object* door = Nearby::ShutDoor(false))
+        return door;
+    Object* keypad = Nearby::Keypad(); // he has seen by now what to type there
+    return keypad ? keypad : Nearby::DoorBehindHim();
 }
 
 GoalHere ToAnyInfected() {
@@ -55,6 +62,13 @@ GoalHere ToAnyInfected() {
         return {next};
     const auto hidden = Nearby::Living(); // behind something that isn't a door
     return {hidden.empty() ? nullptr : hidden.front()};
+}
+
+// Brains are carried by great creatures, wherever these live; what else its laboratory takes lies beside it.
+bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
+    return step.type == CraftInPlant && std::ranges::any_of(lacking, [](const auto& need) {
+               return need.first != ItemName::Resources_BrainsOfZombies;
+           });
 }
 
 // Gathers for it, then makes it, by hand or in a station, and puts up what can stand.
@@ -71,7 +85,9 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
-        return {thing ? thing : Nearby::WayOut()};
+        if (!thing && liesHere && Nearby::LiesHere(lacking))
+            thing = FurtherIn();
+        return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
     }
     if (step.type == CraftInPlant) {
         if (!IsHere(step.way))
@@ -93,7 +109,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
 
 GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
     if (!IsHere(step.source))
-        return {Nearby::WayOut()};
+        return {Nearby::WayOut(step.source.scene)}; // perhaps on another floor
     Object* box = Nearby::Holding(lacking);
     return {box ? box : FurtherIn()};
 }

@@ -10,9 +10,11 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/doors/bunker_door.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/puzzles/locked_door_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
@@ -131,12 +133,20 @@ Object* Nearby::Unsearched(const std::string& name) {
     return Nearest(boxes);
 }
 
-Object* Nearby::Holding(const Needs& needs) {
+static std::vector<Object*> BoxesWith(const Needs& needs) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
         if (std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
             boxes.push_back(box->object);
-    return Nearest(boxes);
+    return boxes;
+}
+
+Object* Nearby::Holding(const Needs& needs) {
+    return Nearest(BoxesWith(needs));
+}
+
+bool Nearby::LiesHere(const Needs& needs) {
+    return !BoxesWith(needs).empty();
 }
 
 Object& Nearby::OnTheWayTo(Object& thing) {
@@ -159,20 +169,47 @@ Object& Nearby::OnTheWayTo(Object& thing) {
     return quietest ? *quietest->object : thing;
 }
 
+// He stands on one side of it.
+static bool Parts(const DoorObject& door) {
+    const auto& sides = door.GetInteractionPositions();
+    return !door.IsOpen() && sides.size() == 2 && sides[0].InteractionPosition &&
+           sides[1].InteractionPosition &&
+           LeadsTo(sides[0].InteractionPosition->transform.Position()) !=
+               LeadsTo(sides[1].InteractionPosition->transform.Position());
+}
+
+// It fell shut behind him.
+static bool HasBeenThrough(const DoorObject& door) {
+    return !door.hiddenRoomObjects.empty() &&
+           std::ranges::none_of(door.hiddenRoomObjects,
+                                [](const auto& cover) { return cover && cover->Active(); });
+}
+
 Object* Nearby::ShutDoor(bool withItsCard) {
     for (const DoorObject* door : FindAll<DoorObject>()) {
-        const auto& sides = door->GetInteractionPositions();
         const auto* locked = dynamic_cast<const CardAccessObject*>(door);
-        if (door->IsOpen() || sides.size() != 2 || !sides[0].InteractionPosition ||
-            !sides[1].InteractionPosition ||
-            (locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
+        if ((locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
             (!door->CanInteract() && !dynamic_cast<const DoorObject_TriggerOpen*>(door)))
             continue;
-        if (LeadsTo(sides[0].InteractionPosition->transform.Position()) !=
-            LeadsTo(sides[1].InteractionPosition->transform.Position()))
+        if (!HasBeenThrough(*door) && Parts(*door))
             return door->object;
     }
     return nullptr;
+}
+
+Object* Nearby::DoorBehindHim() {
+    for (const DoorObject* door : FindAll<DoorObject>())
+        if (door->CanInteract() && HasBeenThrough(*door) && Parts(*door))
+            return door->object;
+    return nullptr;
+}
+
+Object* Nearby::Keypad() {
+    std::vector<Object*> shut;
+    for (const LockedDoorObject* keypad : FindAll<LockedDoorObject>())
+        if (const auto* door = keypad->object->Get<BunkerDoor>(); door && !door->IsOpen())
+            shut.push_back(keypad->object);
+    return Nearest(shut);
 }
 
 Object* Nearby::WayDown(MiaQuestType floor) {

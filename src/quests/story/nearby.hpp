@@ -16,9 +16,12 @@ std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that
 rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
 rt::Object* Holding(const Needs& needs);              // a box or body with one of them in it, searched or not
+bool LiesHere(const Needs& needs);                    // one of them in a box, perhaps behind a door
 // What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet
+rt::Object* DoorBehindHim();             // that fell shut when he had come through
+rt::Object* Keypad();                    // of a door that is shut
 rt::Object* WayDown(MiaQuestType floor); // from that floor of a bunker; none while something bars it
 rt::Object* Opens(ItemWindow window);    // the thing that this window belongs to
 rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its blueprint's name
