@@ -1,7 +1,5 @@
 // Points from the screen's edge at whoever shoots at the hero from beyond it, for a while after each shot.
 #include "characters/hunted.hpp"
-#include "effects/map_canvas_controller.hpp"
-#include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
@@ -12,14 +10,12 @@ using namespace rt;
 
 struct ShooterArrow {
     Ref<OffScreenIndicator> arrow;
-    Ref<Object> icon;
     float left = 0; // seconds
-    DESCRIBE(ShooterArrow, (), arrow, icon)
+    DESCRIBE(ShooterArrow, (), arrow)
 };
 
 class ShooterArrows : public Component {
 public:
-    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
     std::vector<ShooterArrow> arrows;
     float lasts = 5; // seconds
 
@@ -30,8 +26,6 @@ public:
         for (ShooterArrow& one : arrows) {
             one.left -= Time().delta;
             one.arrow->object->SetActive(one.left > 0 && one.arrow->target);
-            one.icon->SetActive(one.arrow->Points());
-            SetTurn(*one.icon, 0);
         }
     }
     DESCRIBE(ShooterArrows, (Component), arrows, lasts)

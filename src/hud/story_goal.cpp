@@ -1,5 +1,6 @@
 // What the story asks for now, at the top of the screen.
 #include "inventory/notice_window.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -18,7 +19,7 @@ class StoryGoal : public Component {
 public:
     Ref<Object> panel;
     Ref<Text> text;
-    Ref<Button> open;                       // its star: the land beside it can be tapped through the panel
+    Ref<Button> open;                       // on its star and letters: beside them the land is tapped
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
     Ref<CanvasGroup> banner;                // and that of a new level farther down
     Ref<UiRect> enemy;                      // his health stands right below it
@@ -54,7 +55,14 @@ public:
         y = covered ? std::min(*top_, enemy->position.y - enemy->size.y - 6) : *top_;
         const bool notice = NoticeWindow::Instance && NoticeWindow::Instance->window->shown;
         const bool stands = !covered && panel->Get<UiRect>()->size.y <= 32; // in its place, on one line
-        panel->Get<CanvasGroup>()->alpha = !stands && (notice || banner->alpha > 0) ? 0 : 1;
+        auto& look = *panel->Get<CanvasGroup>();
+        look.blocksTouches = stands || !(notice || banner->alpha > 0);
+        look.alpha = look.blocksTouches ? 1 : 0;
+        // Whoever is hunted means the land under the letters.
+        const UiRect& letters = *text->object->Get<UiRect>();
+        constexpr float star = 34;
+        open->object->Get<UiRect>()->size.x =
+            IsHunted() ? star : letters.position.x + text->SizeWithin(letters.Size().x).x;
         constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }

@@ -1,9 +1,7 @@
 #include "worldmap/arrow_to.hpp"
 
 #include "core/the_hero.hpp"
-#include "effects/map_canvas_controller.hpp"
 #include "hero/tap_to_walk.hpp"
-#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/location_exit.hpp"
@@ -49,8 +47,6 @@ void ArrowTo::FollowTheWay() {
 void ArrowTo::OnLateUpdate() {
     FollowTheWay();
     arrow->object->SetActive(static_cast<bool>(arrow->target));
-    icon->SetActive(arrow->Points());
-    SetTurn(*icon, 0);
 }
 
 } // namespace game

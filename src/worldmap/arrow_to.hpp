@@ -7,14 +7,13 @@ namespace game {
 // An arrow at the picture's edge, as long as its target is out of view. A tap on it sends the hero there.
 class ArrowTo : public rt::Component {
 public:
-    static constexpr int order = OffScreenIndicator::order + 1; // the arrow is turned, its icon stays upright
+    static constexpr int order = OffScreenIndicator::order - 1; // then the arrow is turned
 
     rt::Ref<OffScreenIndicator> arrow;
-    rt::Ref<rt::Object> icon;
 
     void OnStart() override;
     void OnLateUpdate() override;
-    DESCRIBE(ArrowTo, (rt::Component), arrow, icon)
+    DESCRIBE(ArrowTo, (rt::Component), arrow)
 
 private:
     void FollowTheWay(); // it points where he would walk, not through a wall of rock

@@ -1,8 +1,6 @@
 #include "worldmap/help_arrow_find.hpp"
 
 #include "effects/follower_card.hpp"
-#include "effects/map_canvas_controller.hpp"
-#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "worldmap/map_scroll.hpp"
@@ -68,10 +66,6 @@ void HelpArrowFind::OnLateUpdate() {
         if (NameOf(*arrow) == kPlayer && PlayerImageUITransform::Instance)
             arrow->target = PlayerImageUITransform::Instance->child;
         arrow->object->SetActive(arrow->target && arrow->target->Active());
-        if (Object* icon = arrow->object->FindPath("Icon")) {
-            icon->Get<Image>()->SetEnabled(arrow->Points());
-            SetTurn(*icon, 0);
-        }
     }
     KeepApart();
 }

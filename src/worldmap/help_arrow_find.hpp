@@ -7,7 +7,7 @@ namespace game {
 // Arrows lead back to what has left the screen of the map: home, the player, and places that come and go.
 class HelpArrowFind : public rt::Component {
 public:
-    static constexpr int order = 197; // the arrows are turned, their icons stay upright
+    static constexpr int order = 197; // the arrows stand at the edge
 
     // "VENDORHelpIndicator" points at the place "VENDOR", "PlayerHelpIndicator" at the player, others at what
     // they are given.

@@ -1,5 +1,6 @@
 #include "worldmap/off_screen_indicator.hpp"
 
+#include "effects/map_canvas_controller.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
@@ -31,10 +32,15 @@ void OffScreenIndicator::OnLateUpdate() {
         constexpr float farOut = 1e4f;
         return seen.z < 0 ? at * -farOut : at; // what lies behind the camera is seen upside down
     };
-    Vec2 at = target ? fromMiddle(target->transform.Position()) : Vec2(0);
+    Vec2 at = target ? fromMiddle(mark.value_or(target->transform.Position())) : Vec2(0);
     const Vec2 half = sheet->Size() * 0.5f;
-    image->touchable = std::abs(at.x) > half.x || std::abs(at.y) > half.y;
+    const float beyond = mark ? 24.f : 0; // reference units: there it isn't hidden yet
+    image->touchable =
+        (std::abs(at.x) > half.x + beyond || std::abs(at.y) > half.y + beyond) &&
+        !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
+    if (icon)
+        icon->SetActive(image->touchable);
     if (!image->touchable)
         return;
     if (along)
@@ -47,6 +53,8 @@ void OffScreenIndicator::OnLateUpdate() {
             part = std::min(part, (way > 0 ? most : least)[axis] / way);
     own->SetLocalPosition(at == Vec2(0) ? at : at * part);
     object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
+    if (icon)
+        SetTurn(*icon, 0);
 }
 
 } // namespace game

@@ -5,6 +5,10 @@
 
 #include <optional>
 
+namespace rt {
+class UiRect;
+}
+
 namespace game {
 
 // A picture at the screen's edge that points at something in the world, with nothing to show while that is in
@@ -14,14 +18,17 @@ public:
     static constexpr int order = 195; // the camera and the map have moved
 
     rt::Ref<rt::Object> target;
+    std::optional<rt::Vec3> mark;                   // what hangs over it, by which the player sees it
+    rt::Ref<rt::UiRect> alsoSeen;                   // beyond the parent no panel hides a mark here either
     std::optional<rt::Vec3> along;                  // the way there goes by this place: it points that way
     rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
+    rt::Ref<rt::Object> icon;                       // upon it, always upright
     float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
 
     bool Points() const; // the target is out of view
 
     void OnLateUpdate() override;
-    DESCRIBE(OffScreenIndicator, (rt::Component), target, arrow, left, top, right, bottom)
+    DESCRIBE(OffScreenIndicator, (rt::Component), target, arrow, icon, alsoSeen, left, top, right, bottom)
 };
 
 } // namespace game

@@ -686,15 +686,55 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), 3);
 }
 
-TEST_F(Directions, TheLandIsTappedThroughWhatIsOnlyToldAndTheStarOpensTheTasks) {
-    Told(12);
+TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
+    Told(15);
+    const rt::Object& exit = *Star()->target;
+    const rt::Object& hud = *rt::FindObject("Hud");
+    int seen = 0, pointed = 0;
+    for (float right = -12; right <= 12; right += 3)
+        for (float back = -2; back <= 14; back += 2) {
+            const auto spot = rt::NearestWalkable(exit.transform.Position() - rt::Vec3(right, 0, back), 0.3f);
+            if (!spot)
+                continue;
+            Hero().object->Get<rt::NavAgent>()->Warp(*spot);
+            Play(1);
+            const rt::Vec2 star(
+                rt::Camera::Main()->WorldToScreen(rt::FindObject("GoalMark(Clone)")->transform.Position()));
+            const auto covers = [&](const char* panel) {
+                return hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen().Contains(star);
+            };
+            const bool hidden = !rt::Area{{0, 0}, rt::Vec2(1280, 720)}.Contains(star) || covers("Status") ||
+                                covers("Goal") || covers("Message") || covers("Map");
+            EXPECT_TRUE(!hidden || Star()->Points()) << right << " " << back;
+            ++(Star()->Points() ? pointed : seen);
+        }
+    EXPECT_GT(seen, 5);
+    EXPECT_GT(pointed, 5);
+}
+
+TEST_F(Directions, TheLineOfTheTaskOpensTheTasksAndBesideItTheLandIsTapped) {
+    Told(2);
     const rt::Object& hud = *rt::FindObject("Hud");
     const rt::Object& task = *hud.FindPath("Goal");
     ASSERT_TRUE(task.Active());
+    const auto& letters = *task.FindPath("Text")->Get<rt::Text>();
+    const rt::Area line = letters.object->Get<rt::UiRect>()->OnScreen();
+    const float written = letters.SizeWithin(1e3f).x / letters.object->Get<rt::UiRect>()->Size().x;
+    ASSERT_LT(written, 0.8f) << letters.text;
+    const auto at = [&](float part) { return rt::Vec2(line.min.x + part * line.Size().x, line.Centre().y); };
+    EXPECT_TRUE(rt::PointerOverInterface(at(0.9f * written)));
+    EXPECT_FALSE(rt::PointerOverInterface(at(1.1f * written)));
     hud.FindPath("Enemy")->SetActive(true);
-    for (const char* told : {"Goal", "Enemy"})
-        EXPECT_FALSE(rt::PointerOverInterface(hud.FindPath(told)->Get<rt::UiRect>()->OnScreen().Centre()))
-            << told;
+    EXPECT_FALSE(rt::PointerOverInterface(hud.FindPath("Enemy")->Get<rt::UiRect>()->OnScreen().Centre()));
+    Hunted::Instance->HuntingEnemiesCount = 1;
+    Play(0.1f);
+    EXPECT_FALSE(rt::PointerOverInterface(at(0.9f * written))) << "he runs for his life";
+    Hunted::Instance->HuntingEnemiesCount = 0;
+    Play(0.1f);
+    TapAt(at(0.5f * written));
+    EXPECT_TRUE(MenuExit::AnyOpen());
+    MenuExit::CloseTopmost();
+    Play(1);
     TapAt(task.FindPath("Icon")->Get<rt::UiRect>()->OnScreen().Centre());
     EXPECT_TRUE(MenuExit::AnyOpen());
 }

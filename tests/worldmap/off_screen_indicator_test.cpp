@@ -27,15 +27,20 @@ TEST(OffScreenIndicator, PointsDownAtWhatLiesBehindTheHeroHoweverFar) {
     arrow.Add<Image>();
     auto& indicator = arrow.Add<OffScreenIndicator>();
     indicator.arrow = {"edge_arrow"};
+    Object& icon = Create("Icon", &arrow);
+    indicator.icon = &icon;
     Object& target = Create("Target");
     indicator.target = &target;
     world.Frame(0);
     EXPECT_FALSE(indicator.Points());
+    EXPECT_FALSE(icon.Active()) << "nothing is left of it in the middle of the picture";
     for (const float behind : {-15.f, -25.f, -60.f}) {
         SCOPED_TRACE(behind);
         target.transform.SetPosition({1, 0, behind});
         world.Frame(0.02f);
         EXPECT_TRUE(indicator.Points());
+        EXPECT_TRUE(icon.Active());
+        EXPECT_GT(icon.transform.Up().y, 0.99f) << "upright";
         EXPECT_LT(arrow.Get<UiRect>()->position.y, -100);
     }
 }

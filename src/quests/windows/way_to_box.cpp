@@ -31,8 +31,9 @@ public:
         const Object* box = arrow->target.Get();
         const auto* fallen = box ? box->Get<BoxTrigger>() : nullptr;
         mark_->SetActive(fallen && HoldsHisThings(*fallen));
+        arrow->mark.reset();
         if (mark_->Active())
-            mark_->transform.SetPosition(box->transform.Position() + kUp * 1.6f);
+            mark_->transform.SetPosition(*(arrow->mark = box->transform.Position() + kUp * 1.6f));
     }
     void Look() {
         const bool seeks = Quest::Instance && Quest::Instance->SeeksHere();

@@ -38,6 +38,7 @@ public:
     void OnLateUpdate() override {
         ArrowTo::OnLateUpdate();
         const Object* goal = arrow->target.Get();
+        arrow->mark.reset();
         const auto* hinted = goal ? goal->Get<HintedPickUp>() : nullptr;
         const bool marked = hinted && hinted->hintArrow && hinted->hintArrow->Active();
         mark_->SetActive(goal && !marked && !LedTo(*goal));
@@ -47,6 +48,7 @@ public:
         const float height = high ? 3.3f : 2.1f;
         mark_->transform.SetPosition(goal->transform.Position() +
                                      kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
+        arrow->mark = mark_->transform.Position();
     }
     void Look() {
         const NextGoal& goal = NextGoal::Now();
