@@ -4,6 +4,7 @@
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -23,6 +24,18 @@ void TriggerMessage::OnStart() {
 // At which he stands: a house has many walls, and tells him once each time he comes.
 static std::vector<Ref<TriggerMessage>> around;
 
+// A steel door takes one tool, the walls beside it almost any: there only the door's counts.
+static bool BesideAChoosierOne(IInteractable& thing) {
+    constexpr float beside = 6; // metres
+    return std::ranges::any_of(FindAll<TriggerMessage>(), [&thing](const TriggerMessage* message) {
+        auto* other = message->object->Get<IInteractable>();
+        return other && other->CanInteract() &&
+               other->GetRequiredInstruments().size() < thing.GetRequiredInstruments().size() &&
+               glm::distance(ObjectOf(*other).transform.Position(), ObjectOf(thing).transform.Position()) <
+                   beside;
+    });
+}
+
 void TriggerMessage::OnTriggerExit(Collider& other) {
     if (other.object->Tag() == "Player")
         std::erase(around, Ref<TriggerMessage>(this));
@@ -31,7 +44,7 @@ void TriggerMessage::OnTriggerExit(Collider& other) {
 void TriggerMessage::OnTriggerEnter(Collider& other) {
     auto* thing = object->Get<IInteractable>();
     if (!thing || !thing->CanInteract() || other.object->Tag() != "Player" || !Visitor::Instance ||
-        Visitor::Instance->CanInteract(*thing))
+        Visitor::Instance->CanInteract(*thing) || BesideAChoosierOne(*thing))
         return;
     const bool told = std::ranges::any_of(
         around, [this](const Ref<TriggerMessage>& one) { return one && one->message == message; });

@@ -220,7 +220,8 @@ std::string HeroWork::LacksToolFor(const Wish& among) const {
         if (!thing || !ObjectOf(*thing).Active() || !thing->CanInteract() || !thing->Offered() ||
             !among(*thing) || tools.CanInteract(*thing, carried))
             continue;
-        const float away = glm::distance(thing->GetObjectPoint().Position(), object->transform.Position());
+        const float away = glm::distance(thing->GetObjectPoint().Position(), object->transform.Position()) -
+                           Inviting(*thing); // as he would choose it with the tool
         if (!nearest || away < distance) {
             distance = away;
             nearest = thing.Get();

@@ -3,6 +3,7 @@
 #include "app/whole_story.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -42,6 +43,7 @@ struct TipHouse : StoryPlay {
         return nearest;
     }
     void Arrive(int house) {
+        rt::Random::Seed(1);
         rt::Random::Seed(1);
         PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
         Stored(58, "", kTipOff);
@@ -152,6 +154,41 @@ TEST_F(TipHouse, WhoListensWinsItAndFindsTheNotebook) {
     Play(1.2f);
     ASSERT_TRUE(star->target);
     EXPECT_TRUE(star->target->Get<LocationExit>());
+}
+
+// He comes along walls which an axe would open, and stands between one of them and the door.
+TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
+    std::set<std::string> told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) {
+        if (Away(Door()) < 3.5f)
+            told.insert(news);
+    });
+    for (const int house : {12, 16, 18, 21, 24, 26, 28}) {
+        SCOPED_TRACE(house);
+        rt::Random::Seed(1);
+        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
+        Stored(58, "", kTipOff);
+        AwaitHer();
+        while (Speaks())
+            Tap();
+        told.clear();
+        const rt::Transform& door = Door().object->transform;
+        for (const float side : {0.9f, -0.9f}) {
+            const auto ground =
+                rt::NearestWalkable(door.Position() + door.Rotation() * rt::Vec3(1.05f, 0, side), 0.3f);
+            if (ground && rt::FindPath(Hero().object->transform.Position(), *ground).status ==
+                              rt::PathStatus::Complete) {
+                Hero().object->Get<rt::NavAgent>()->SetDestination(*ground);
+                Play(12);
+            }
+        }
+        Hero().Interact();
+        Play(0.5f);
+        EXPECT_TRUE(told.contains("Steel. Only an angle grinder gets through"));
+        for (const std::string& news : told)
+            EXPECT_NE(news.find("ngle grinder"), std::string::npos) << news;
+    }
+    News::Urgent.Remove(listening);
 }
 
 // Who was disturbed at his work goes on with it, whoever lies between him and the wall.
