@@ -8,6 +8,8 @@
 #include "inventory/bag_window.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/letters.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
 
@@ -35,6 +37,7 @@ protected:
 
 TEST_F(DailyTest, EachCountOfAnItemIsATaskOfItsOwn) {
     const DailyKind kind{.name = "stock",
+                         .message = "",
                          .items = {{ItemName::Resources_InsulatingTape, {2, 4}, ""},
                                    {ItemName::Resources_PieceofCloth, {6, 8, 10}, ""}}};
     EXPECT_EQ(kind.Size(), 5);
@@ -123,6 +126,22 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     Restart();
     EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
     EXPECT_EQ(tasks().NumberTasks(), 2);
+}
+
+TEST_F(DailyTest, EachTaskHasRoom) {
+    Quest::OpenListWnd(ToggleType::Task);
+    Run(0.3f);
+    auto& row = *DailyTaskList::Instance->content->Children()[1]->Get<DailyTaskItem>();
+    const rt::Vec2 room = row.description->object->Get<rt::UiRect>()->Size();
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        for (const DailyKind& kind : DailyTables::Get().kinds)
+            for (int i = 0; i < kind.Size(); ++i) {
+                row.Show(0, kind.Task(1, i));
+                EXPECT_LE(row.description->LayoutIn(room)->size.y, room.y + 5) << row.description->text;
+            }
+    }
+    rt::Locale::SetLanguage("en");
 }
 
 TEST_F(DailyTest, TheTimeLeftIsShort) {

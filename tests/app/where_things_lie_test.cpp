@@ -1,0 +1,186 @@
+// What the game tells of where things lie is so, and a day's task can be done in a day.
+#include "app/in_place.hpp"
+#include "app/things_here.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
+#include "enemies/loot_character_controller.hpp"
+#include "inventory/box_contents.hpp"
+#include "inventory/loot_generator.hpp"
+#include "items/inventory_item_base.hpp"
+#include "items/item_database.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "quests/daily/daily_task.hpp"
+#include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_place.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
+
+#include <algorithm>
+#include <set>
+#include <sstream>
+
+using namespace game;
+
+namespace {
+
+// What the cards of items and the tasks call a sort of box or body, and the tables of content/loot behind it.
+struct Source {
+    std::string card, task;
+    std::vector<std::string> tables;
+};
+const std::vector<Source> kSources{{"crates", "crates", {"crate"}},
+                                   {"chests", "chests", {"chest"}},
+                                   {"suitcases", "suitcases", {"luggage"}},
+                                   {"tool chests", "workshops", {"toolbox", "workshop"}},
+                                   {"cars", "cars", {"roadside", "car"}},
+                                   {"lockers", "lockers", {"locker"}},
+                                   {"supply crates", "supplies", {"supplies"}},
+                                   {"wild animals", "animals", {"game_animal", "beast"}},
+                                   {"the infected", "infected", {"infected", "walker"}},
+                                   {"the largest infected", "", {"mutant"}},
+                                   {"homes", "", {"household"}},
+                                   {"kitchens and homes", "", {"household"}},
+                                   {"safes", "", {"town_safe", "vault"}},
+                                   {"wares", "", {"wares"}},
+                                   {"supply drops", "", {"airdrop"}},
+                                   {"laboratory chests in bunkers", "", {"laboratory"}},
+                                   {"below the radar station", "", {"laboratory"}},
+                                   {"bunkers", "", {"laboratory", "vault"}}};
+
+std::vector<std::string> ToldOnTheCard(ItemName item) {
+    std::vector<std::string> told;
+    std::istringstream all(
+        rt::Locale::EnglishText("Items_From/Item_" + std::to_string(NumberOf(item))).value_or(""));
+    for (std::string one; std::getline(all >> std::ws, one, ',');)
+        told.push_back(one);
+    return told;
+}
+
+// One box of that table holds on average.
+const Amounts& Average(const std::string& table) {
+    static std::map<std::string, Amounts> known;
+    const auto [found, isNew] = known.try_emplace(table);
+    constexpr int boxes = 1000;
+    if (isNew)
+        for (int i = 0; i < boxes; ++i) {
+            const auto& settings = *LoadAsset(static_cast<LootGeneratorSettings*>(nullptr), table);
+            for (const ItemPtr& item : DrawLoot(settings, DrawCells(settings)))
+                found->second[item->ID()] += static_cast<float>(item->currentStackSize) / boxes;
+        }
+    return found->second;
+}
+
+struct Ground {
+    bool wild;                        // new as soon as he has been in another one of these
+    std::map<std::string, int> boxes; // by their table
+    Amounts grows;
+};
+
+struct DaysTasks : InPlace {
+    std::vector<Ground> grounds; // that a beginner can go to on any day
+
+    void Explore() {
+        constexpr int deadly = 3;
+        std::vector<std::pair<std::string, DifficultyType>> places;
+        Start("Locations");
+        for (const auto* place : rt::FindAll<FindWayToLocation>(true)) {
+            const auto* told = place->object->Get<LocationDangerAndLootToPopup>();
+            if (const auto* way = place->Entrance();
+                way && told && told->DangerLevel < deadly && !EventPlace::Named(place->nameID))
+                places.emplace_back(way->nameLocation, way->difficulty);
+        }
+        device.TellStory(false);
+        for (const auto& [scene, difficulty] : places) {
+            Load(scene);
+            SetOutFor(scene);
+            SetDifficulty(difficulty);
+            Play(0.1f);
+            LookRound(grounds.emplace_back(Ground{difficulty != DifficultyType::None, {}, {}}));
+        }
+    }
+    static void LookRound(Ground& ground) {
+        for (const Thing& thing : ThingsHere()) {
+            const rt::Object* box =
+                thing.creature ? thing.creature->LootContainer.Get() : thing.object->object;
+            if (const auto* drawn = box->Get<InventoryItemPercentageLootGenerator>()) {
+                if (!box->Get<BoxInit>())
+                    ++ground.boxes[drawn->GeneratorSettings.name];
+                continue;
+            }
+            for (const auto& [item, amount] : thing.holds)
+                ground.grows[item] += amount;
+            constexpr float seeds = 0.4f; // of one plant
+            if (const auto* wheat = dynamic_cast<const WheatObject*>(thing.object.Get()))
+                ground.grows[wheat->pickupSeeds] += seeds;
+            if (const auto* yucca = dynamic_cast<const YuccaObject*>(thing.object.Get()))
+                ground.grows[yucca->pickupSeeds] += seeds;
+        }
+    }
+    float InTwoVisits(ItemName item, const std::vector<std::string>& tables) const {
+        float most = 0;
+        std::vector<float> each;
+        for (const Ground& ground : grounds) {
+            const auto grown = ground.grows.find(item);
+            float here = grown == ground.grows.end() ? 0 : grown->second;
+            for (const std::string& table : tables)
+                if (const auto boxes = ground.boxes.find(table); boxes != ground.boxes.end())
+                    if (const auto held = Average(table).find(item); held != Average(table).end())
+                        here += static_cast<float>(boxes->second) * held->second;
+            each.push_back(here);
+            most = std::max(most, ground.wild ? 2 * here : here);
+        }
+        std::ranges::sort(each, std::greater());
+        return std::max(most, each[0] + each[1]);
+    }
+};
+
+} // namespace
+
+TEST(Items, LieWhereTheirCardsSay) {
+    const auto holds = [](ItemName item, const std::string& table) {
+        const auto& rows = LoadAsset(static_cast<LootGeneratorSettings*>(nullptr), table)->ItemIds;
+        return std::ranges::find(rows, item, &InventoryItemGeneratorItemID::item) != rows.end();
+    };
+    const std::set<std::string> inNoBox{"tinned food", "yellow rocks", "a pickaxe"};
+    for (const auto& name : rt::NamesOf<ItemName>()) {
+        const auto item = static_cast<ItemName>(name.value);
+        const auto isIn = [&](const Source& source) {
+            return std::ranges::any_of(source.tables,
+                                       [&](const std::string& table) { return holds(item, table); });
+        };
+        const bool inBoxes = std::ranges::any_of(kSources, isIn);
+        for (const std::string& told : ToldOnTheCard(item)) {
+            const auto source = std::ranges::find(kSources, told, &Source::card);
+            EXPECT_TRUE(source == kSources.end() ? !inBoxes || inNoBox.contains(told) : isIn(*source))
+                << "Items_From/Item_" << name.value << " says \"" << told << "\", and there is no "
+                << name.text;
+        }
+    }
+}
+
+TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
+    Explore();
+    rt::Random::Seed(1);
+    const std::map<ItemName, std::pair<ItemName, float>> made{
+        {ItemName::Resources_Leather, {ItemName::Resources_AnimalSkin, 1}}, // dried
+        {ItemName::Food_Yucca, {ItemName::Resources_YuccaSeeds, 2}}};       // from each seed
+    for (const DailyKind& kind : DailyTables::Get().kinds)
+        if (kind.name == "resource" || kind.name == "food")
+            for (const DailyItem& asked : kind.items) {
+                EXPECT_NE(DailyTables::Get().WhereToFind(asked.item), "")
+                    << rt::EnumName(asked.item) << " in content/quests/daily.json: no \"where\"";
+                const auto from = made.find(asked.item);
+                const auto [item, times] = from == made.end() ? std::pair(asked.item, 1.f) : from->second;
+                const std::vector<std::string> card = ToldOnTheCard(item);
+                std::vector<std::string> tables;
+                for (const Source& source : kSources)
+                    if (source.task == asked.where || std::ranges::find(card, source.card) != card.end())
+                        tables.insert(tables.end(), source.tables.begin(), source.tables.end());
+                EXPECT_GE(times * InTwoVisits(item, tables),
+                          static_cast<float>(*std::ranges::max_element(asked.counts)))
+                    << rt::EnumName(asked.item)
+                    << " in content/quests/daily.json: too little of it lies there";
+            }
+}
