@@ -416,6 +416,16 @@ TEST_F(InterfaceTest, InputFieldTakesTypedLetters) {
     field.finished.Add([&](const std::string& value) { last = value; });
     Tap({800, 100});
     EXPECT_EQ(last, "Прив");
+
+    field.digitsOnly = true;
+    field.Set("6");
+    Tap({300, 300});
+    for (const char* digit : {"3", "0"}) {
+        Input::FeedText(digit);
+        Run(0.05f);
+    }
+    Tap({800, 100});
+    EXPECT_EQ(last, "30") << "another number, not more of the last";
 }
 
 TEST_F(InterfaceTest, DropDownOffersItsOptions) {

@@ -15,6 +15,9 @@ namespace rt {
 
 REGISTER_COMPONENT(InputField)
 
+// A number that he has tapped and not typed in yet: what he types takes its place.
+static Ref<InputField> untouched;
+
 void InputField::OnStart() {
     if (value_.empty() && text)
         value_ = text->text;
@@ -64,6 +67,8 @@ void InputField::Focus(bool on) {
         for (InputField* other : FindAll<InputField>())
             other->Focus(false);
     focused_ = on;
+    if (on && digitsOnly)
+        untouched = this;
     if (SDL_GetKeyboardFocus())
         on ? SDL_StartTextInput() : SDL_StopTextInput(); // phones show their keyboard
     Show();
@@ -85,9 +90,15 @@ void InputField::OnDisable() {
 void InputField::OnUpdate() {
     if (!focused_)
         return;
-    std::string next = value_ + Input::TypedText();
-    if (Input::KeyDown("Backspace"))
-        RemoveLastLetter(next);
+    const std::string& typed = Input::TypedText();
+    std::string next = value_ + typed;
+    if (const bool back = Input::KeyDown("Backspace"); back || !typed.empty()) {
+        if (untouched == this)
+            next = typed;
+        if (back)
+            RemoveLastLetter(next);
+        untouched = nullptr;
+    }
     Change(std::move(next));
     const auto& touches = Input::Touches();
     bool elsewhere = std::ranges::any_of(touches, [&](const Input::Touch& touch) {
