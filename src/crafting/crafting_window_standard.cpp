@@ -152,7 +152,8 @@ void CraftingWindowStandard::RevealRow(const Object& row, bool fromTop) {
                own = row.Get<UiRect>()->OnScreen();
     const float hidden = all.Size().y - view.Size().y, off = own.Centre().y - view.Centre().y;
     const float room = (view.Size().y - own.Size().y) / 2;
-    if (hidden > 0 && (fromTop ? off < 0 : std::abs(off) > room))
+    // An opened group is shown from its head, also when a longer one above has just closed.
+    if (hidden > 0 && (off > room || off < (fromTop ? 0 : -room)))
         scroll->SetPlace({0, place + (fromTop ? off - room : off) / hidden});
 }
 

@@ -208,6 +208,16 @@ TEST_F(HandWindow, AGroupThatItOpenedByItselfClosesAgainAndThePlayersStays) {
     const auto top = [](const rt::Object& of) { return of.Get<rt::UiRect>()->OnScreen().max.y; };
     EXPECT_NEAR(top(*heads()[5]), top(*window.scroll->object), 1) << "he sees what it holds";
     EXPECT_EQ(openAt(43), "Clothes. Home. ");
+    heads()[5]->Get<rt::Button>()->Click(); // shut again
+    openAt(3);
+    window.scroll->SetPlace({0, 0}); // past the tools, which close when he opens the next group
+    Run(0.1f);
+    heads()[1]->Get<rt::Button>()->Click();
+    Run(0.1f);
+    EXPECT_NEAR(top(*heads()[1]), top(*window.scroll->object), 1);
+    heads()[1]->Get<rt::Button>()->Click();
+    heads()[5]->Get<rt::Button>()->Click();
+    Run(0.1f);
     EXPECT_EQ(openAt(173), "Medicine. Home. ");
 }
 
