@@ -63,7 +63,7 @@ public:
     rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
         markMaterial;
     std::vector<BuildingInventoryType> buildingInventoryTypes;
-    std::vector<rt::Ref<rt::Object>> undergrowth; // groups of plants, hidden below what is built
+    std::vector<rt::Ref<rt::Object>> undergrowth; // groups of plants, hidden where something is built
     BaseDamage damage;
 
     // --- what the player does
@@ -74,6 +74,7 @@ public:
     std::optional<Cell> currentCell;
     float currRotationPrepareBuilding = 0;      // degrees
     rt::Ref<rt::Object> preparedBuildingItemGO; // shows where it would stand
+    bool isPreparedPermitted = false;           // it may stand there
 
     static inline rt::Signal<const CraftingBlueprint&> MaterialsSpent; // on a floor, a wall or a better one
     // In the building window: whether he now begins to place that one, or was about to anyway.

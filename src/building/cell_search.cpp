@@ -1,5 +1,6 @@
 #include "building/cell_search.hpp"
 
+#include "building/building_item.hpp"
 #include "building/building_model.hpp"
 
 #include <algorithm>
@@ -27,6 +28,18 @@ CellSearch::Found OneOf(std::initializer_list<CellSearch::Found> inOrder) {
         if (found)
             return found;
     return {};
+}
+
+// From the middle of one side to that of another.
+int HalfCellsBetween(const Cell& one, const Cell& other) {
+    using enum Cell::Positions;
+    const auto row = [](const Cell& of) {
+        return 2 * of.mapJ + (of.position == Top) - (of.position == Bottom);
+    };
+    const auto column = [](const Cell& of) {
+        return 2 * of.mapI + (of.position == Right) - (of.position == Left);
+    };
+    return std::abs(row(one) - row(other)) + std::abs(column(one) - column(other));
 }
 
 } // namespace
@@ -139,20 +152,32 @@ CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
     using enum Cell::Positions;
     Found nearest;
     int least = 0;
-    for (const Cell& one : rules.model.grid.cells) {
-        const int away = std::abs(one.mapJ - cell.mapJ) + std::abs(one.mapI - cell.mapI);
-        if ((nearest && away >= least) || !rules.IsFloorInCell(one.mapJ, one.mapI))
-            continue;
-        for (const Sides side : {cell.position, Left, Right, Top, Bottom})
-            if (const Found found = At(one.mapJ, one.mapI, side)) {
-                const Cell beyond = AcrossSide(*found);
-                if (rules.IsFloorInCell(beyond.mapJ, beyond.mapI))
+    for (const Cell& one : rules.model.grid.cells)
+        if (rules.IsFloorInCell(one.mapJ, one.mapI))
+            for (const Sides side : {cell.position, Left, Right, Top, Bottom}) {
+                Cell wall = one;
+                wall.position = side;
+                const int away = HalfCellsBetween(wall, cell);
+                if ((nearest && away >= least) || !rules.IsOnOutline(wall))
                     continue;
-                nearest = found;
-                least = away;
-                break;
+                if (const Found found = At(one.mapJ, one.mapI, side)) {
+                    nearest = found;
+                    least = away;
+                }
             }
-    }
+    return nearest;
+}
+
+CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
+    Found nearest;
+    if (rules.blueprint.improveName != "Wall")
+        for (const BuildingItem& item : rules.model.GetAllBuildingItems())
+            if (const CraftingBlueprint* built = item.BuildingInventoryItem();
+                built && built->improveName == "Wall")
+                if (const Cell wall = item.CellItem(rules.model.grid);
+                    rules.IsOnOutline(wall) &&
+                    (!nearest || HalfCellsBetween(wall, cell) < HalfCellsBetween(*nearest, cell)))
+                    nearest = wall;
     return nearest;
 }
 
@@ -185,23 +210,12 @@ CellSearch::Found CellSearch::GetCorrectionCellCurrentContruction(const Cell& ce
 }
 
 CellSearch::Found CellSearch::NextConstructionCell(const Cell& cell) const {
-    using enum Cell::Positions;
-    const int j = cell.mapJ, i = cell.mapI;
-    const bool vertical = IsVertical(cell.position);
-    const int dj = vertical, di = !vertical; // along the wall
-    // Straight on; else round the corner, at the end that has no floor behind it.
-    if (const Found ahead = OneOf({At(j + dj, i + di, cell.position), At(j - dj, i - di, cell.position)}))
-        return ahead;
-    const Sides far = vertical ? Top : Right, near = vertical ? Bottom : Left;
-    Found corner;
-    if (!rules.IsFloorInCell(j + dj, i + di))
-        corner = OneOf({At(j, i, far), At(j, i, near)});
-    else if (!rules.IsFloorInCell(j - dj, i - di))
-        corner = OneOf({At(j, i, near), At(j, i, far)});
-    if (corner)
-        return corner;
-    const Found side = GetCorrectionCellCurrentContruction(cell);
-    return side ? side : GetNearestCell(cell);
+    const bool vertical = IsVertical(cell.position), outer = rules.IsOnOutline(cell);
+    for (const int step : {1, -1}) // along the wall
+        if (const Found ahead = At(cell.mapJ + step * vertical, cell.mapI + step * !vertical, cell.position);
+            ahead && (!outer || rules.IsOnOutline(*ahead)))
+            return ahead;
+    return GetOuterSide(cell);
 }
 
 } // namespace game

@@ -26,11 +26,14 @@ public:
     Found GetNearestFloorCell(const std::vector<Cell>& nearestCells, const Cell& cell) const;
 
     // --- walls
-    Found GetOuterSide(const Cell& cell) const; // where a first one belongs: the nearest with no floor beyond
+    Found GetOuterSide(const Cell& cell) const; // the nearest free one with no floor beyond
+    // For a door or window once the outline is closed: the nearest wall, which would have to go first.
+    Found GetWallInTheWay(const Cell& cell) const;
     Found CheckCorrectionCell(const Cell& cell) const; // the same line from the other side
     Found GetCorrectionConstructionCell(const Cell& cell) const;
     Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell
-    Found NextConstructionCell(const Cell& cell) const; // goes on where a wall on this cell ends
+    // Goes on where a wall on this cell ends: one of the outline never between two floors.
+    Found NextConstructionCell(const Cell& cell) const;
 
 private:
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there

@@ -82,7 +82,8 @@ bool Placement::IsBuildingPermitted(const Cell& cell, bool isTakeMaxCount) const
     if (blueprint.needConstructionType == Types::Ground)
         return IsCanBuildingOnGround(cell) && !IsCrossConstruction(cell);
     if (blueprint.needConstructionType == Types::GroundOrFloor)
-        return IsCanBuildingOnGroundOrFloor(cell) && !IsCrossConstruction(cell);
+        return IsCanBuildingOnGroundOrFloor(cell) && !IsCrossConstruction(cell) &&
+               IsCanBuildFurnitureOnCellWithConstruction(cell);
     return IsCanBuildingOnPlace(cell);
 }
 
@@ -121,12 +122,8 @@ bool Placement::IsExistConstructionPositionOnNearCell(const Cell& cell) const {
 
 bool Placement::IsCanBuildConstructionOnCellWithFurniture(const Cell& cell) const {
     for (const Standing& standing : At(cell.mapJ, cell.mapI).covering) {
-        if (!standing.IsFurniture() ||
-            standing.blueprint->needConstructionType != blueprint.needConstructionType)
-            continue;
-        if (standing.blueprint->row == 1 && standing.blueprint->col == 1)
-            return true;
-        if (Footprint(standing.item->cellJ, standing.item->cellI, *standing.blueprint)
+        if (standing.IsFurniture() &&
+            Footprint(standing.item->cellJ, standing.item->cellI, *standing.blueprint)
                 .IsInner(cell.mapJ, cell.mapI, cell.position))
             return false;
     }
@@ -203,6 +200,17 @@ bool Placement::IsRuinOn(const Cell& cell) const {
         on.mapI = i;
         return ruined(on);
     });
+}
+bool Placement::IsOnOutline(const Cell& cell) const {
+    const Cell across = AcrossSide(cell);
+    return IsFloorInCell(cell.mapJ, cell.mapI) != IsFloorInCell(across.mapJ, across.mapI);
+}
+const CraftingBlueprint* Placement::WallOn(const Cell& cell) const {
+    for (const Cell& side : {cell, AcrossSide(cell)})
+        for (const Standing& one : At(side.mapJ, side.mapI).anchored)
+            if (one.Is(Types::Construction) && one.item->position == side.position)
+                return one.blueprint;
+    return nullptr;
 }
 bool Placement::IsAnchorOfAny(const Cell& cell) const {
     return !At(cell.mapJ, cell.mapI).anchored.empty();

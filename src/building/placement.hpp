@@ -40,7 +40,9 @@ public:
     bool IsFloorInCell(int j, int i) const;
     bool IsFloorUnderFurniture(const Cell& cell) const; // furniture stands on it
     bool IsConstructionOnFloor(const Cell& cell) const; // a wall does
-    bool IsRuinOn(const Cell& cell) const; // where the blueprint would stand; of walls, on that side
+    bool IsRuinOn(const Cell& cell) const;    // where the blueprint would stand; of walls, on that side
+    bool IsOnOutline(const Cell& cell) const; // the cell's side has a floor on one side alone
+    const CraftingBlueprint* WallOn(const Cell& cell) const; // takes that side, named from either cell; none
     bool IsAnchorOfAny(const Cell& cell) const;
     bool IsAnchorOfFurniture(const Cell& cell) const;
     bool IsAnchorOfSupport(const Cell& cell) const; // of the type and level that the blueprint needs below it

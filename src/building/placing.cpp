@@ -10,6 +10,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
@@ -30,6 +31,11 @@ void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
 }
 
+// What stands where he wants another wall, door or window; none.
+const CraftingBlueprint* StandingWall(const Placement& rules, const Cell& cell) {
+    return rules.blueprint.constructionType == Constructions::Construction ? rules.WallOn(cell) : nullptr;
+}
+
 // Why it may not stand there.
 std::string Refusal(const Placement& rules, const Cell& cell) {
     const CraftingBlueprint& blueprint = rules.blueprint;
@@ -40,6 +46,9 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
         return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
+    if (const CraftingBlueprint* wall = StandingWall(rules, cell))
+        return Replace(Locale::TextOr("Building_Popup/Stands", "{0} stands here: remove it first"), "{0}",
+                       wall->nameLocalize());
     const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
     if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
@@ -98,8 +107,8 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     // The first wall of a row begins the outline, it doesn't cut the room in two.
     if (isAutoSelectCell && currentBlueprint->constructionType == Constructions::Construction &&
         (isFirstAutoSelectCell || !search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
-        if (const auto outer = search.GetOuterSide(cell))
-            return InitCell(outer, false, false);
+        if (auto place = search.GetOuterSide(cell); place || (place = search.GetWallInTheWay(cell)))
+            return InitCell(place, false, false);
     if (isFirstAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor)
         if (const auto place = model()->GetFloorCount() == 0 ? FindFreeGround(search.rules, cell)
                                                              : FindPlaceBesideFloors(search.rules, cell))
@@ -115,12 +124,18 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     UIAssistant::CloseManageFurnitureWnd();
     UIAssistant::CloseConfirmBuildingWnd();
     if (currentBlueprint->constructionType == Constructions::Construction) {
+        // A door is meant for the wall that he taps, one more wall for a free side beside it.
+        const CraftingBlueprint* standing = search.rules.WallOn(cell);
+        const bool stays = standing && standing->improveName != currentBlueprint->improveName;
         if (isAutoSelectCell)
             InitCell(isFirstAutoSelectCell ? search.GetNearestCell(cell) : search.NextConstructionCell(cell),
                      false, false);
-        else if (const auto corrected = search.GetCorrectionConstructionCell(cell))
+        else if (const auto corrected = search.GetCorrectionConstructionCell(cell); corrected && !stays)
             InitCell(corrected, false, false);
-        if (search.rules.IsRuinOn(cell))
+        else
+            DrawInventoryItem(cell, false);
+        const bool refused = preparedBuildingItemGO && !isPreparedPermitted;
+        if (refused || search.rules.IsRuinOn(cell))
             TellHint(Refusal(search.rules, cell));
         return;
     }
@@ -143,6 +158,7 @@ void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
     Object& preview =
         Create(fmt::format("{0}_{1},{2}", source.Name(), cell.mapJ, cell.mapI), buildingsCont.Get());
     preparedBuildingItemGO = &preview;
+    isPreparedPermitted = isActive;
     CopyLooks(source, preview, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
     preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.04f));
     StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding, model()->grid);

@@ -71,15 +71,29 @@ void BuildingAssistant::HidePlants() {
                     if (const Cell* cell = grid.Find(j, i))
                         covered[static_cast<std::size_t>(cell - grid.cells.data())] = true;
     }
-    const Vec3 corner = buildingsCont->transform.Position();
+    const Vec3 corner = buildingsCont->transform.Position(), cellSize(grid.cellWidth, 1, grid.cellHeight);
+    const auto reachesIn = [&](const Object& plant) {
+        const auto* shown = plant.GetInChildren<MeshRenderer>(true);
+        const Bounds bounds =
+            shown ? shown->WorldBounds() : Bounds{plant.transform.Position(), plant.transform.Position()};
+        const Vec3 from = glm::floor((bounds.min - corner) / cellSize),
+                   to = glm::floor((bounds.max - corner) / cellSize);
+        for (int j = static_cast<int>(from.z); j <= static_cast<int>(to.z); ++j)
+            for (int i = static_cast<int>(from.x); i <= static_cast<int>(to.x); ++i)
+                if (const Cell* cell = grid.Find(j, i);
+                    cell && covered[static_cast<std::size_t>(cell - grid.cells.data())])
+                    return true;
+        return false;
+    };
     for (const Ref<Object>& group : undergrowth)
         if (group)
-            for (Object* plant : group->Children()) {
-                const Vec3 place = plant->transform.Position() - corner;
-                const Cell* cell = grid.Find(static_cast<int>(std::floor(place.z / grid.cellHeight)),
-                                             static_cast<int>(std::floor(place.x / grid.cellWidth)));
-                plant->SetActive(!cell || !covered[static_cast<std::size_t>(cell - grid.cells.data())]);
-            }
+            for (Object* plant : group->Children())
+                if (plant->Tag() != "Resource")
+                    plant->SetActive(!reachesIn(*plant));
+    for (Object* thing : FindTagged("Resource")) // those that he could gather are gone for good
+        if (const auto* shown = thing->Get<MeshRenderer>();
+            shown && shown->material.name == "leaves" && reachesIn(*thing))
+            thing->SetActive(false);
 }
 
 // Only walls near him have to watch whether they hide him.

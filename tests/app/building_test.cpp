@@ -163,6 +163,49 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
     }
 }
 
+TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
+    Give(ItemName::Resources_PineLogs, 18);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    Choose("Building_Wall1");
+    Build(4);
+    EXPECT_FALSE(Assistant().currentBlueprint) << "the outline is closed";
+    Choose("Building_Door1");
+    ASSERT_TRUE(Assistant().preparedBuildingItemGO);
+    const auto& build = *rt::FindObjectAt("Building/Screen/Confirm/Yes")->Get<rt::Button>();
+    EXPECT_FALSE(build.interactable);
+    EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text,
+              "Wooden wall stands here: remove it first");
+    Press("Building/Screen/Confirm/No");
+    Select("Building_Wall1");
+    Press("Building/Screen/ManageBuilding/Remove");
+    Choose("Building_Door1"); // into the gap
+    EXPECT_TRUE(build.interactable);
+    Build();
+    EXPECT_EQ(Built("Building_Door1"), 1);
+    EXPECT_EQ(Built("Building_Wall1"), 3);
+}
+
+TEST_F(BuildingHome, NothingGrowsThroughWhatHeBuilds) {
+    BuildingModel& model = *Assistant().model();
+    Cell& cell = *model.grid.Find(4, 11);
+    const auto plant = [&](const char* kind, float beyondTheEdge) { // its middle stands in the next cell
+        const Vec3 edge(cell.PosX + model.grid.cellOffsetX + beyondTheEdge, 0, cell.PosZ);
+        return &Instantiate(*rt::LoadTemplate(kind), Assistant().gridCont->transform.Position() + edge,
+                            rt::FromYaw(0), rt::FindObjectAt("Forest"));
+    };
+    const rt::Object *bush = plant("Plants/Bush", 0.2f), *berries = plant("Plants/BerryBush", 0.2f),
+                     *away = plant("Plants/Bush", 1.2f), *tree = plant("Trees/Pine", 0.5f);
+    model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"), cell, 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    EXPECT_FALSE(bush->Active());
+    EXPECT_FALSE(berries->Active());
+    EXPECT_TRUE(away->Active());
+    EXPECT_TRUE(tree->Active());
+}
+
 TEST_F(BuildingHome, WhoHadLogsForThreeFloorsIsShownTheCornerLater) {
     for (const int floors : {3, 1}) {
         Give(ItemName::Resources_PineLogs, 2 * floors);

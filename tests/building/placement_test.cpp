@@ -57,6 +57,17 @@ TEST(Placement, FollowsWhatStandsThere) {
                      .IsBuildingPermitted(At(2, 5), true));
 }
 
+TEST(Placement, LetsNoWallRunThroughAMotorcycle) {
+    Base base("+ + + +\n . . . \n+ + + +\n . .|. \n+ + + +\n");
+    const Placement frame(base.Model(), base.Blueprint(ItemName::Furniture_Moto));
+    EXPECT_TRUE(frame.IsBuildingPermitted(At(3, 3), true));
+    EXPECT_FALSE(frame.IsBuildingPermitted(At(3, 4), true)) << "a wall would run through it";
+    base.Build(ItemName::Furniture_Moto, 3, 3);
+    const Placement more(base.Model(), base.Blueprint(ItemName::Building_Wall1));
+    EXPECT_FALSE(more.IsBuildingPermitted(At(3, 3, Bottom), true)) << "nor is one built through it";
+    EXPECT_TRUE(more.IsBuildingPermitted(At(3, 3, Top), true));
+}
+
 std::string Key(const CellSearch::Found& found) {
     return found ? found->Key() : "none";
 }
@@ -97,6 +108,35 @@ TEST(CellSearch, FindsTheCellThatTheHandExpects) {
         Key(CellSearch(base.Model(), base.Blueprint(ItemName::Building_Wall1)).GetNearestCell(At(5, 5))),
         "none")
         << "walls need floors";
+}
+
+TEST(CellSearch, WallsGoOnAlongTheOutlineAndPartitionsStraightOn) {
+    const char* houses[] = {
+        "+ + +\n . . \n+ + +\n . . \n+ + +\n",
+        "+ + + +\n . .   \n+ + + +\n . . . \n+ + + +\n . . . \n+ + + +\n", // a room more at the side
+        "+ + + +\n .   . \n+ + + +\n . . . \n+ + + +\n",                   // a yard between two wings
+        "+ + + +\n . . . \n+ + + +\n .   . \n+ + + +\n . . . \n+ + + +\n", // and one all round
+    };
+    for (const char* house : houses)
+        for (const auto side : {Top, Left}) {
+            Base base(house);
+            const auto search = [&] {
+                return CellSearch(base.Model(), base.Blueprint(ItemName::Building_Wall1));
+            };
+            auto next = search().GetOuterSide(At(3, 3, side));
+            for (int walls = 0; next; next = search().NextConstructionCell(*next)) {
+                ASSERT_LT(++walls, 30);
+                EXPECT_TRUE(search().rules.IsOnOutline(*next)) << house << next->Key();
+                base.Build(ItemName::Building_Wall1, next->mapJ, next->mapI, next->position);
+            }
+            EXPECT_FALSE(search().GetOuterSide(At(2, 2))) << "the outline is closed";
+        }
+
+    Base base("+ + + +\n . . . \n+ + + +\n . . . \n+ + + +\n");
+    base.Build(ItemName::Building_Wall1, 2, 2, Top);
+    EXPECT_EQ(Key(CellSearch(base.Model(), base.Blueprint(ItemName::Building_Wall1))
+                      .NextConstructionCell(At(2, 2, Top))),
+              "2,3_Top");
 }
 
 // The lowest left cell is (2, 2).

@@ -127,9 +127,12 @@ void ManageFurnitureWndController::ImproveBuilding() {
 
 // --- what is being placed
 
-void ConfirmBuildingWndController::OnEnable() {
-    if (BuildingAssistant::Instance)
-        Show(rotateBtn.Get(), Assistant().currentBlueprint && Assistant().currentBlueprint->isRotate);
+// It stays open while the preview moves on and another thing is chosen.
+void ConfirmBuildingWndController::OnUpdate() {
+    if (!BuildingAssistant::Instance)
+        return;
+    Show(rotateBtn.Get(), Assistant().currentBlueprint && Assistant().currentBlueprint->isRotate);
+    confirmBtn->SetInteractable(Assistant().isPreparedPermitted);
 }
 
 void ConfirmBuildingWndController::OnCloseBtnClick() {

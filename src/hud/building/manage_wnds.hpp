@@ -56,7 +56,7 @@ public:
     void OnCloseBtnClick();
     void OnConfirmBtnClick();
     void OnRotateBtnClick();
-    void OnEnable() override;
+    void OnUpdate() override;
     DESCRIBE(ConfirmBuildingWndController, (rt::Component), closeBtn, confirmBtn, rotateBtn, OnCloseBtnClick,
              OnConfirmBtnClick, OnRotateBtnClick)
 };
