@@ -203,6 +203,18 @@ TEST_F(RpgStory, EndsWhenTheHeroFalls) {
     EXPECT_EQ(rt::FindAll<DBGameManager>().size(), 1u);
 }
 
+TEST_F(RpgStory, AKilledProgramCostsHalfAMinuteAtMost) {
+    Begin("RpgArena");
+    rt::FindObject("Horde")->SetActive(false);
+    Play(0.5f);
+    Bag().Money = 77;
+    Play(31);
+    world = nullptr;
+    rt::ValueStore::Close();
+    Begin("RpgArena");
+    EXPECT_EQ(Bag().Money, 77);
+}
+
 TEST_F(RpgStory, EscapeClosesWhatIsOpenThenPausesAndNeverLosesTheGame) {
     Begin("RpgArena");
     Play(0.5f);

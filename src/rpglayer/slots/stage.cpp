@@ -38,7 +38,8 @@ void Stage::OnStart() {
         chosen != Controls.end())
         Choose(**chosen);
     CharacterSelector::Chosen.Add(*this, [this] { LoadScene(GameScene); });
-    QuestLog::HandedIn.Add(*this, Save);
+    QuestLog::HandedIn.Add(*this, [this] { Save(); });
+    CallEvery("Save", 30, 30); // a killed program costs him no more
     HeroDie::Fallen.Add(*this, [this](Object& hero) { Fallen(hero); });
     const auto* spawner = FindFirst<CharacterSpawner>();
     if (!spawner)

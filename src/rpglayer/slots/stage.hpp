@@ -8,7 +8,7 @@ class DBGameManager;
 
 // Leads from the choice of a character through his game to its end: one stands in every scene of the layer.
 // Escape closes what is on top, and at last the program. Saves the player whenever he pauses, leaves, hands a
-// task in or falls.
+// task in or falls, and every half minute.
 class Stage : public rt::Component {
 public:
     std::string GameScene = "RpgArena";
@@ -20,10 +20,10 @@ public:
     void OnGui() override;
     void OnQuit() override { Save(); }
     void OnDestroy() override;
-    DESCRIBE(Stage, (rt::Component), GameScene, CharacterBase, Controls)
+    DESCRIBE(Stage, (rt::Component), GameScene, CharacterBase, Controls, Save)
 
 private:
-    static void Save();
+    void Save();
     void Back();
     void Again(DBGameManager& game);
     void Help(float y) const;
