@@ -10,10 +10,8 @@ class BoxInit : public rt::Component {
 public:
     std::vector<ItemInit> itemsArray;
     void OnStart() override;
-    DESCRIBE(BoxInit, (rt::Component), itemsArray)
-
-protected:
     void Fill() const;
+    DESCRIBE(BoxInit, (rt::Component), itemsArray)
 };
 
 // On every visit.

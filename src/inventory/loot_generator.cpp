@@ -78,6 +78,11 @@ ItemList DrawLoot(const LootGeneratorSettings& settings, int cells) {
     return items;
 }
 
+void InventoryItemPercentageLootGenerator::DrawAnew() {
+    if (const LootGeneratorSettings* settings = GeneratorSettings.Get())
+        Generate(DrawCells(*settings));
+}
+
 void InventoryItemPercentageLootGenerator::OnCreate() {
     const LootGeneratorSettings* settings = GeneratorSettings.Get();
     if (!settings) {

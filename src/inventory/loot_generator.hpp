@@ -45,6 +45,7 @@ class InventoryItemPercentageLootGenerator : public rt::Component {
 public:
     rt::Asset<LootGeneratorSettings> GeneratorSettings;
 
+    void DrawAnew(); // for a box that stands here for the first time, though the place itself comes back
     void OnCreate() override;
     void OnEnable() override;
     DESCRIBE(InventoryItemPercentageLootGenerator, (rt::Component), GeneratorSettings)

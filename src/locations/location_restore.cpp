@@ -1,7 +1,8 @@
 #include "characters/ragdoll_die.hpp"
 #include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
-#include "inventory/box_trigger.hpp"
+#include "inventory/box_contents.hpp"
+#include "inventory/loot_generator.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/i_searchable_body.hpp"
 #include "locations/location_objects.hpp"
@@ -88,7 +89,6 @@ Standing ClearScene() {
             if (thing->Dying())
                 continue;
             if (auto* box = thing->Get<BoxTrigger>(); box && !box->isGenDynamic) {
-                box->SetItems({});
                 standing.boxes.emplace_back(box);
             } else if (auto* mechanism = thing->Get<IMechanism>()) {
                 standing.mechanisms.emplace_back(mechanism);
@@ -100,7 +100,9 @@ Standing ClearScene() {
 }
 
 void FillBox(const SaveObject& saved, BoxTrigger& box) {
-    if (!saved.StandsInScene())
+    if (saved.StandsInScene())
+        box.SetItems({});
+    else
         box.SetUniqueName(saved.uniqueName);
     box.firstCheck = saved.FirstCheck;
     box.isGenDynamic |= saved.isGenDynamic;
@@ -129,6 +131,16 @@ void Restore(const SaveObject& saved, Object& thing) {
         body->ActivateHowLootContainer();
 }
 
+// The place was stored before a new version put this one there.
+void FillFirst(BoxTrigger& box) {
+    if (box.isLoot || box.notSaveWhenEmpty) // or it was emptied, and so not stored
+        return box.SetItems({});
+    if (auto* drawn = box.object->Get<InventoryItemPercentageLootGenerator>())
+        drawn->DrawAnew();
+    if (const auto* fixed = box.object->Get<BoxInit>())
+        fixed->Fill();
+}
+
 // A body that lies still needs no bones that fall.
 void Freeze(const std::vector<Ref<RagdollDie>>& bodies) {
     for (const auto& body : bodies)
@@ -147,13 +159,16 @@ bool DropUnknown(std::vector<SaveObject>& saved) {
 
 void RestoreObjects(const std::vector<SaveObject>& saved) {
     const Standing standing = ClearScene();
+    std::vector<Ref<BoxTrigger>> unknown = standing.boxes;
     Templates templates;
     std::vector<Ref<RagdollDie>> bodies;
     for (const SaveObject& s : saved)
         try {
             if (s.StandsInScene()) {
-                if (Object* thing = standing.Find(s))
+                if (Object* thing = standing.Find(s)) {
+                    std::erase(unknown, thing->Get<BoxTrigger>());
                     Restore(s, *thing);
+                }
             } else if (const Object* source = templates.Of(s)) {
                 Object& made =
                     Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
@@ -165,6 +180,9 @@ void RestoreObjects(const std::vector<SaveObject>& saved) {
         } catch (...) { // the rest can still come back
             Log::Exception("restoring " + s.name);
         }
+    for (const auto& box : unknown)
+        if (box)
+            FillFirst(*box);
     SettleBodies(kSettlingSteps, kSettlingStep);
     Freeze(bodies);
 }

@@ -9,7 +9,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
-#include "inventory/box_trigger.hpp"
+#include "inventory/box_contents.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
@@ -61,6 +61,7 @@ rt::Object& Put(const char* path, Vec3 at) {
 struct SaverTest : testing::Test {
     Household home;
     GenResources lasts = GenResources::Once;
+    bool laterVersion = false; // with two more boxes
 
     void Enter(const std::string& place, DifficultyType difficulty = DifficultyType::None) {
         KeepAcrossScenes(*home.player->object);
@@ -77,6 +78,12 @@ struct SaverTest : testing::Test {
         Put("Trees/Oak", {8, 0, 0});
         Put("Loot/Chest", {0, 0, 4});
         Put("Enemy/Zombie_new", {0, 0, 20});
+        if (laterVersion) {
+            rt::Object& fixed = Put("Loot/Chest", {4, 0, 8});
+            fixed.SetName("Spares");
+            fixed.Add<BoxInit>().itemsArray = {{ItemName::Resources_Wire, 6}};
+            Put("Loot/SupplyCrate", {0, 0, 8});
+        }
         rt::Object& door = rt::Create("Door");
         door.SetTag("DoorOpen");
         door.Add<TestDoor>();
@@ -122,6 +129,26 @@ TEST_F(SaverTest, WhatTheHeroLeavesIsThereAfterAKill) {
     EXPECT_EQ(enemies[0]->Get<BaseCharacterController>()->Health, 17);
     EXPECT_TRUE(rt::FindFirst<TestDoor>()->open);
     EXPECT_FALSE(rt::FindFirst<TestDoor>()->broken);
+}
+
+TEST_F(SaverTest, ABoxOfALaterVersionHasItsFirstLoot) {
+    const auto things = [](const char* box) {
+        return Amounts(rt::FindObject(box)->Get<BoxTrigger>()->items());
+    };
+    Enter("Wood");
+    rt::FindObject("Chest")->Get<BoxTrigger>()->SetItems({});
+    for (const bool first : {true, false}) {
+        home.world->Pause(true);
+        home.Restart();
+        laterVersion = true;
+        Enter("Wood");
+        EXPECT_TRUE(Saver().Loaded);
+        EXPECT_EQ(things("Chest"), "") << "it was emptied before";
+        EXPECT_EQ(things("Spares").starts_with("6 "), first);
+        EXPECT_EQ(things("SupplyCrate").empty(), !first);
+        for (const char* box : {"Spares", "SupplyCrate"})
+            rt::FindObject(box)->Get<BoxTrigger>()->SetItems({});
+    }
 }
 
 TEST_F(SaverTest, WhatIsInTheBagNoLongerLiesThere) {
