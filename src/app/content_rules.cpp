@@ -5,6 +5,7 @@
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/i_mechanism.hpp"
+#include "locations/location_reloader.hpp"
 #include "locations/resource_node.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/animation/animation.hpp"
@@ -63,6 +64,20 @@ const Object& Root(const Component& one) {
         top = top->Parent();
     return *top;
 }
+
+// Else the place never becomes new: its time is kept by the object's name, he is there by its nameID.
+const ContentRule<FindWayToLocation> namesOnTheMap([](const FindWayToLocation& place) -> std::string {
+    return Root(place).Name().starts_with("scenes/") && place.object->Name() != place.nameID
+               ? "its object has to be named like its nameID, " + place.nameID
+               : "";
+});
+const ContentRule<LocationReloader> renewed([](const LocationReloader& place) -> std::string {
+    constexpr std::string_view stored = "LocationSave";
+    for (const std::string& key : place.KeyDeletedName)
+        if (!key.starts_with(stored) || !Nowhere(key.substr(stored.size())).empty())
+            return fmt::format("KeyDeletedName: {} isn't {} and the name of a scene", key, stored);
+    return "";
+});
 
 // A place puts its creatures, trees and rocks up again by their names.
 std::string ComesBack(const Component& one) {

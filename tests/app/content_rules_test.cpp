@@ -21,7 +21,9 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
         {"name": "Bob", "template": "Enemy/Zombie_new"},
         {"name": "Button", "components": {"HardandSceneNameOnBtn": {"nameLocation": "Nowhere"}}},
         {"name": "Gate", "components": {"DoorObject": {"_uniqueName": "door_1"}}},
-        {"name": "Door", "components": {"DoorObject": {}}}]})");
+        {"name": "Door", "components": {"DoorObject": {}}},
+        {"name": "Tent town", "template": "Map/Place/TentTown",
+         "set": {":LocationReloader.KeyDeletedName": ["LocationSaveTentTwon"]}}]})");
     Files::Write(folder + "/templates/Loot/Odd.json", R"({"template": "Loot/Chest", "set": {
         ":BoxTrigger.content": [{"item": "Resources_Wire", "amount": 5}]}})");
     ASSERT_TRUE(Content::Mount(folder));
@@ -41,5 +43,9 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
              "template, and there is no Enemy/Bob\n"
              "scenes/Trap.json: Button:HardandSceneNameOnBtn: leads to no scene: Nowhere\n"
              "scenes/Trap.json: Door:DoorObject: has no _uniqueName, by which its state is kept; free is "
-             "door_2\n");
+             "door_2\n"
+             "scenes/Trap.json: Tent town:FindWayToLocation: its object has to be named like its nameID, "
+             "TentTown\n"
+             "scenes/Trap.json: Tent town:LocationReloader: KeyDeletedName: LocationSaveTentTwon isn't "
+             "LocationSave and the name of a scene\n");
 }
