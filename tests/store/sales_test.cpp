@@ -146,6 +146,17 @@ TEST_F(SalesTest, WhatAFullDiskRefusedComesWithTheNextStart) {
     EXPECT_EQ(Gold(), gold + 70);
 }
 
+TEST_F(SalesTest, OnlyWhatIsKeptIsConfirmed) { // or whoever took the money forgets it
+    const float gold = Gold();
+    const rt::Purchase paid{"7", "bunker.pack_30_1"};
+    {
+        const FullDisk disk;
+        EXPECT_EQ(Purchaser::Instance->ProcessPurchase(paid), rt::PurchaseAnswer::Pending);
+    }
+    EXPECT_EQ(Purchaser::Instance->ProcessPurchase(paid), rt::PurchaseAnswer::Complete);
+    EXPECT_EQ(Gold(), gold + 70);
+}
+
 TEST_F(SalesTest, WithoutAProviderNothingIsSold) {
     rt::Purchases::Replace(nullptr);
     Purchaser::Instance->BuyPack(Pack::pack_30_1);
