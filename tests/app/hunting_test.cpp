@@ -2,12 +2,17 @@
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 using namespace game;
 
@@ -51,23 +56,53 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
     }
 }
 
-TEST_F(Hunting, SheGivesHimTimeForTheButcher) {
-    Stored(61, "", "bunker_03_floor1");
-    Listen();
-    Story().CloseQuest("", MiaQuestType::Kill_All_floor2); // he is just going down
-    Play(4);
+TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
+    const char* bunker = "bunker_03_floor1";
+    const auto goDown = [&] {
+        Stored(61, "", bunker);
+        Listen();
+        Play(1.2f);
+        if (LivingEnemies() > 0)
+            EXPECT_TRUE(Star()->target && Star()->target->Tag() == "Enemy") << "first those of this floor";
+        Story().CloseQuest("", MiaQuestType::Kill_All_floor2);
+        Play(4);
+    };
+    goDown();
     EXPECT_FALSE(Speaks());
+    Start("Level01");
+    Play(4);
+    EXPECT_FALSE(Speaks()) << "he has gone home without a fight";
+    EXPECT_FALSE(Story().HasNews());
+    EXPECT_EQ(RunningQuests().front().text, "Kill the Butcher on floor 3 of the canyon bunker");
+    EXPECT_EQ(NextGoal::Now().place.scene, bunker);
+    ASSERT_TRUE(Star()->target);
+    EXPECT_TRUE(Star()->target->Get<LocationExit>());
+    Start(bunker);
+    Play(1.2f);
+    EXPECT_EQ(Star()->target, rt::FindObjectAt("Quarters/Down")) << "from floor to floor";
+    GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
+    Play(1.2f);
+    EXPECT_EQ(Star()->target->Name(), "Palach_new(Clone)");
     KillAll();
-    Play(3);
-    EXPECT_TRUE(Speaks());
     Device::Save();
-
-    Stored(61, "", "bunker_03_floor1");
-    Listen();
-    Story().CloseQuest("", MiaQuestType::Kill_All_floor2);
     Start("Level01");
     AwaitHer();
-    EXPECT_TRUE(Speaks()) << "he has gone home without a fight";
+    EXPECT_TRUE(Speaks());
+
+    PlayerPrefsExtend::DeleteKey("LocationSavebunker_03_floor1"); // another has come there
+    goDown();
+    EXPECT_GT(LivingEnemies("Butcher"), 0);
+    EXPECT_TRUE(Speaks()) << "his death was noted before she asked for it";
+
+    KillAll();
+    PlayerPrefsExtend::DeleteKey("StoryFallenButcher"); // as earlier versions left it
+    Device::Save();
+    goDown();
+    EXPECT_TRUE(Speaks()) << "nobody is there any more";
+    Listen();
+    GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
+    Play(1.2f);
+    EXPECT_EQ(Star()->target, rt::FindObjectAt("Vault/Up")) << "the other portal has no power yet";
 }
 
 TEST_F(Hunting, SoItIsForTheRaiders) {

@@ -174,10 +174,14 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
     for (int i = 0; i < 40 && Speaks(); ++i)
         Tap();
     EXPECT_FALSE(Speaks());
+    const QuestEntry nobody;
+    EXPECT_EQ(DetailOf(nobody).description,
+              "The adventurer's camp is on the map; he always misses something.");
     Start("Locations");
     Start("Level01");
     Play(3);
     EXPECT_FALSE(Speaks());
+    EXPECT_FALSE(DetailOf(nobody).description.starts_with("Nobody")) << "Mia does";
     MiaQuests::Said.Remove(id);
     std::vector<std::string> terms = last.messagesFinish, words;
     terms.insert(terms.end(), {"Quest_popup/MiaQuestMsg_Farewell_1", "Quest_popup/MiaQuestMsg_Farewell_2"});

@@ -125,6 +125,12 @@ GoalHere ToWhatOpens(const MiaQuest& step) {
     return thing || !AtHome() ? GoalHere{thing} : kBuild;
 }
 
+// From floor to floor of the bunker whose floors are one scene.
+Object* Deeper() {
+    Object* way = Nearby::WayDown(Kill_All_floor2);
+    return way ? way : Nearby::WayDown(Kill_All_floor1);
+}
+
 } // namespace
 
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
@@ -150,9 +156,10 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
     case Kill_All:
         return ToAnyInfected();
     case Kill_All_floor1:
-    case Kill_All_floor2: { // done by going on down
-        Object* enemy = Nearby::Hunted();
-        Object* next = enemy ? enemy : Nearby::WayDown(step.type);
+    case Kill_All_floor2:   // done by going on down
+    case Kill_All_floor3: { // by killing one of them
+        Object* enemy = Nearby::Hunted(step.type == Kill_All_floor3 ? step.silentFor.c_str() : nullptr);
+        Object* next = enemy ? enemy : Deeper();
         return next ? GoalHere{next} : ToAnyInfected();
     }
     case LootContainers: {

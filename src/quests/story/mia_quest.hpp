@@ -91,10 +91,11 @@ enum class StoryFact { // what may have to be so before a step can be done
     GrinderMade, // or found, as the cutter
     CutterMade,
     HouseKnown, // the one of the raiders' tip
-    HouseSearched
+    HouseSearched,
+    Fallen // whom the step is silent for
 };
 BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersOnAir, RaidersCalled,
-                    GrinderMade, CutterMade, HouseKnown, HouseSearched)
+                    GrinderMade, CutterMade, HouseKnown, HouseSearched, Fallen)
 
 struct ItemMiaQuest {
     ItemName itemId = kNoItem;
@@ -125,7 +126,7 @@ struct MiaQuest {
     // Steps by index: with which one who knows the game goes on, and after which the story rests until the
     // next place when what this one checks for stands.
     int experienced = 0, rests = 0;
-    std::string silentFor; // by its LocalizationNameKey: while one lives here, she doesn't thank him
+    std::string silentFor; // by its LocalizationNameKey: until one has fallen, she doesn't thank him
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,

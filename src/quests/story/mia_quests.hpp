@@ -42,7 +42,9 @@ public:
     int NumberTasks();                                   // steps taken and not yet done
     const MiaQuest* CurrentQuest() { return Current(); } // none before it has begun
     bool HasNews();                                      // waits until he can listen
-    void RefreshMiaQuest();                              // from the first step on, when the next place begins
+    bool AwaitsDeath(); // the step is done, but its words speak of one who lives
+    bool IsOver() const { return miaQuestsEndIndex >= 0 && NextAfter(miaQuestsEndIndex) < 0; }
+    void RefreshMiaQuest(); // from the first step on, when the next place begins
 
     // --- what the hero has done
     void MiaHarvestFinish(MiaQuestType type);
@@ -102,7 +104,8 @@ private:
 };
 
 bool IsSo(StoryFact fact, const MiaQuest& step);
-bool WaitsForLevel(const MiaQuest& quest); // the place of it comes to nobody weaker
+std::string FallenKey(const std::string& kind); // stored once one of them has fallen
+bool WaitsForLevel(const MiaQuest& quest);      // the place of it comes to nobody weaker
 // Whether the player has one of them, or has built one at home.
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);

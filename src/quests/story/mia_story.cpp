@@ -73,6 +73,8 @@ void MiaQuests::OnStart() {
         BringBackToMap(*quest);
         LookAround();
         SayRemark();
+    } else if (quest->status == Success && !quest->silentFor.empty()) {
+        ThankSoon(1); // by then it is known who lives here
     } else if (!SayRemark()) {
         ShowNextMessage();
     }
@@ -89,12 +91,18 @@ int MiaQuests::GetCurrentQuestStatus(MiaQuestStatus status) {
 }
 
 int MiaQuests::NumberTasks() {
-    return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status));
+    return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status)) + AwaitsDeath();
 }
 
 bool MiaQuests::HasNews() {
     const MiaQuest* quest = Current();
-    return quest && (quest->status == Briefing || quest->status == Success || quest->status == NextQuest);
+    return quest && (quest->status == Briefing || quest->status == Success || quest->status == NextQuest) &&
+           !AwaitsDeath();
+}
+
+bool MiaQuests::AwaitsDeath() {
+    const MiaQuest* quest = Current();
+    return quest && quest->status == Success && !quest->silentFor.empty() && !IsSo(StoryFact::Fallen, *quest);
 }
 
 // --- messages
@@ -132,7 +140,9 @@ void MiaQuests::ShowNextMessage() {
         }
         Accept(*quest);
     }
-    if (quest->status == Agree) // a word in between
+    if (AwaitsDeath())
+        ThankSoon(1);
+    if (quest->status == Agree || AwaitsDeath()) // a word in between
         return FellSilent();
     if (quest->status == Success)
         Thank(*quest);

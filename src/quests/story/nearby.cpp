@@ -12,6 +12,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/bunker_door.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doors/portal_enter.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
@@ -64,9 +65,12 @@ Object* Nearby::WayOut(std::string_view scene) {
     for (const LocationExit* exit : FindAll<LocationExit>()) {
         if (!scene.empty() && exit->SceneNameTo == scene)
             return exit->object;
-        exits.push_back(exit->object);
+        const auto* portal = exit->object->Get<PortalEnter>();
+        if (!portal || portal->CanInteract()) // else it is still without power
+            exits.push_back(exit->object);
     }
-    return Nearest(exits);
+    Object* nearest = Nearest(exits);
+    return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
 // A box in a hut with a shut door: he walks in.

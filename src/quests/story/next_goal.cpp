@@ -154,11 +154,12 @@ private:
     void WorkOut() {
         goal_ = {};
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
-        if (!asked ||
-            (asked->status != MiaQuestStatus::Agree && asked->status != MiaQuestStatus::AnimationPickupRadio))
+        const bool awaitsDeath = asked && MiaQuests::Instance->AwaitsDeath();
+        if (!asked || (asked->status != MiaQuestStatus::Agree &&
+                       asked->status != MiaQuestStatus::AnimationPickupRadio && !awaitsDeath))
             return;
-        goal_.step = FirstFor(*asked);
-        goal_.step.status = asked->status;
+        goal_.step = awaitsDeath ? RowFor(StoryFact::Fallen, *asked) : FirstFor(*asked);
+        goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked->status;
         if (const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
             errand && goal_.step.type == CompleteQuestAdventurer)
             goal_.step.source = errand->location;
@@ -181,10 +182,13 @@ private:
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
         for (const StoryFact fact : step.needs)
-            if (const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
-                row != first_.end() && !IsSo(fact, step))
-                return FirstFor(*row);
+            if (const MiaQuest& row = RowFor(fact, step); &row != &step && !IsSo(fact, step))
+                return FirstFor(row);
         return step;
+    }
+    const MiaQuest& RowFor(StoryFact fact, const MiaQuest& step) const { // the step itself when there is none
+        const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
+        return row == first_.end() ? step : *row;
     }
     std::vector<MiaQuest> first_;
     NextGoal goal_;

@@ -1,6 +1,8 @@
 // What a step may need before the hero can do it.
 #include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -9,6 +11,10 @@
 #include <array>
 
 namespace game {
+
+std::string FallenKey(const std::string& kind) {
+    return "StoryFallen" + kind;
+}
 
 bool IsSo(StoryFact fact, const MiaQuest& step) {
     using enum ItemName;
@@ -39,6 +45,9 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
         return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
     case HouseSearched:
         return raiders > RaiderStatus::SentOut || HasFound(step.index);
+    case Fallen: // earlier versions didn't note it
+        return PlayerPrefsExtend::HasKey(FallenKey(step.silentFor)) ||
+               (IsHere(step.location) && LivingEnemies(step.silentFor) == 0);
     }
     return true;
 }

@@ -6,6 +6,7 @@
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
@@ -136,22 +137,26 @@ void MiaQuests::LookAround() {
 }
 
 // He is busy with his things, dead, or somebody is after him. In the next place she speaks anyway.
-static bool HasNoEarFor(const MiaQuest& step) {
-    return UIWindow::PlayerInputBlocked() || IsHunted() || (Hunted::Instance && Hunted::Instance->IsDead()) ||
-           (!step.silentFor.empty() && LivingEnemies(step.silentFor) > 0);
+static bool HasNoEar() {
+    return UIWindow::PlayerInputBlocked() || IsHunted() || (Hunted::Instance && Hunted::Instance->IsDead());
 }
 
 void MiaQuests::ThankNow() {
     const MiaQuest* quest = Current();
     if (!quest || (quest->status != MiaQuestStatus::Success && !kMiaRemark.Exists()))
         return;
-    if (HasNoEarFor(*quest))
+    if (HasNoEar() || (AwaitsDeath() && !kMiaRemark.Exists()))
         ThankSoon(0.5f);
     else if (!SayRemark())
         ShowNextMessage();
 }
 
 void MiaQuests::MiaQuestKillFinish(const std::string& enemy) {
+    if (!enemy.empty() && std::ranges::find(taskList, enemy, &MiaQuest::silentFor) != taskList.end()) {
+        PlayerPrefsExtend::SetInt(FallenKey(enemy), 1); // she may ask for it only later
+        CancelCalls("ThankNow");
+        ThankSoon(3); // his finger is still on the trigger
+    }
     if (HuntsHere(Current()) && HuntedKind(*Current()) != enemy && !std::exchange(toldKindsApart_, true))
         News::Chat(Locale::Fill(Locale::TextOr("HUD/AnotherKind", ""), "kind", CreatureName(enemy)));
     if (const MiaQuest* quest = UnderWay(); quest && !enemy.empty() && HuntedKind(*quest) == enemy)

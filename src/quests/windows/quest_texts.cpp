@@ -115,7 +115,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
     QuestDetail detail{
         Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
     if (quest.questIndex < 0) {
-        detail.description = Said("Quest_popup/NoneTask");
+        const bool over = MiaQuests::Instance && MiaQuests::Instance->IsOver();
+        detail.description = Said(over ? "Quest_popup/NoneTask_After" : "Quest_popup/NoneTask");
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)
