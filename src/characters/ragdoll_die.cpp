@@ -3,6 +3,8 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -80,7 +82,15 @@ Routine RagdollDie::DeleteRagdollPhysic(float delay) {
                 }
         co_await Seconds{delay / 10};
     }
+    constexpr float longest = 10, look = 0.1f; // seconds
+    for (float waited = 0.9f * delay; waited < longest && Moves(); waited += look)
+        co_await Seconds{look};
     DeleteRagdollPhysic();
+}
+
+bool RagdollDie::Moves() const {
+    return loader && std::ranges::any_of(loader->rigidbodies,
+                                         [](const auto& body) { return body && !body->Sleeping(); });
 }
 
 } // namespace game

@@ -18,11 +18,15 @@ public:
 
     void EnableRagdoll(); // with a random shove
     void DisableRagdoll();
-    void DeleteRagdollPhysic();                   // it lies still from now on
-    rt::Routine DeleteRagdollPhysic(float delay); // slower and slower, still after nine tenths of it
+    void DeleteRagdollPhysic(); // it lies still from now on
+    // Slower and slower; from nine tenths of it on as soon as it lies still, or after ten seconds.
+    rt::Routine DeleteRagdollPhysic(float delay);
     void OnCreate() override;
     DESCRIBE(RagdollDie, (rt::Component), animator, loader, EnableRagdoll, DisableRagdoll,
              (rt::Routine(float))DeleteRagdollPhysic)
+
+private:
+    bool Moves() const;
 };
 
 } // namespace game

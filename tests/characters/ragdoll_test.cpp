@@ -78,6 +78,20 @@ TEST_F(Limp, FallsFromItsPoseAndIsStillAfterNineTenthsOfTheDelay) {
     EXPECT_EQ(HeightOf(Head), lies);
 }
 
+TEST_F(Limp, IsNotStoppedBeforeItLies) {
+    auto& limp = *body->Get<RagdollDie>();
+    limp.EnableRagdoll();
+    body->SendMessage("DeleteRagdollPhysic", 5.f);
+    Wait(4.3f);
+    for (const auto& part : limp.loader->rigidbodies)
+        part->SetVelocity({0, 6, 0}); // it slips off a trunk, or something bursts beside it
+    Wait(0.4f);
+    EXPECT_GT(HeightOf(Hips), 0.7f);
+    Wait(5);
+    EXPECT_LT(HeightOf(Hips), 0.5f);
+    EXPECT_TRUE(body->GetAllInChildren<Body>().empty());
+}
+
 TEST_F(Limp, GetsUpAgainWhenItIsRevived) {
     auto& limp = *body->Get<RagdollDie>();
     const float head = HeightOf(Head);
