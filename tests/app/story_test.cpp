@@ -21,14 +21,17 @@
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "locations/pick_up_object.hpp"
+#include "locations/puzzles/code_lock.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
@@ -40,6 +43,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
@@ -904,4 +908,57 @@ TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {
     EXPECT_EQ(why, rt::Locale::TextOr("HUD/GoalGathered", "?"));
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 3u);
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Limestone), 3u);
+}
+
+TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
+    GameManager::Instance->SaveLVL(30, false);
+    Told(62, "CKS");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Hatch");
+    Device::Save();
+    Start("CKS_floor1");
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        infected->SetActive(false);
+    std::string way;
+    for (int i = 0; i < 12 && !way.ends_with("Safe2 "); ++i) {
+        Play(1.2f);
+        rt::Object* next = Star()->target.Get();
+        ASSERT_TRUE(next) << way;
+        way += next->Name() + " ";
+        GoTo(*next);
+        Play(7);
+        for (UIWindow* window : rt::FindAll<UIWindow>())
+            window->Hide();
+        if (auto* keypad = rt::FindFirst<CodeLock>()) {
+            for (const char digit : std::string("4417"))
+                keypad->allButtons[static_cast<std::size_t>(digit - '1')]->Click();
+            keypad->EnterPass();
+            Play(2);
+        }
+    }
+    EXPECT_EQ(way, "Locker ArchiveGate Crate Locker ArchiveGate CommandGate Safe2 ")
+        << "the archive tells the code";
+    InventoryManager::AddItem(NewItem(ItemName::Trash_CapacityWithLiquidNitrogen, 1));
+    InventoryManager::AddItem(NewItem(ItemName::Heal_BloodbloomTincture, 2));
+    Play(1.2f);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+}
+
+TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23, "Adventurer");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    const int number = *errands.Current();
+    for (const auto& [place, below] :
+         {std::pair("bunker_01", "bunker_01_floor1"), std::pair("CKS", "CKS_floor1")}) {
+        Quest::Instance->book[number].location = {below, "", DifficultyType::None};
+        Quest::Instance->book.SaveQuest(number);
+        Quest::Instance->Accept(number);
+        Device::Save();
+        Start(place);
+        Play(1.2f);
+        ASSERT_TRUE(Leads());
+        EXPECT_EQ(Leads()->Name(), "Hatch") << place;
+    }
 }

@@ -81,7 +81,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
-            thing = Nearby::Nearer(thing, holds ? holds : Nearby::Unsearched());
+            const bool inBoxes = IsHere(step.source) || LiesAtStation(step, lacking);
+            thing = Nearby::Nearer(thing, holds || !inBoxes ? holds : Nearby::Unsearched());
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
@@ -93,7 +94,9 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         if (!IsHere(step.way))
             return {Nearby::WayOut(step.way.scene)};
         Object* station = Nearby::Station(step.items.front().itemId);
-        return station || !AtHome() ? GoalHere{station} : kBuild; // elsewhere it stands behind a door
+        if (!station && AtHome())
+            return kBuild;
+        return {station ? station : FurtherIn()}; // it stands behind a door
     }
     if (step.type == Building && !AtHome())
         return {Nearby::WayOut()};
