@@ -124,8 +124,8 @@ private:
         }
         if (thing)
             hero.Work().Use(*thing);
-        else
-            movement.MoveTo(*ground, 0.1f);
+        else if (!movement.MoveTo(*ground, 0.1f) && !Leads(object->transform.Position(), *ground))
+            News::Urgent(Locale::TextOr("HUD/NoWayThere", "I can't get there"));
     }
 
     // The picture follows him, so that the ground under a held finger always lies ahead.
