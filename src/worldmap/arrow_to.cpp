@@ -15,8 +15,11 @@ void ArrowTo::OnStart() {
             return;
         constexpr float before = 2; // metres: an arrow is soon touched by mistake, and he would be gone
         const auto* exit = arrow->target->Get<LocationExit>();
-        if (exit && exit->stay > 0)
-            GoTo(exit->object->transform.ToWorld({0, 0, -before}));
+        const Vec3 threshold = arrow->target->transform.ToWorld({0, 0, -before});
+        const bool waits = TheHero::object && // there already: touched again, it is meant
+                           glm::distance(TheHero::object->transform.Position(), threshold) < 1;
+        if (exit && exit->stay > 0 && !waits)
+            GoTo(threshold);
         else
             GoTo(*arrow->target);
     });

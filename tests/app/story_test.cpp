@@ -692,6 +692,9 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     Play(15);
     EXPECT_EQ(rt::ActiveSceneName(), "Level01") << "he stops before it";
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), 3);
+    Star()->object->Get<rt::Button>()->Click();
+    Play(3);
+    EXPECT_TRUE(MenuExit::AnyOpen()) << "touched again, it is meant: he is asked whether to leave so early";
 }
 
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
