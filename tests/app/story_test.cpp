@@ -13,6 +13,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
@@ -48,7 +49,9 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/format.hpp"
+#include "worldmap/current_location.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
@@ -814,6 +817,38 @@ TEST_F(Directions, TellWhereToGoNext) {
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "he has them all";
+}
+
+// She sends him to a supply drop while he stands in one that he has emptied.
+TEST_F(Directions, WhoHasEmptiedThePlaceBeforeSheAskedFindsItFreshAfterALookAtTheMap) {
+    PlayerState::Instance->SaveLVL(5, false);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveHumanitarian aid", 1);
+    kLocName.Set("Humanitarian aid");
+    const auto left = [] {
+        return std::ranges::count_if(rt::FindAll<BoxTrigger>(),
+                                     [](const BoxTrigger* box) { return box->firstCheck && !box->isLoot; });
+    };
+    Stored(19, "", "HumanitarianAid");
+    EXPECT_GE(left(), 4);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        box->firstCheck = false;
+    }
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>());
+    Device::Save();
+    Start("Locations");
+    EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, "Humanitarian aid");
+    EXPECT_TRUE(CurrentLocation::Instance->CurLocation->Active());
+    Device::Save();
+    Start("HumanitarianAid");
+    EXPECT_GE(left(), 4);
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>());
 }
 
 TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
