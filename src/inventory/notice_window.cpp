@@ -46,9 +46,12 @@ void NoticeWindow::ShowNext() {
         return window->Hide();
     text->SetText(waiting_.front().text);
     until_ = Time().unscaledNow + waiting_.front().seconds;
-    // Over the title of an open window, where it covers nothing that he looks at, and below his health.
-    constexpr float overTitle = -21, overPlace = -52;
-    window->object->Get<UiRect>()->position.y = UIWindow::PlayerInputBlocked() ? overTitle : overPlace;
+    // Over the title of an open window, on its left, where there is nothing to press; else below his health.
+    const bool overTitle = UIWindow::PlayerInputBlocked();
+    auto& place = *window->object->Get<UiRect>();
+    place.anchorMin.x = place.anchorMax.x = place.pivot.x = overTitle ? 0 : 0.5f;
+    place.position = overTitle ? Vec2(4, -21) : Vec2(0, -52);
+    place.size.x = overTitle ? 330 : 360;
     window->Show();
 }
 
