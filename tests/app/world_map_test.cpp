@@ -19,6 +19,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/item_collection_slot.hpp"
+#include "inventory/notice_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "quests/errands/quest_tables.hpp"
@@ -107,6 +108,10 @@ struct WorldMap : InPlace {
         EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, name);
     }
 };
+
+bool Touch(const Area& a, const Area& b) {
+    return a.min.x < b.max.x && a.max.x > b.min.x && a.min.y < b.max.y && a.max.y > b.min.y;
+}
 
 } // namespace
 
@@ -485,6 +490,64 @@ TEST_F(WorldMap, WhatTheHordesClockMeansIsToldOnceHeCanReadIt) {
     EXPECT_TRUE(FindObject("Target")->FindPath("Horde")->Active());
     Play(3);
     EXPECT_TRUE(Hints::Done(Hint::Horde));
+}
+
+TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(0.2f);
+    const Object& hint = *FindObject("Target")->FindPath("Horde");
+    Object& map = *FindObjectAt("MapCanvas/Map");
+    const auto isSeen = [](const Object& text) {
+        for (const Object* one = &text; one; one = one->Parent())
+            if (const auto* group = one->Get<CanvasGroup>(); group && group->alpha == 0)
+                return false;
+        return text.Active();
+    };
+    int seen = 0, turned = 0;
+    for (const Vec2 way : {Vec2(0), Vec2(330, -60), Vec2(-150, -205), Vec2(-200, 190), Vec2(-30, 95)}) {
+        map.transform.SetLocalPosition(Vec3(way, 0));
+        Play(0.1f);
+        std::vector<const Object*> texts{&hint, FindObject("Lair")->Parent()->FindPath("Horde/Time")};
+        for (const Object* name : FindTagged("MapName"))
+            texts.push_back(name);
+        for (const Object* text : texts) {
+            if (!isSeen(*text))
+                continue;
+            ++seen;
+            const Area own = text->Get<UiRect>()->OnScreen();
+            for (const Object* panel : FindTagged("MapPanel"))
+                EXPECT_FALSE(Touch(own, panel->Get<UiRect>()->OnScreen()))
+                    << text->Name() << " beneath " << panel->Name() << " at " << way.x << " " << way.y;
+        }
+        turned += isSeen(hint) && hint.Get<UiRect>()->position != Vec2(46, -46);
+    }
+    EXPECT_GT(seen, 8);
+    EXPECT_GT(turned, 0) << "the hint goes to another side of the clock";
+}
+
+TEST_F(WorldMap, NewsOverAWindowHidesNoneOfItsButtons) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(0.5f);
+    for (const auto& [opens, window, button] : {std::array{"OpenBag", "Bag", "Frame/Sort"},
+                                                {"OpenCrafting", "CraftingStandardWindow", "Frame/Forget"},
+                                                {"OpenQuests", "QuestList", "Frame/Tabs/Tasks"}}) {
+        MapStatus::Instance->object->FindPath(opens)->Get<Button>()->Click();
+        Play(0.5f);
+        InventoryManager::langDatabase().craftingFailed.Show({"A"});
+        Play(0.5f);
+        const Object *news = NoticeWindow::Instance->window->object, *pressed = nullptr;
+        for (const Panel* panel : FindAll<Panel>())
+            if (panel->shown && panel->object->FindPath(button))
+                pressed = panel->object->FindPath(button);
+        ASSERT_TRUE(NoticeWindow::Instance->window->shown && pressed) << window;
+        const Area own = pressed->Get<UiRect>()->OnScreen();
+        EXPECT_FALSE(Touch(own, news->Get<UiRect>()->OnScreen())) << button;
+        Play(6);
+        for (Panel* panel : FindAll<Panel>())
+            if (panel->shown && panel->object->FindPath(button))
+                panel->Hide();
+        Play(0.5f);
+    }
 }
 
 TEST_F(WorldMap, NobodyWalksThere) {
