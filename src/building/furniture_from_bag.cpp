@@ -6,7 +6,6 @@
 #include "inventory/inventory_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/text/format.hpp"
@@ -53,14 +52,14 @@ void BuildingAssistant::AutoBuildFurniture(const CraftingBlueprint& blueprint) {
 }
 
 std::vector<const CraftingBlueprint*> BuildingAssistant::GetFurnitureBlueprint() {
+    ItemList carried = InventoryManager::GetItemInventory();
+    std::ranges::copy(InventoryManager::GetSkillbarItems(), std::back_inserter(carried));
     std::vector<const CraftingBlueprint*> found;
     for (const CraftingBlueprint& blueprint : InventoryManager::GetFurnitureBlueprints())
         if (!blueprint.resultItems.empty())
-            for (const ItemCollectionBase* collection : InventoryManager::GetLootToCollections())
-                for (std::uint32_t slot = 0; slot < collection->Size(); ++slot)
-                    if (const ItemPtr& item = (*collection)[slot];
-                        item && item->ID() == blueprint.resultItems[0].item)
-                        found.push_back(&blueprint);
+            for (const ItemPtr& item : carried)
+                if (item->ID() == blueprint.resultItems[0].item)
+                    found.push_back(&blueprint);
     return found;
 }
 

@@ -4,6 +4,7 @@
 #include "inventory/inventory_window.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/bag_room.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
@@ -64,24 +65,24 @@ void ItemCollectionSlot::TriggerUse() {
         return;
     const SlotWindow *trader = SlotWindows::Visible(SlotWindows::traderC),
                      *mechanism = SlotWindows::Visible(SlotWindows::mechanism);
-    const bool fromBag = used->itemCollection && used->itemCollection->collectionName == "Inventory";
+    const bool carried = IsCarried(used->itemCollection.Get());
     if (const SlotWindow* box = SlotWindows::Visible(SlotWindows::box)) {
         const auto amount = static_cast<int>(used->currentStackSize);
         if (box->cells()->AddItem(used))
             MovedByBox({*used, amount, false});
     } else if (const SlotWindow* grid = SlotWindows::Visible(SlotWindows::craftingLayout)) {
-        if (fromBag)
+        if (carried)
             UseInCraftingGrid(used, *grid);
         else
             InventoryManager::AddItem(used);
     } else if (const SlotWindow* vehicle = SlotWindows::Visible(SlotWindows::transport)) {
-        fromBag ? vehicle->cellsFor(*used)->AddItem(used) : InventoryManager::AddItem(used);
+        carried ? vehicle->cellsFor(*used)->AddItem(used) : InventoryManager::AddItem(used);
     } else if (trader || mechanism) {
         for (const SlotWindow* window : {trader, mechanism})
             if (window)
                 UseInRequirements(used, *window);
     } else if (const SlotWindow* card = SlotWindows::Visible(SlotWindows::cardAccess)) {
-        if (itemCollection->collectionName == "Inventory")
+        if (carried)
             itemCollection->SwapOrMerge(index, *card->cells(), 0);
         else
             InventoryManager::AddItem(used);
@@ -142,7 +143,7 @@ void ItemCollectionSlot::ChooseUse() {
     if (!MayBeUsedHere(*used))
         return;
     if (const SlotWindow* card = SlotWindows::Visible(SlotWindows::cardAccess)) {
-        if (itemCollection->collectionName == "Inventory")
+        if (IsCarried(itemCollection.Get()))
             itemCollection->SwapOrMerge(index, *card->cells(), 0);
     } else {
         UseItself(used);

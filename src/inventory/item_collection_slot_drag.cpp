@@ -3,6 +3,7 @@
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/bag_room.hpp"
 #include "items/character_ui.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
@@ -16,10 +17,6 @@ namespace {
 
 bool IsTraderCell(const ItemCollectionSlotUI& slot) {
     return dynamic_cast<const ItemCollectionSlotTrader*>(&slot);
-}
-
-bool LiesInBag(const ItemCollectionSlotUI& slot) {
-    return slot.itemCollection && slot.itemCollection->collectionName == "Inventory";
 }
 
 const CurrentBlueprintItems* Wanted(const SlotWindow& window, std::uint32_t cell, ItemName item) {
@@ -72,7 +69,8 @@ bool ItemCollectionSlot::DropAtBoxOrStation(ItemCollectionSlotUI& to) {
         if (!outOfBox || !PutOn(dragged))
             FinishDrag(to);
     } else if (SlotWindows::Visible(SlotWindows::craftingLayout)) {
-        if (there && there->ID() == dragged->ID() && LiesInBag(*this) != LiesInBag(to))
+        if (there && there->ID() == dragged->ID() &&
+            IsCarried(itemCollection.Get()) != IsCarried(to.itemCollection.Get()))
             SwapOrMergeSlot(*itemCollection, index, *to.itemCollection, to.index);
         else
             FinishDrag(to);

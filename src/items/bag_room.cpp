@@ -2,6 +2,7 @@
 
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/player.hpp"
 
 #include <algorithm>
 
@@ -20,6 +21,12 @@ bool HasOpenStack(ItemName item) {
     };
     return std::ranges::any_of(InventoryManager::GetItemInventory(), isOpen) ||
            std::ranges::any_of(InventoryManager::GetSkillbarItems(), isOpen);
+}
+
+bool IsCarried(const ItemCollectionBase* collection) {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return collection && (InventoryManager::IsInventoryCollection(*collection) ||
+                          (player && player->skillbarCollection == collection));
 }
 
 } // namespace game

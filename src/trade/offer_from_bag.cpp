@@ -1,5 +1,6 @@
 #include "trade/offer_from_bag.hpp"
 
+#include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
@@ -28,12 +29,12 @@ void OfferFromBag::Withdraw(const ItemPtr& item) {
 
 void OfferFromBag::ForgetWhatIsGone() {
     for (const ItemPtr& item : offer->collection->GetItems())
-        if (item->itemCollection != bag->collection || item->currentStackSize == 0)
+        if (!IsCarried(item->itemCollection.Get()) || item->currentStackSize == 0)
             Withdraw(item);
 }
 
 bool OfferFromBag::Marks(const ShopSlot& slot) const {
-    return slot.itemCollection == bag->collection &&
+    return IsCarried(slot.itemCollection.Get()) &&
            std::ranges::count(offer->collection->GetItems(), slot.item()) > 0;
 }
 
@@ -50,7 +51,7 @@ void OfferFromBag::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
         Offer(slot.item(), static_cast<int>(on.index));
     else if (slot.itemCollection == offer->collection)
         Withdraw(slot.item());
-    else if (on.itemCollection == bag->collection)
+    else if (IsCarried(on.itemCollection.Get()))
         slot.FinishDrag(on);
     changed_ = true;
 }

@@ -29,7 +29,8 @@ void ScavengerUI::OnWindowShown() {
     if (!hub)
         return;
     if (!std::exchange(connected_, true)) {
-        bag->collection->OnRepaint.Add(*this, [this](std::uint32_t) { changed_ = true; });
+        for (const ItemCollectionView* carried : {bag.Get(), quick.Get()})
+            carried->collection->OnRepaint.Add(*this, [this](std::uint32_t) { changed_ = true; });
         for (const auto& slot : shop->Slots())
             slot->object->Get<ItemScavenger>()->OnSelected.Add(*this, [this] { changed_ = true; });
     }
@@ -108,7 +109,7 @@ void ScavengerUI::RepaintLayout() {
         TakeBackWhatIsTooMuch(price);
     const auto offered = offer->collection->GetItems();
     float worth = Barter::WorthOf(offered);
-    for (const ItemCollectionView* view : {shop.Get(), bag.Get(), offer.Get()})
+    for (const ItemCollectionView* view : {shop.Get(), bag.Get(), quick.Get(), offer.Get()})
         for (const auto& slot : view->Slots())
             slot->Repaint();
     if (price > 0) { // then it is known how much of the offer goes

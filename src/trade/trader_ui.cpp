@@ -74,12 +74,11 @@ void TraderUI::OnLateUpdate() {
                 ->Show(asked.item, fmt::format("{}/{}", held, asked.amount), held >= asked.amount);
         }
     HideRows(*needs, items);
-    const bool can = CanTrade();
     reward->object->SetActive(deal_.offer);
-    reward->Show(deal_.Box(), "1/1", can);
+    reward->Show(deal_.Box(), "1/1");
     tradeText->SetText(deal_.offer ? Locale::TextOr("Trade/Exchange", "Trade")
                                    : Locale::TextOr("Trade/AskForMore", "Ask"));
-    tradeButton->SetInteractable(can || !deal_.offer);
+    tradeButton->SetInteractable(CanTrade() || !deal_.offer);
 }
 
 } // namespace game

@@ -109,7 +109,7 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     ShopsState::Instance->SaveTrader("Peddler", 930);
     Give(Food_Meat, 1);
     Give(Resources_PineBoard, 20);
-    Give(Resources_Rope, 5);
+    collection("Skillbar").AddItem(Some(Resources_Rope, 5));
     Meet("Characters/Peddler");
     ASSERT_TRUE(Open("TraderGrid"));
     NothingIsCutOff(Window("TraderGrid"));
@@ -119,7 +119,7 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     TapIn("TraderGrid", "Frame/Bag/Slot_1"); // meat: nobody asked
     TapIn("TraderGrid", "Frame/Bag/Slot_2");
     EXPECT_FALSE(trade.interactable);
-    TapIn("TraderGrid", "Frame/Bag/Slot_3");
+    TapIn("TraderGrid", "Frame/Quick/Slots/Slot_1");
     EXPECT_TRUE(trade.interactable);
     TapIn("TraderGrid", "Frame/LaidOut/Slot_1"); // taken back
     EXPECT_FALSE(trade.interactable);
@@ -129,6 +129,23 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     EXPECT_EQ(Count(Resources_PineBoard), 0u);
     EXPECT_EQ(Count(Food_Meat), 1u);
     EXPECT_FALSE(trade.interactable);
+}
+
+TEST_F(Sellers, QuickSlotsStandBesideEveryBag) {
+    collection("Character").AddItem(Some(Clothes_BagTactical));
+    Run(0.1f);
+    while (bag().FindFirstEmptySlot() >= 0)
+        Give(Weapons_Bat);
+    collection("Skillbar").SetItem(4, Some(Food_Water, 7));
+    for (const char* name : {"Box", "Station", "Mechanism", "Transport", "CardAccessWindow", "TraderGrid",
+                             "Scavenger", "Raider"}) {
+        UIWindow::FindByName(name)->Show();
+        Run(0.1f);
+        EXPECT_EQ(Shown(name, "Frame/Quick/Slots/Slot_5/Count").Get<rt::Text>()->text, "7") << name;
+        NothingIsCutOff(Window(name));
+        Game::HidingInventoryWindows();
+        Run(0.3f);
+    }
 }
 
 TEST_F(Sellers, EveryWindowClosesWithTheOthersAndWarns) {

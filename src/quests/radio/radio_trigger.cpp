@@ -44,7 +44,7 @@ REGISTER_COMPONENT(RadioTrigger)
 class ShowRadioHintPopUp : public HeroZone {
     void HeroCame() override {
         static constexpr StoredValue<bool> kShown{"RadioHintPopUpFirstSHow"};
-        if (kShown.Get() || !InventoryManager::FindItemInventory(ItemName::Resources_ParabolicAntenna))
+        if (kShown.Get() || InventoryManager::GetItemCount(ItemName::Resources_ParabolicAntenna) == 0)
             return;
         kShown.Set(true);
         News::Urgent(rt::Locale::TextOr("Radio_Popup/Antenna", ""));

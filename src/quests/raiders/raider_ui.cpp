@@ -60,7 +60,7 @@ void RaiderUI::RepaintLayout() {
     float worth = 0;
     for (const ItemPtr& item : offer->collection->GetItems())
         worth += WorthOf(*item) / coinsForOne;
-    for (const ItemCollectionView* view : {bag.Get(), offer.Get()})
+    for (const ItemCollectionView* view : {bag.Get(), quick.Get(), offer.Get()})
         for (const auto& slot : view->Slots())
             slot->Repaint();
     currentReputation = ReputationFor(worth);
