@@ -8,6 +8,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "items/reward.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -15,6 +16,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -27,6 +29,11 @@ const ItemCountRow* RowOf(const std::vector<ItemCountRow>& rows, const Inventory
     const auto found = std::ranges::find_if(
         rows, [item](const ItemCountRow& row) { return item && item->ID() == row.item; });
     return found == rows.end() ? nullptr : &*found;
+}
+
+// Of the last unit that is poured out: it is emptied, whatever the tank takes of it.
+float Spilt(std::uint32_t units, float unit, float room) {
+    return std::max(0.f, std::min(static_cast<float>(units), std::ceil(room / unit)) * unit - room);
 }
 
 } // namespace
@@ -69,6 +76,9 @@ void TransportUI::RepaintLayout() {
     const ItemCountRow *pours = RowOf(fuelItems, there.get()), *takes = RowOf(tareItems, there.get());
     fillUpButton->object->SetActive(!takes);
     fillUpButton->SetInteractable(pours && fuel < tank);
+    const float spilt = pours ? Spilt(there->currentStackSize, pours->count, tank - fuel) : 0;
+    fillUpText->SetParameter("spilt", fmt::format("{:.0f}", spilt), false);
+    fillUpText->SetTerm(spilt >= 1 ? "Transport_Popup/FillUpSpills" : "Transport_Popup/FillUp");
     pourOutButton->object->SetActive(takes);
     pourOutButton->SetInteractable(takes && takes->count <= fuel);
     blueprintCraftButton->object->SetActive(vehicle->transport == Transport::Moto); // no way suits the others
@@ -99,9 +109,8 @@ void TransportUI::OnFillUpButtonClicked() {
          --left) {
         hub.ChangeFuel(kind, pours->count);
         vehicle->Results().TakeFrom(0, 1);
-        if (pours->item == ItemName::Resources_BottleWithGasoline &&
-            CanInventory(ItemName::Resources_EmptyBottle))
-            InventoryManager::AddItem(ItemName::Resources_EmptyBottle);
+        if (pours->item == ItemName::Resources_BottleWithGasoline)
+            GiveOrMail({{ItemName::Resources_EmptyBottle, 1}});
     }
     PlayerPrefsExtend::Save(); // the fuel and what it came out of reach the disk together
     RepaintLayout();

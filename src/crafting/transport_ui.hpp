@@ -6,6 +6,7 @@
 
 namespace rt {
 class Button;
+class LocalisedText;
 class Text;
 } // namespace rt
 
@@ -19,6 +20,7 @@ public:
     static inline rt::Ref<TransportUI> Instance;
 
     rt::Ref<rt::Text> title, fuelText;
+    rt::Ref<rt::LocalisedText> fillUpText;
     rt::Ref<rt::Button> fillUpButton, pourOutButton, blueprintCraftButton; // the last one: travel
     rt::Ref<rt::Object> gasArrow;                                          // needle of the gauge
     std::vector<ItemCountRow> fuelItems, tareItems; // what a unit pours into the tank, and takes out of it
@@ -32,7 +34,7 @@ public:
     ItemCollectionBase* cellsFor(const InventoryItemBase& item) const override;
 
     void OnCreate() override;
-    DESCRIBE(TransportUI, (CraftingWindowLayoutUI), title, fuelText, fillUpButton, pourOutButton,
+    DESCRIBE(TransportUI, (CraftingWindowLayoutUI), title, fuelText, fillUpText, fillUpButton, pourOutButton,
              blueprintCraftButton, gasArrow, fuelItems, tareItems, OnFillUpButtonClicked,
              OnPourOutButtonClicked, OnCraftButtonClicked)
 

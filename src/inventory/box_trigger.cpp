@@ -44,7 +44,7 @@ void BoxWindow::OnCreate() {
         });
 }
 
-// Clothes onto free places, then weapons, food and medicine into free quick slots.
+// Clothes onto free places, then food and medicine into free quick slots.
 static void BackWhereItWas(const ItemPtr& item) {
     const InventoryPlayer* player = PlayerManager::currentInventory();
     if (!player)

@@ -12,10 +12,13 @@
 #include "items/item_kinds.hpp"
 #include "items/player.hpp"
 #include "items/reward.hpp"
+#include "items/room_plan.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
+
+#include <algorithm>
 
 namespace game {
 
@@ -68,6 +71,25 @@ void Refill(ItemCollectionBase* from, std::uint32_t slot, ItemName item) {
         next->itemCollection->SwapSlots(next->index, *from, slot);
 }
 
+// Whether he is any better for it: thirst, which some food brings along, doesn't count.
+bool Helps(const StatDecorator& effect) {
+    using enum ActionEffect;
+    const PlayerState& hub = *PlayerState::Instance;
+    constexpr float full = 100;
+    const struct {
+        const char* stat;
+        ActionEffect change;
+        float room;
+    } needs[] = {{StatNames::HP, Restore, full - hub.HP - hub.radiation},
+                 {StatNames::Hunger, Restore, full - hub.hunger},
+                 {StatNames::Water, Restore, full - hub.water},
+                 {StatNames::Radiation, Decrease, hub.radiation}};
+    for (const auto& [stat, change, room] : needs)
+        if (effect.stat->statName == stat)
+            return effect.actionEffect == change && room >= 1; // he reads whole points
+    return effect.actionEffect == Restore;                     // what a stimulant does
+}
+
 } // namespace
 
 bool ConsumableInventoryItem::Refuses() const {
@@ -77,6 +99,10 @@ bool ConsumableInventoryItem::Refuses() const {
             Tell(*this, "Inventory_Popup/StimulantInAction");
             return true;
         }
+    if (PlayerState::Instance && ReadyToHand(definition) && std::ranges::none_of(definition.stats, Helps)) {
+        Tell(*this, "Inventory_Popup/NotNeeded");
+        return true;
+    }
     if (definition.learnsBlueprint < 0)
         return false;
     if (SkillsState::Instance &&
@@ -130,7 +156,7 @@ int ConsumableInventoryItem::Use() {
     Unpack(definition);
     AudioManager::AudioPlayOneShot({definition.sound});
     if (const auto empty = EmptyContainer(item))
-        InventoryManager::AddItem(*empty);
+        GiveOrMail({{*empty, 1}});
     Consumed(*this);
     return static_cast<int>(amount);
 }

@@ -8,12 +8,7 @@
 
 namespace game {
 
-void Reward::Give() const {
-    const PlayerPrefsExtend::OneCommit together;
-    if (PlayerState* player = PlayerState::Instance.Get()) {
-        player->Earn(static_cast<float>(gold));
-        player->AddExperience(experience);
-    }
+void GiveOrMail(const std::vector<ItemAmountRow>& items) {
     std::vector<ItemState> left;
     for (const ItemAmountRow& row : items) {
         const ItemPtr item = NewItem(row.item, row.amount);
@@ -21,6 +16,15 @@ void Reward::Give() const {
             left.push_back(item->State());
     }
     Mails::Send(left);
+}
+
+void Reward::Give() const {
+    const PlayerPrefsExtend::OneCommit together;
+    if (PlayerState* player = PlayerState::Instance.Get()) {
+        player->Earn(static_cast<float>(gold));
+        player->AddExperience(experience);
+    }
+    GiveOrMail(items);
     PlayerPrefsExtend::Save();
 }
 

@@ -2,17 +2,14 @@
 
 #include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
-#include "items/stat_definition.hpp"
 
 #include <algorithm>
 
 namespace game {
 
 bool ReadyToHand(const ItemDefinition& item) {
-    const bool eaten = item.category && (item.category->name == "Food" || item.category->name == "Heal");
-    return item.kind == ItemKind::Consumable
-               ? eaten
-               : item.kind == ItemKind::Equippable && item.FindStat(StatNames::Attack);
+    return item.kind == ItemKind::Consumable && item.category &&
+           (item.category->name == "Food" || item.category->name == "Heal");
 }
 
 RoomPlan::RoomPlan(const std::vector<const ItemCollectionBase*>& collections) {

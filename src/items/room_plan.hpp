@@ -7,8 +7,8 @@ namespace game {
 
 class ItemCollectionBase;
 
-// A weapon, food or medicine: what the quick slots are for. It moves there once the bag is full, and leaves
-// its place to other things.
+// Food or medicine: it moves into the quick slots by itself once the bag is full, and leaves its place to
+// other things. A weapon only gets there by his own hand.
 bool ReadyToHand(const ItemDefinition& item);
 
 class RoomPlan {

@@ -71,13 +71,16 @@ TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
         float fuel;
         float fuelAfter;
         std::uint32_t left, empty, full; // at the tank; bottles in the bag
+        std::string spilt = "";          // as the button warns
     };
-    for (const Case& c : {Case{"filled up", Resources_BottleWithGasoline, 3, 0, 48, 0, 3, 0},
-                          Case{"one more than it takes", Resources_BottleWithGasoline, 3, 40, 64, 1, 2, 0},
-                          Case{"full already", Resources_BottleWithGasoline, 1, 64, 64, 1, 0, 0},
-                          Case{"a canister each", Resources_CanisterWithGasoline, 2, 0, 64, 1, 0, 0},
-                          Case{"poured out", Resources_EmptyBottle, 3, 40, 8, 1, 0, 2},
-                          Case{"too little in it", Resources_EmptyBottle, 1, 15, 15, 1, 0, 0}}) {
+    for (const Case& c :
+         {Case{"filled up", Resources_BottleWithGasoline, 3, 0, 48, 0, 3, 0},
+          Case{"one more than it takes", Resources_BottleWithGasoline, 3, 40, 64, 1, 2, 0, "8"},
+          Case{"full already", Resources_BottleWithGasoline, 1, 64, 64, 1, 0, 0},
+          Case{"a canister each", Resources_CanisterWithGasoline, 2, 0, 64, 1, 0, 0},
+          Case{"for the last drop", Resources_CanisterWithGasoline, 1, 52, 64, 0, 0, 0, "52"},
+          Case{"poured out", Resources_EmptyBottle, 3, 40, 8, 1, 0, 2},
+          Case{"too little in it", Resources_EmptyBottle, 1, 15, 15, 1, 0, 0}}) {
         SCOPED_TRACE(c.name);
         InventoryManager::RemoveAllItemsInventory();
         Hub().ChangeFuel(Transport::Moto, c.fuel - Hub().GetFuel(Transport::Moto));
@@ -86,6 +89,8 @@ TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
         const bool pours = c.item != Resources_EmptyBottle;
         EXPECT_EQ(Window().fillUpButton->object->Active(), pours);
         EXPECT_EQ(Window().pourOutButton->object->Active(), !pours);
+        const std::string& says = Window().fillUpText->object->Get<rt::Text>()->text;
+        EXPECT_EQ(says, c.spilt.empty() ? "Fill up" : "Fill up: " + c.spilt + " will spill");
         (pours ? Window().fillUpButton : Window().pourOutButton)->Click();
         EXPECT_EQ(Hub().GetFuel(Transport::Moto), c.fuelAfter);
         EXPECT_EQ(AtTank(), c.left);

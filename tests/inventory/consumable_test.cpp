@@ -45,6 +45,46 @@ TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
     EXPECT_EQ(Count(ItemName::Heal_FirstAid), 0u) << "the last one leaves its slot";
 }
 
+TEST_F(Consumable, WhatWouldHelpNothingIsKept) {
+    struct Case {
+        ItemName item;
+        float health, food, water, radiation;
+        bool used;
+    };
+    for (const Case& c : {Case{ItemName::Heal_FirstAid, 100, 50, 50, 0, false},
+                          {ItemName::Heal_FirstAid, 90, 50, 50, 10, false},
+                          {ItemName::Heal_FirstAid, 99, 50, 50, 0, true},
+                          {ItemName::Food_Meat, 50, 100, 50, 0, false}, // it only makes thirsty
+                          {ItemName::Food_Steak, 50, 100, 100, 0, true},
+                          {ItemName::Food_Water, 50, 50, 100, 0, false},
+                          {ItemName::Heal_StopRadin, 50, 50, 50, 0, false},
+                          {ItemName::Heal_StopRadin, 50, 50, 50, 5, true},
+                          {ItemName::Heal_DeadleafTincture, 100, 100, 100, 0, true}}) { // protects
+        Run(1.1f);
+        PlayerState& he = *PlayerState::Instance;
+        he.SaveRadiation(c.radiation);
+        he.SaveHP(c.health);
+        he.SaveHunger(c.food);
+        he.SaveWater(c.water);
+        const ItemPtr item = Some(c.item, 2);
+        EXPECT_EQ(item->Use() > 0, c.used) << item->name();
+        EXPECT_EQ(item->currentStackSize, c.used ? 1u : 2u) << item->name();
+    }
+}
+
+TEST_F(Consumable, AnEmptyBottleThatFindsNoRoomComesByMail) {
+    for (std::uint32_t i = 0; i < bag().Size(); ++i)
+        bag().SetItem(i, Some(ItemName::Weapons_Bat));
+    bag().SetItem(0, Some(ItemName::Food_Water, 2));
+    for (std::uint32_t i = 0; i < collection("Skillbar").Size(); ++i)
+        collection("Skillbar").SetItem(i, Some(ItemName::Weapons_Bat));
+    PlayerState::Instance->SaveWater(20);
+    const int letters = Mails::Count();
+    EXPECT_EQ(bag()[0]->Use(), 1);
+    ASSERT_EQ(Mails::Count(), letters + 1);
+    EXPECT_EQ(Mails::At(letters).item, ItemName::Resources_EmptyBottle);
+}
+
 TEST_F(Consumable, TheDeadSpendNothing) {
     Give(ItemName::Heal_Bandage, 2);
     PlayerState::Instance->SaveHP(0, true);

@@ -8,6 +8,7 @@
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
 #include "runtime/storage/value_store.hpp"
 
@@ -21,6 +22,8 @@ namespace {
 struct Rewards : testing::Test, Household {};
 
 TEST_F(Rewards, AreOnTheDiskAndWhatFindsNoRoomComesByMail) {
+    for (std::uint32_t slot = 0; slot < skillbar->Size(); ++slot)
+        skillbar->SetItem(slot, Some(Weapons_Bat));
     while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
         InventoryManager::AddItem(Some(Weapons_Bat));
     InventoryManager::RemoveItem(Weapons_Bat, 1);

@@ -1,13 +1,18 @@
 // The goods, as their files describe them.
 #include "core/item_names.hpp"
 #include "core/make_hub.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 #include "store/store_packs.hpp"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace game;
 
@@ -34,6 +39,25 @@ TEST(Catalogue, IsReadOnceWithTheHub) {
                         : field.number == 1);
     EXPECT_EQ(store.prices.at("pack_30_1"), "0.99  $");
     EXPECT_FALSE(store.prices.contains("pack_4_1")) << "for gold";
+}
+
+TEST(Catalogue, FuelSaysFromWhichLevelThereIsAMotorcycle) {
+    rt::World world;
+    MakeHub();
+    const StorePacks& store = rt::Create("Store").Add<StorePacks>();
+    const auto& furniture = InventoryManager::GetFurnitureBlueprints();
+    const auto frame = std::ranges::find_if(furniture, [](const CraftingBlueprint& one) {
+        return one.resultItems.front().item == ItemName::Furniture_Moto;
+    });
+    ASSERT_NE(frame, furniture.end());
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        for (const char* pack : {"pack_4", "pack_5", "pack_6"})
+            for (const std::string& text :
+                 {store.Data(pack).namePackLocalize(), store.Data(pack).descriptionLocalize()})
+                EXPECT_NE(text.find(std::to_string(frame->accessLevel)), text.npos) << text;
+    }
+    rt::Locale::SetLanguage("en");
 }
 
 TEST(Catalogue, FindsAProductByPackAndByItsIdInThePlatformsStore) {
