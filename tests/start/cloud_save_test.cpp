@@ -5,6 +5,10 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/services/cloud_values.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/storage/value_store.hpp"
@@ -119,6 +123,29 @@ TEST_F(CloudSave, ReadsTheSecondSlotWhenTheMainOneIsNoGame) {
     Overwrite(kAdded, "damaged too");
     EXPECT_EQ(LoadPoints(), -1);
     EXPECT_TRUE(cloud().copyIsDamaged);
+}
+
+TEST_F(CloudSave, TheButtonSaysWhatBecameOfIt) {
+    rt::Object& settings = rt::Instantiate(*rt::LoadTemplate("Interface/Settings"));
+    settings.Get<rt::Panel>()->Show();
+    Run(0.1f);
+    const std::string& says = settings.FindPath("Frame/Cloud/Text")->Get<rt::Text>()->text;
+    EXPECT_EQ(says, "Save to the cloud");
+    for (const bool works : {false, true}) {
+        using enum rt::SavedGamesStatus;
+        rt::LocalSavedGames().fail = works ? Ok : NetworkError;
+        settings.FindPath("Frame/Cloud")->Get<rt::Button>()->Click();
+        if (works) {
+            Run(0.05f);
+            EXPECT_EQ(says, "Saving to the cloud");
+        }
+        Run(1);
+        EXPECT_EQ(says, works ? "Saved to the cloud" : "Not saved to the cloud: tap to try again");
+    }
+    settings.Get<rt::Panel>()->Hide();
+    settings.Get<rt::Panel>()->Show();
+    Run(0.1f);
+    EXPECT_EQ(says, "Save to the cloud");
 }
 
 TEST_F(CloudSave, FailuresEndAndTheNextSaveWorks) {
