@@ -4,7 +4,6 @@
 #include "hero/hero_weapon.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
-#include "items/bag_room.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -20,14 +19,6 @@ namespace {
 
 HeroOrders* Hero() {
     return TheHero::Get<HeroOrders>();
-}
-
-// A smaller bag only when what the larger one holds has room without it.
-bool MayWearBag(const InventoryItemBase& bag) {
-    const ItemPtr worn = InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag);
-    if (!worn || worn->definition.extendBySlots < bag.definition.extendBySlots)
-        return true;
-    return FreeSlots() > worn->definition.extendBySlots - bag.definition.extendBySlots;
 }
 
 // The last slot that is meant for such things first of all.
@@ -94,12 +85,10 @@ void Status::OnPocketUse() {
     const int slot = player->characterUI && dynamic_cast<EquippableInventoryItem*>(item.get())
                          ? SlotFor(*player->characterUI, *item)
                          : -1;
-    if (slot < 0)
+    if (slot < 0 || item->definition.extendBySlots > 0)
         item->Use();
-    else if (item->definition.extendBySlots == 0)
+    else
         player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(slot));
-    else if (MayWearBag(*item))
-        item->Use();
     HeroWeapon::PocketChanged();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/kellbrook_logger.hpp"
 #include "items/character_ui.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_kinds.hpp"
@@ -22,8 +23,11 @@ int EquippableInventoryItem::Use() {
     if (const int refused = InventoryItemBase::Use(); refused < 0)
         return refused;
     const ItemPtr self = shared_from_this();
-    if (IsWorn())
-        return InventoryManager::AddItem(self) ? 1 : -2;
+    if (IsWorn()) {
+        const auto bags = InventoryManager::GetLootToCollections();
+        const bool stays = !bags.empty() && TellItIsNeeded(*self, bags.front());
+        return !stays && InventoryManager::AddItem(self) ? 1 : -2;
+    }
     InventoryPlayer* player = PlayerManager::currentInventory();
     CharacterUI* character = player ? player->characterUI.Get() : nullptr;
     const int slot = character ? character->GetBestEquipSlot(*this) : -1;
@@ -32,8 +36,11 @@ int EquippableInventoryItem::Use() {
     const auto target = static_cast<std::uint32_t>(slot);
     const bool put = itemCollection ? itemCollection->SwapSlots(index, *character, target)
                                     : !(*character)[target] && character->AddItem(self);
-    if (!put)
+    if (!put) {
+        if (const ItemPtr& worn = (*character)[target])
+            TellItIsNeeded(*worn, itemCollection.Get(), this);
         return -2;
+    }
     NotifyItemUsed(1, false);
     AudioManager::AudioPlayOneShot({definition.sound});
     return 1;

@@ -89,7 +89,11 @@ bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {
     if (!moved || (itemCollection == to.itemCollection && index == to.index))
         return false;
     const auto amount = static_cast<int>(moved->currentStackSize);
+    const ItemPtr there = to.item();
     if (!itemCollection->SwapOrMerge(index, *to.itemCollection, to.index)) {
+        if (TellItIsNeeded(*moved, to.itemCollection.Get(), there.get()) ||
+            (there && TellItIsNeeded(*there, itemCollection.Get(), moved.get())))
+            return false;
         LangDatabase& texts = InventoryManager::langDatabase();
         const bool belongs = to.itemCollection->CanSetItem(to.index, *moved);
         (belongs ? texts.itemCannotBeStored : texts.collectionDoesNotAllowType)

@@ -1,6 +1,7 @@
 #include "inventory/notice_window.hpp"
 
 #include "inventory/ui_window.hpp"
+#include "items/inventory_item_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -22,30 +23,47 @@ void NoticeWindow::OnCreate() {
 
 void NoticeWindow::OnStart() {
     InventoryNoticeMessage::Shown.Add(*this, [this](const InventoryNoticeMessage& notice) {
-        Add("<color=#FACD5AFF>" + notice.title() + "</color>\n" + notice.message(), notice.duration);
+        Add(notice.title(), notice.message(), notice.duration);
     });
+    // He was told to wait, and now it works.
+    InventoryItemBase::Used.Add(*this,
+                                [this](const InventoryItemBase& item) { TakeBack(item.nameLocalize()); });
     rt::ValueStore::refused.Add(*this, [this](bool refuses) { TellOfDisk(refuses); });
     if (rt::ValueStore::Refused())
         TellOfDisk(true);
 }
 
 void NoticeWindow::TellOfDisk(bool refuses) {
-    Add(Locale::TextOr(refuses ? "Notices/diskRefuses" : "Notices/diskTakesAgain", ""), 8);
+    Add("", Locale::TextOr(refuses ? "Notices/diskRefuses" : "Notices/diskTakesAgain", ""), 8);
 }
 
-void NoticeWindow::Add(const std::string& message, float seconds) {
-    if (message.empty() || std::ranges::find(waiting_, message, &News::text) != waiting_.end())
-        return;
-    waiting_.push_back({message, seconds});
-    if (waiting_.size() == 1)
-        ShowNext();
+void NoticeWindow::Add(const std::string& about, const std::string& message, float seconds) {
+    const auto same = std::ranges::find_if(
+        waiting_, [&](const News& told) { return told.about == about || told.message == message; });
+    if (same == waiting_.end()) {
+        waiting_.push_back({about, message, seconds});
+        if (waiting_.size() == 1)
+            ShowFirst();
+    } else if (same->about != about || same->message != message) {
+        *same = {about, message, seconds};
+        if (same == waiting_.begin())
+            ShowFirst();
+    }
 }
 
-void NoticeWindow::ShowNext() {
+void NoticeWindow::TakeBack(const std::string& about) {
+    const bool isShown = !waiting_.empty() && waiting_.front().about == about;
+    std::erase_if(waiting_, [&](const News& told) { return told.about == about; });
+    if (isShown)
+        ShowFirst();
+}
+
+void NoticeWindow::ShowFirst() {
     if (waiting_.empty())
         return window->Hide();
-    text->SetText(waiting_.front().text);
-    until_ = Time().unscaledNow + waiting_.front().seconds;
+    const auto& [about, message, seconds] = waiting_.front();
+    text->SetText(about.empty() ? message : "<color=#FACD5AFF>" + about + "</color>\n" + message);
+    until_ = Time().unscaledNow + seconds;
     // Over the title of an open window, on its left, where there is nothing to press; else below his health.
     const bool overTitle = UIWindow::PlayerInputBlocked();
     auto& place = *window->object->Get<UiRect>();
@@ -59,7 +77,7 @@ void NoticeWindow::OnUpdate() {
     if (waiting_.empty() || Time().unscaledNow < until_)
         return;
     waiting_.pop_front();
-    ShowNext();
+    ShowFirst();
 }
 
 } // namespace game

@@ -19,7 +19,9 @@ public:
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::Text> text;
 
-    void Add(const std::string& message, float seconds); // "" is ignored, and what waits already
+    // Takes the place of what was told about the same thing, and of the same text about another one.
+    void Add(const std::string& about, const std::string& message, float seconds);
+    void TakeBack(const std::string& about); // it is true no longer
 
     void OnCreate() override;
     void OnStart() override;
@@ -28,9 +30,9 @@ public:
 
 private:
     void TellOfDisk(bool refuses); // the player's game
-    void ShowNext();
+    void ShowFirst();
     struct News {
-        std::string text;
+        std::string about, message; // a thing's name, or ""
         float seconds;
     };
     std::deque<News> waiting_; // the first one is on the screen

@@ -1,6 +1,7 @@
 #include "items/full_bag.hpp"
 
 #include "core/player_death.hpp"
+#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "runtime/services/clock.hpp"
@@ -26,6 +27,15 @@ std::string FullBagText() {
 void TellFull(const InventoryItemBase& item) {
     InventoryManager::langDatabase().collectionFull.Show(
         {item.nameLocalize(), item.description(), FullBagText()});
+}
+
+bool TellItIsNeeded(const InventoryItemBase& worn, const ItemCollectionBase* to,
+                    const InventoryItemBase* replacement) {
+    if (!worn.itemCollection || worn.itemCollection->CanLeave(worn.index, to, replacement))
+        return false;
+    InventoryManager::langDatabase().backpackIsNeeded.Show(
+        {worn.nameLocalize(), worn.description(), std::to_string(CollectionExtender::SizeWith(replacement))});
+    return true;
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/item_state.hpp"
 #include "core/player_state.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
@@ -200,8 +201,9 @@ bool InventoryItemBase::PickupItem() {
 }
 
 bool InventoryItemBase::Drop() {
-    if (!itemCollection || !itemCollection->canDropFromCollection || !definition.isDroppable ||
-        !itemCollection->CanLeave(index, nullptr, nullptr)) {
+    if (TellItIsNeeded(*this, nullptr))
+        return false;
+    if (!itemCollection || !itemCollection->canDropFromCollection || !definition.isDroppable) {
         InventoryManager::langDatabase().itemCannotBeDropped.Show({nameLocalize(), description()});
         return false;
     }

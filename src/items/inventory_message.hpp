@@ -48,7 +48,8 @@ struct LangDatabase {
     Notice itemIsInCooldown{"itemIsInCooldown"};                     // {2}: seconds left
     Notice itemCannotBeUsedToLowStat{"itemCannotBeUsedToLowStat"};   // {2}: which, {3}: how much
     Notice collectionDoesNotAllowType{"collectionDoesNotAllowType"};
-    Notice collectionFull{"collectionFull"};                             // {2}: the whole text
+    Notice collectionFull{"collectionFull"};     // {2}: the whole text
+    Notice backpackIsNeeded{"backpackIsNeeded"}; // {2}: how many places his bag has without it
     Notice collectionExceedingMaxWeight{"collectionExceedingMaxWeight"}; // {2}: the collection
     Notice userNotEnoughGold{"userNotEnoughGold"};                       // {2}: how many, {3}: the price
     Notice stationHasNoUse{"stationHasNoUse"};

@@ -63,7 +63,8 @@ bool ItemCollectionBase::AddItem(ItemPtr item, ItemList* stored, bool fireEvents
     const bool all = (!former || former->CanLeave(formerSlot, this, nullptr)) && Fill(item, holding);
     const std::uint32_t added = all ? amount : amount - item->currentStackSize;
     if (former && added > 0) {
-        if (all && (former != this || item->index != formerSlot))
+        const bool stays = former == this && item->index == formerSlot && item->currentStackSize > 0;
+        if (all && !stays)
             former->Put(formerSlot, nullptr); // its new owner is set already: the old slot only lets go of it
         if (fireEvents)
             former->NotifyItemRemoved(item, item->ID(), formerSlot, added);

@@ -176,6 +176,56 @@ TEST_F(Bag, ABagOnTheBackMakesRoom) {
     EXPECT_TRUE(NoticeWindow::Instance->window->shown) << "and the player is told";
 }
 
+TEST_F(Bag, SaysWhyABackpackMustStayOn) {
+    const auto says = [&](const char* how, const auto& tries) {
+        Run(3);
+        tries();
+        EXPECT_NE(NoticeWindow::Instance->text->text.find("Without this backpack your bag has 10 places"),
+                  std::string::npos)
+            << how << NoticeWindow::Instance->text->text;
+        EXPECT_EQ(collection("Character").GetItemCount(ItemName::Clothes_BagMilitary), 1u) << how;
+    };
+    Give(ItemName::Clothes_BagMilitary);
+    Tap("Frame/Items/Slot_1", 2);
+    for (int i = 0; i < 11; ++i)
+        Give(ItemName::Clothes_Hat);
+    says("dragged", [&] { Drag("Frame/Worn/Bag", "Frame/Items/Slot_15"); });
+    says("tapped", [&] { Tap("Frame/Worn/Bag", 2); });
+    says("thrown away", [&] { collection("Character").Find(ItemName::Clothes_BagMilitary)->Drop(); });
+    while (bag().FindFirstEmptySlot() >= 0)
+        Give(ItemName::Clothes_Hat);
+    bag().SetItem(0, Some(ItemName::Clothes_BagNormal));
+    Run(3);
+    EXPECT_LT(bag()[0]->Use(), 0);
+    EXPECT_NE(NoticeWindow::Instance->text->text.find("has 25 places"), std::string::npos) << "a smaller one";
+}
+
+TEST_F(Bag, NewsOfTheSameKindReplaceEachOther) {
+    const std::string& told = NoticeWindow::Instance->text->text;
+    const auto use = [&] {
+        InventoryManager::FindItemInventory(ItemName::Heal_Bandage)->Use();
+        Run(0.1f);
+    };
+    Give(ItemName::Heal_Bandage, 5);
+    PlayerState::Instance->SaveHP(10);
+    use();
+    EXPECT_NE(told.find("Health 35"), told.npos) << told;
+    use();
+    EXPECT_NE(told.find("Wait a moment"), told.npos) << told;
+    Run(1);
+    use();
+    EXPECT_NE(told.find("Health 60"), told.npos) << told;
+    Tap("Frame/Close");
+    Run(1);
+    use();
+    EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "his bars show it";
+    use();
+    EXPECT_TRUE(NoticeWindow::Instance->window->shown);
+    Run(1);
+    use();
+    EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "it works: nothing to wait for";
+}
+
 TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
     const rt::Text& notice = *NoticeWindow::Instance->text;
     {
@@ -251,6 +301,25 @@ TEST_F(Beside, ATapInTheBagFillsTheOpenBox) {
     SlotOf<ItemCollectionSlotUIBox>(*box.lying, 1).TriggerUse();
     EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
         << "straight into the hand";
+}
+
+// "Take all" puts food and medicine there when the bag is full.
+TEST_F(Beside, AQuickSlotGivesLikeTheBag) {
+    ItemCollectionBase& quick = collection("Skillbar");
+    const ItemName meat = ItemName::Food_Meat;
+    for (auto* which : {&SlotWindows::craftingLayout, &SlotWindows::mechanism, &SlotWindows::traderC,
+                        &SlotWindows::transport, &SlotWindows::cardAccess, &SlotWindows::box}) {
+        FakeWindow& window = Open(*which);
+        window.category =
+            &ItemManager::database().craftingCategories[std::size_t(BlueprintCategory::Bonfire)];
+        window.wanted = {{.cell = 0, .ID = meat, .amount = 3, .icon = {}}};
+        quick.SetItem(1, Some(meat, 3));
+        SlotOf(quick, 1).TriggerUse();
+        EXPECT_EQ(window.lying->GetItemCount(meat), 3u);
+        EXPECT_TRUE(quick.isEmpty());
+        rt::Destroy(window.object);
+        Run(0.02f);
+    }
 }
 
 TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
@@ -391,18 +460,18 @@ TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
     EXPECT_EQ(shown.GetItems().size(), 1u);
 }
 
-TEST_F(Crate, WithAFullBagWhatIsReadyToHandGoesIntoQuickSlots) {
+TEST_F(Crate, WithAFullBagFoodGoesIntoQuickSlots) {
     while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
         Give(ItemName::Resources_Batteries);
     Tap(InBox("Frame/TakeAll"));
     EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Food_Meat), 3u);
-    EXPECT_EQ(collection("Skillbar").GetItemCount(ItemName::Weapons_Bat), 1u);
+    EXPECT_EQ(collection("Skillbar").GetItems().size(), 1u) << "he heals from there: no weapon";
     EXPECT_EQ(BoxWindow::Instance->collection->GetItemCount(ItemName::Resources_PineLogs), 4u);
 }
 
-TEST_F(Crate, WhatIsReadyToHandMovesIntoQuickSlotsForOtherThings) {
+TEST_F(Crate, FoodAndMedicineMoveIntoQuickSlotsForOtherThings) {
     Give(ItemName::Food_Meat, 2);
-    Give(ItemName::Weapons_Axe);
+    Give(ItemName::Heal_Bandage);
     while (bag().FindFirstEmptySlot() >= 0)
         bag().AddItem(Some(ItemName::Resources_Vehiclewheel));
     for (int i = 0; i < 2; ++i) {

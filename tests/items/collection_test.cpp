@@ -116,6 +116,19 @@ TEST(Collection, ItemsGoWhereThePriorityIsHighestAndThereIsRoom) {
     EXPECT_EQ(InventoryManager::RemoveItem(Resources_PineLogs, 99), 15u);
 }
 
+TEST(Collection, AStackThatIsAddedWhereItLiesLeavesNothingBehind) {
+    for (const bool anywhere : {false, true}) {
+        rt::World world;
+        ItemCollectionBase& bag = MakeBox({2, 3, 0});
+        InventoryManager::AddInventoryCollection(bag, 0);
+        EXPECT_TRUE(anywhere ? InventoryManager::AddItem(bag[0]) : bag.AddItem(bag[0]));
+        EXPECT_EQ(Amounts(bag.AllItems()), "- 5 -");
+        EXPECT_TRUE(anywhere ? InventoryManager::AddItem(bag[1]) : bag.AddItem(bag[1]));
+        EXPECT_EQ(bag.GetItemCount(Resources_PineLogs), 5u);
+        EXPECT_EQ(bag.GetItems().size(), 1u);
+    }
+}
+
 TEST(Item, WearsOutAndBreaks) {
     Household home;
     const ItemPtr bat = Some(Weapons_Bat);
