@@ -33,7 +33,9 @@ bool TellItIsNeeded(const InventoryItemBase& worn, const ItemCollectionBase* to,
                     const InventoryItemBase* replacement) {
     if (!worn.itemCollection || worn.itemCollection->CanLeave(worn.index, to, replacement))
         return false;
-    InventoryManager::langDatabase().backpackIsNeeded.Show(
+    auto& notice = InventoryManager::langDatabase().backpackIsNeeded;
+    notice.duration = 5; // seconds: it is a whole sentence
+    notice.Show(
         {worn.nameLocalize(), worn.description(), std::to_string(CollectionExtender::SizeWith(replacement))});
     return true;
 }
