@@ -70,8 +70,12 @@ void AdditionalControllerZombieWave::OnUpdate() {
                       (!Hunted::IsInvisibleGenomActive || HasTakenDamage);
     if (State != CharacterState::Attacking) {
         isHunting = near && characterController->isPathToPlayerAvailable() && MoveToPlayer(0.1f);
-        if (!isHunting)
+        if (near && !isHunting) { // walls stand between: through them
+            const Vec3 he = hero->object->transform.Position();
+            WalkStraight(he, he - object->transform.Position());
+        } else {
             MovingZombies(_curentPos);
+        }
     }
     CollideWithWall();
     if (!navAgent)
@@ -94,19 +98,22 @@ void AdditionalControllerZombieWave::MovingZombies(Vec3 target) {
         }
         heading_ = *goal;
     }
-    ChangeState(CharacterState::Moving);
-    if (GoesRound())
-        return;
     // Once the base lies behind it, it makes for the target itself: not all have come through its middle.
     constexpr float behind = 15; // metres
     const Vec3 here = object->transform.Position();
     const bool past = glm::dot(here, glm::normalize(heading_)) > behind;
-    Move(past ? heading_ - here : heading_);
+    WalkStraight(heading_, past ? heading_ - here : heading_);
+}
+
+void AdditionalControllerZombieWave::WalkStraight(Vec3 goal, Vec3 way) {
+    ChangeState(CharacterState::Moving);
+    if (!GoesRound(goal))
+        Move(way);
 }
 
 // Held up by what nobody built and nobody can break, it looks for a way round and keeps to it for a while,
 // each time for longer.
-bool AdditionalControllerZombieWave::GoesRound() {
+bool AdditionalControllerZombieWave::GoesRound(Vec3 goal) {
     constexpr float every = 1.5f, little = 0.4f; // seconds; metres in that time
     untilLook_ -= Time().delta;
     untilStraight_ -= Time().delta;
@@ -114,9 +121,9 @@ bool AdditionalControllerZombieWave::GoesRound() {
     if (untilLook_ <= 0) {
         untilLook_ = every;
         const bool heldUp = !triggered() && glm::distance(here, std::exchange(lookedAt_, here)) < little;
-        const Path way = heldUp && untilStraight_ <= 0 ? FindPath(here, heading_) : Path{};
+        const Path way = heldUp && untilStraight_ <= 0 ? FindPath(here, goal) : Path{};
         if (way.status == PathStatus::Complete) {
-            WalkAlong(way, heading_, 0.1f);
+            WalkAlong(way, goal, 0.1f);
             aside_ = Vec3(0);
             untilStraight_ = detour_ *= 2;
         } else if (heldUp) { // on that way too, or shut in: somewhere it will get through

@@ -7,7 +7,7 @@
 namespace game {
 
 // Leads one of the daily horde across the base: it strikes at whatever built thing it touches, turns on the
-// hero when he is near, and goes when it has reached the other side.
+// hero when he is near, also when walls stand between, and goes when it has reached the other side.
 class AdditionalControllerZombieWave : public EnemyMovementController {
 public:
     // Damages what the player has built, which ones above know; false: that can't be hurt.
@@ -30,7 +30,8 @@ public:
 
 private:
     void CollideWithWall();
-    bool GoesRound();
+    void WalkStraight(rt::Vec3 goal, rt::Vec3 way); // there, through what is built between
+    bool GoesRound(rt::Vec3 goal);
 
     rt::Vec3 _curentPos{0}; // where it goes; zero: nowhere
     rt::Vec3 heading_{0};   // once the target is known to be walkable

@@ -179,6 +179,7 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     Control().tmpPointDirection = {30, 0, 0};
     PlayerMainCharacterController::IsInvisibleGenomActive = true; // or they would turn on him
     BuildingItem& wall = Build(ItemName::Building_Wall2, 13, 9, Cell::Positions::Left);
+    const float whole = wall.durability;
     Redraw();
     const rt::Object& drawn = *BuildingAssistant::Instance->Find(wall)->buildingItemGO;
     const Vec3 beside = drawn.transform.Position() + Vec3(-0.5f, 0, 0);
@@ -187,13 +188,13 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     Model().SaveCollection();
     Device::Save(); // nothing else is due
     Play(0.2f);
-    EXPECT_EQ(wall.durability, 300 - 7);
-    EXPECT_EQ(stored(), 300) << "not at every blow";
+    EXPECT_EQ(wall.durability, whole - 7);
+    EXPECT_EQ(stored(), whole) << "not at every blow";
     world->Pause(true);
-    EXPECT_EQ(stored(), 300 - 7);
+    EXPECT_EQ(stored(), whole - 7);
     world->Pause(false);
     Play(4.5f);
-    EXPECT_EQ(wall.durability, 300 - 4 * 7) << "every 1.5 s";
+    EXPECT_EQ(wall.durability, whole - 4 * 7) << "every 1.5 s";
     Play(1);
     EXPECT_EQ(stored(), wall.durability);
     Destroy(&one);
