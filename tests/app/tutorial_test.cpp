@@ -334,11 +334,13 @@ TEST_F(FirstDay, TheWrongOrderLocksNobodyIn) {
     EXPECT_TRUE(Leaves());
 }
 
-TEST_F(FirstDay, WhoKnowsItAllIsToldHowToWalkUntilHeDoes) {
+struct Answers : FirstDay, testing::WithParamInterface<const char*> {};
+
+TEST_P(Answers, HeIsToldHowToWalkUntilHeDoes) {
     const auto told = [] { return Thing("Hud/Hints/Joystick").Active(); };
     Play(33);
-    EXPECT_FALSE(told()) << "the lessons would show it";
-    Tap(Thing("Screen/Question/Frame/No"));
+    EXPECT_FALSE(told()) << "an arrow points at the stick";
+    Tap(Thing(std::string("Screen/Question/Frame/") + GetParam()));
     EXPECT_TRUE(told());
     Again(true);
     EXPECT_TRUE(told());
@@ -346,6 +348,7 @@ TEST_F(FirstDay, WhoKnowsItAllIsToldHowToWalkUntilHeDoes) {
     Again(true);
     EXPECT_FALSE(told());
 }
+INSTANTIATE_TEST_SUITE_P(FirstDay, Answers, testing::Values("Button", "No"));
 
 TEST_F(FirstDay, TheUnseenBlowIsTaughtBeforeTheFirstFight) {
     Answer(false);

@@ -29,8 +29,8 @@ void TutorialSwitcherOnOff::OnCreate() {
 void TutorialSwitcherOnOff::OnStart() {
     if (!kResponseReceived.Get())
         CallLater([this] { WindowDialogActive(); }, kFirstStart.Get() ? kOpening : 1);
-    else if (!kTutorialAccept.Get())
-        CallLater([this] { SwitchOff(); }, 0); // after the place has come back
+    else
+        CallLater([this] { Begin(); }, 0); // after the place has come back
 }
 
 // Who walks doesn't watch the opening any longer: he is asked at once.
@@ -56,8 +56,14 @@ void TutorialSwitcherOnOff::AcceptStatus(bool accepted) {
     kResponseReceived.Set(true);
     PlayerPrefsExtend::Save();
     dialog->Hide();
-    if (!accepted)
+    Begin();
+}
+
+void TutorialSwitcherOnOff::Begin() const {
+    if (!kTutorialAccept.Get())
         SwitchOff();
+    if (!Hints::Done(Hint::Joystick))
+        Hints::Ask(Hint::Joystick);
 }
 
 void TutorialSwitcherOnOff::SwitchOff() const {
@@ -69,8 +75,6 @@ void TutorialSwitcherOnOff::SwitchOff() const {
         target->SetEnabled(false);
     }
     Tutorial4BunkerStarting::DoorInteractibleState(true);
-    if (!Hints::Done(Hint::Joystick))
-        Hints::Ask(Hint::Joystick);
 }
 
 } // namespace game

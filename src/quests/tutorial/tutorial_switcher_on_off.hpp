@@ -25,6 +25,7 @@ public:
 
 private:
     void AcceptStatus(bool accepted);
+    void Begin() const; // as he has answered
     void SwitchOff() const;
     bool asked_ = false; // or about to be, once nothing is in the way
 };
