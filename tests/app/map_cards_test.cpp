@@ -2,8 +2,13 @@
 #include "app/in_place.hpp"
 #include "core/item_names.hpp"
 #include "locations/resource_node.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/letters.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/place_card.hpp"
 #include "worldmap/travel/danger_and_loot.hpp"
 
 #include <map>
@@ -38,4 +43,17 @@ TEST_F(InPlace, TheMapTellsWhatCanBeGathered) {
         EXPECT_TRUE(card.steel || !gives.contains(Resources_IronOre))
             << "SteelLevel"; // or it lies in boxes and wrecks
     }
+}
+
+TEST_F(InPlace, TheDangerHasRoomOnTheCard) {
+    Start("Locations");
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        Play(0.1f);
+        for (const auto* card : rt::FindAll<LocationNameTransformUI>(true)) {
+            const float room = card->danger->object->Get<rt::UiRect>()->Size().x;
+            EXPECT_LE(card->danger->LayoutIn({room, 15})->size.x, room) << card->danger->text;
+        }
+    }
+    rt::Locale::SetLanguage("en");
 }
