@@ -161,8 +161,8 @@ TEST(Items, LieWhereTheirCardsSay) {
 }
 
 TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
+    rt::Random::Seed(1); // of the infected some days more come than on others
     Explore();
-    rt::Random::Seed(1);
     const std::map<ItemName, std::pair<ItemName, float>> made{
         {ItemName::Resources_Leather, {ItemName::Resources_AnimalSkin, 1}}, // dried
         {ItemName::Food_Yucca, {ItemName::Resources_YuccaSeeds, 2}}};       // from each seed
