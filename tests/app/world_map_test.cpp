@@ -523,6 +523,19 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
     }
     EXPECT_GT(seen, 8);
     EXPECT_GT(turned, 0) << "the hint goes to another side of the clock";
+
+    map.transform.SetLocalPosition(Vec3(0));
+    const Object *clock = FindObject("Lair")->Parent()->FindPath("Horde/Time"),
+                 *atHome = FindObject("Target");
+    for (const double hours : {21.0, 1.0, 1.0, 0.5}) { // it comes near its aim
+        world->Pause(true);
+        TrustedClock::Advance(hours * 3600);
+        world->Pause(false);
+        Play(0.1f);
+        EXPECT_FALSE(isSeen(*clock) &&
+                     Touch(clock->Get<UiRect>()->OnScreen(), atHome->Get<UiRect>()->OnScreen()))
+            << "that one says the same";
+    }
 }
 
 TEST_F(WorldMap, NewsOverAWindowHidesNoneOfItsButtons) {
