@@ -1,9 +1,12 @@
 // No box or ore stands in a tent or a cliff: the hero gets there, and a tap on a box from some side opens it.
+#include "app/all_places.hpp"
 #include "app/in_place.hpp"
+#include "characters/base_character_controller.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
+#include "inventory/box_contents.hpp"
 #include "locations/container_object.hpp"
 #include "locations/mining_object.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -63,5 +66,29 @@ TEST_F(Boxes, AndOresCanBeReached) {
                 << place << " " << rt::EnumName(difficulty) << ": " << box->object->Name() << " at " << at.x
                 << ", " << at.z;
         }
+    }
+}
+
+TEST_F(Boxes, StayEmptyOnceEmptied) {
+    device.TellStory(false);
+    const auto inThePlace = [] {
+        std::vector<BoxTrigger*> boxes = rt::FindAll<BoxTrigger>(true);
+        std::erase_if(boxes, [](const BoxTrigger* box) {
+            const rt::Object& thing = *box->object;
+            return thing.GetInParents<BaseCharacterController>() || thing.Get<ChestRestock>() ||
+                   thing.Get<BoxInitReplace>(); // filled at every visit
+        });
+        return boxes;
+    };
+    for (const std::string& place : AllPlaces()) {
+        Visit(place, 0.2f);
+        for (BoxTrigger* box : inThePlace())
+            box->SetItems({});
+        Quit();
+        Visit(place, 0.2f);
+        for (const BoxTrigger* box : inThePlace())
+            EXPECT_TRUE(
+                std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }))
+                << place << ": " << box->object->Name();
     }
 }
