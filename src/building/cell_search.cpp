@@ -181,6 +181,24 @@ CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
     return nearest;
 }
 
+bool CellSearch::ShutsIn() const {
+    using enum Cell::Positions;
+    const auto isDoor = [](const BuildingItem& item) {
+        const CraftingBlueprint* built = item.BuildingInventoryItem();
+        return built && built->improveName == "Door";
+    };
+    if (rules.blueprint.improveName != "Wall" ||
+        std::ranges::any_of(rules.model.GetAllBuildingItems(), isDoor))
+        return false;
+    int gaps = 0;
+    for (const Cell& one : rules.model.grid.cells)
+        if (rules.IsFloorInCell(one.mapJ, one.mapI))
+            for (const Sides side : {Left, Right, Top, Bottom})
+                if (const Found gap = At(one.mapJ, one.mapI, side))
+                    gaps += rules.IsOnOutline(*gap);
+    return gaps == 1;
+}
+
 CellSearch::Found CellSearch::CheckCorrectionCell(const Cell& cell) const {
     const Cell across = AcrossSide(cell);
     return At(across.mapJ, across.mapI, across.position);

@@ -29,6 +29,7 @@ public:
     Found GetOuterSide(const Cell& cell) const; // the nearest free one with no floor beyond
     // For a door or window once the outline is closed: the nearest wall, which would have to go first.
     Found GetWallInTheWay(const Cell& cell) const;
+    bool ShutsIn() const; // one more wall on the outline would close it, and there is no door
     Found CheckCorrectionCell(const Cell& cell) const; // the same line from the other side
     Found GetCorrectionConstructionCell(const Cell& cell) const;
     Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell

@@ -118,7 +118,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
-        TellHint(""); // it may stand here: nothing is missing
+        TellHint(search.ShutsIn() && search.rules.IsOnOutline(cell)
+                     ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
+                     : "");
         return;
     }
     UIAssistant::CloseManageFurnitureWnd();

@@ -169,14 +169,16 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     Choose("Building_Floor1");
     Build();
     Choose("Building_Wall1");
-    Build(4);
+    Build(3);
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    EXPECT_EQ(hint.text, "The last gap: a door belongs here");
+    Build();
     EXPECT_FALSE(Assistant().currentBlueprint) << "the outline is closed";
     Choose("Building_Door1");
     ASSERT_TRUE(Assistant().preparedBuildingItemGO);
     const auto& build = *rt::FindObjectAt("Building/Screen/Confirm/Yes")->Get<rt::Button>();
     EXPECT_FALSE(build.interactable);
-    EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text,
-              "Wooden wall stands here: remove it first");
+    EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
     Press("Building/Screen/Confirm/No");
     Select("Building_Wall1");
     Press("Building/Screen/ManageBuilding/Remove");
