@@ -337,6 +337,11 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         Tap();
     Play(1.2f);
     ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>()) << "it holds a part that the pump lacks";
+    for (const auto& [part, count] : Needs(NextGoal::Now().forRepair))
+        InventoryManager::AddItem(NewItem(part, count));
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<CraftObject>()) << "the broken pump";
     Stored(48);
     while (Speaks())
@@ -974,12 +979,19 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
             Play(2);
         }
     }
-    EXPECT_EQ(way, "Locker ArchiveGate Crate Locker ArchiveGate CommandGate Safe2 ")
+    EXPECT_EQ(way,
+              "Locker ArchiveGate Crate Locker ArchiveGate EngineGate EngineGate Parts CommandGate Safe2 ")
         << "the archive tells the code";
     InventoryManager::AddItem(NewItem(ItemName::Trash_CapacityWithLiquidNitrogen, 1));
     InventoryManager::AddItem(NewItem(ItemName::Heal_BloodbloomTincture, 2));
     Play(1.2f);
     EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+    InventoryManager::AddItem(NewItem(ItemName::Resources_BrainsOfZombies, 5));
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Safe2") << "it holds a part that the laboratory lacks";
+    InventoryManager::AddItem(NewItem(ItemName::Trash_MilitaryMicrocircuit, 1));
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Parts") << "so does that";
 }
 
 TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {

@@ -172,6 +172,8 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
         while (Speaks())
             Tap();
         told.clear();
+        for (rt::Object* infected : rt::FindTagged("Enemy")) // he would be killed on his way
+            infected->SetActive(false);
         const rt::Transform& door = Door().object->transform;
         for (const float side : {0.9f, -0.9f}) {
             const auto ground =
@@ -182,7 +184,8 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
                 Play(12);
             }
         }
-        Hero().Interact();
+        if (Away(Door()) < 1.5f) // within reach
+            Hero().Interact();
         Play(0.5f);
         EXPECT_TRUE(told.contains("Steel. Only an angle grinder gets through"));
         for (const std::string& news : told)

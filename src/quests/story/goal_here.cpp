@@ -51,8 +51,9 @@ Object* FurtherIn() {
         return box;
     if (Object* door = Nearby::ShutDoor(false))
         return door;
-    Object* keypad = Nearby::Keypad(); // he has seen by now what to type there
-    return keypad ? keypad : Nearby::DoorBehindHim();
+    if (Object* keypad = Nearby::Keypad()) // he has seen by now what to type there
+        return keypad;
+    return Nearby::WayOut() ? nullptr : Nearby::DoorBehindHim();
 }
 
 GoalHere ToAnyInfected() {
@@ -86,8 +87,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
-        if (!thing && liesHere && Nearby::LiesHere(lacking))
-            thing = FurtherIn();
+        if (!thing && liesHere)
+            thing = WhereItLies(lacking);
         return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
     }
     if (step.type == CraftInPlant) {
@@ -135,6 +136,12 @@ Object* Deeper() {
 }
 
 } // namespace
+
+Object* WhereItLies(const Needs& lacking) {
+    if (Object* box = Nearby::Holding(lacking))
+        return box;
+    return Nearby::LiesHere(lacking) ? FurtherIn() : nullptr;
+}
 
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
     if (WaitsForLevel(step)) {

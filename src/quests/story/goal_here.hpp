@@ -10,5 +10,6 @@ struct GoalHere { // a thing to go to, or a button of the HUD to press; neither:
     const char* button = nullptr;
 };
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking);
+rt::Object* WhereItLies(const Needs& lacking); // a box here, or what bars the way to it; none: elsewhere
 
 } // namespace game

@@ -193,7 +193,7 @@ Object* Nearby::ShutDoor(bool withItsCard) {
     for (const DoorObject* door : FindAll<DoorObject>()) {
         const auto* locked = dynamic_cast<const CardAccessObject*>(door);
         if ((locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
-            (!door->CanInteract() && !dynamic_cast<const DoorObject_TriggerOpen*>(door)))
+            !door->whyShut.empty()) // others open once he comes
             continue;
         if (!HasBeenThrough(*door) && Parts(*door))
             return door->object;

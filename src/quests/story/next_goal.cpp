@@ -178,6 +178,8 @@ private:
             goal_.text += AtStation(*work);
         goal_.forRepair = ForRepair(here.thing);
         goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
+        if (Object* part = WhereItLies(goal_.forRepair))
+            goal_.thing = part;
         goal_.button = here.button;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
@@ -196,8 +198,10 @@ private:
 };
 REGISTER_COMPONENT(StoryGuide)
 
-const bool kTellsBoxes =
-    BoxWindow::IsAskedFor.Answer([](ItemName item) { return NextGoal::Now().lacking.contains(item); });
+const bool kTellsBoxes = BoxWindow::IsAskedFor.Answer([](ItemName item) {
+    const NextGoal& goal = NextGoal::Now();
+    return goal.lacking.contains(item) || goal.forRepair.contains(item);
+});
 
 } // namespace
 

@@ -17,7 +17,7 @@ struct NextGoal {
     rt::Ref<rt::Object> thing;                 // to go to, in this place
     const char* button = nullptr;              // of the HUD, to press
     Needs lacking;                             // to be gathered
-    Needs forRepair;                           // of `thing`, beyond what he carries
+    Needs forRepair;                           // of a station, beyond what he carries
     const CraftingBlueprint* recipe = nullptr; // to be made by hand now
 
     bool Asked() const { return step.status == MiaQuestStatus::Agree; }
