@@ -85,6 +85,7 @@ bool Window::HandleEvents() {
     rt::Input::SetAxis("Wheel", 0); // turns for one frame
     while (SDL_PollEvent(&event))
         open &= state_->events.Handle(event, state_->window);
+    state_->events.NoticeSleep();
     return open;
 }
 

@@ -5,6 +5,7 @@
 #include "runtime/interface/wheel.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <SDL2/SDL.h>
 
@@ -49,6 +50,17 @@ void WindowEvents::Pause(bool paused) {
         return;
     rt::World::Current().Pause(paused);
     game::PlayerPrefsExtend::Save(); // a paused app may be ended without a word
+}
+
+void WindowEvents::NoticeSleep() {
+    constexpr double much = 30; // seconds; slow frames cost less
+    const double ahead =
+        double(rt::TrustedClock::UtcNow().ticks) / rt::kTicksASecond - rt::Time().unscaledNow;
+    if (!paused_ && ahead_ && ahead - *ahead_ < much)
+        return;
+    if (!paused_ && ahead_)
+        rt::World::Current().Pause(false);
+    ahead_ = ahead;
 }
 
 bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {

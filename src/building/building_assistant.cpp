@@ -6,6 +6,7 @@
 #include "core/exception_extention.hpp"
 #include "core/news.hpp"
 #include "core/raid_state.hpp"
+#include "core/raider_status.hpp"
 #include "core/saving.hpp"
 #include "core/stored_value.hpp"
 #include "inventory/object_saver_loader.hpp"
@@ -96,7 +97,14 @@ static std::string TextOf(const HordeDamage& done) {
                         std::to_string(done.damaged));
 }
 
+static std::string TextOfRaid() {
+    return kRaiderStatus.Get() == RaiderStatus::RaidOver
+               ? Locale::TextOr("Raid/WereHere", "Raiders have been at your home!")
+               : Locale::TextOr("Raid/Visitors", "You had visitors. They took nothing");
+}
+
 void BuildingAssistant::RunOfflineAttacks() {
+    constexpr float settled = 2; // seconds: he has looked around
     const DateTime now = TrustedClock::LocalNow();
     Try("Run zombie wave", [&] {
         if (kZombieWavePassed.Get()) {
@@ -106,12 +114,15 @@ void BuildingAssistant::RunOfflineAttacks() {
                 RunZombieWaves(*model(), damage,
                                WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
             model()->SaveCollection();
-            constexpr float settled = 2; // seconds: he has looked around
-            CallLater([done] { News::Urgent(TextOf(done)); }, settled);
+            CallLater([done] { News::Meanwhile(TextOf(done)); }, settled);
         }
         kLastVisit.Set(now.Format());
     });
+    if (!kRaiderAttackPassed.Get())
+        return;
     RunRaiderAttack();
+    if (RaidState::Instance && RaidState::Instance->raiderItems.empty()) // else he reads what they took
+        CallLater([] { News::Meanwhile(TextOfRaid()); }, settled);
 }
 
 void BuildingAssistant::RunRaiderAttack() {

@@ -1,9 +1,12 @@
-// What attacks left at home while the player was away: his next visit shows it.
+// What attacks left at home while the player was away: his next visit shows it. What falls due when he has
+// just come, or while he can't meet it, comes a little later.
 #pragma once
 
 #include "core/stored_value.hpp"
 
 namespace game {
+
+inline constexpr int kLeastNotice = 60; // seconds
 
 inline constexpr StoredValue<bool> kRaiderAttackPassed{"isRaiderAttackPassed"},
     kZombieWavePassed{"isZombieWavePassed"};

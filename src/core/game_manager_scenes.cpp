@@ -1,6 +1,7 @@
 // What the hub does when the scene changes.
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
+#include "core/move_hero.hpp"
 #include "core/offers_condition.hpp"
 #include "core/saving.hpp"
 #include "core/stored_value.hpp"
@@ -14,8 +15,7 @@ using namespace rt;
 
 void GameManager::LoadScene(const std::string& sceneName) {
     PlayerPrefsExtend::Save();
-    kNameNextScene.Set(sceneName);
-    SetCurrentLocation(sceneName); // only now: the place was saved under its own name
+    MoveHero(SceneToEnter{sceneName}); // only now: the place was saved under its own name
     rt::LoadScene("IntermediateScene");
 }
 

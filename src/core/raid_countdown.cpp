@@ -17,10 +17,15 @@ std::optional<int> SecondsToRaid() {
     }
     const std::int64_t gone = GameDates::SecondsSince(kRaideriesIsComming.key).value_or(0);
     if (gone < 0) { // the clock was set back
-        GameDates::WriteTimestamp(kRaideriesIsComming.key, rt::TrustedClock::LocalNow());
+        RaidersComeIn(kRaidersNeed);
         return kRaidersNeed;
     }
     return static_cast<int>(kRaidersNeed - std::min<std::int64_t>(gone, kRaidersNeed + 1));
+}
+
+void RaidersComeIn(int seconds) {
+    GameDates::WriteTimestamp(kRaideriesIsComming.key,
+                              rt::TrustedClock::LocalNow().Plus(seconds - kRaidersNeed));
 }
 
 } // namespace game

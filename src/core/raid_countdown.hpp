@@ -15,5 +15,6 @@ inline constexpr int kRaidersNeed = 10800;                                // sec
 // Until they are there; below 0: they have arrived. None when none are on their way; whoever is reconciled
 // forgets that they ever set out.
 std::optional<int> SecondsToRaid();
+void RaidersComeIn(int seconds);
 
 } // namespace game

@@ -3,13 +3,12 @@
 #include "characters/hunted.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/first_steps.hpp"
-#include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/news.hpp"
+#include "hero/after_death.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
@@ -23,43 +22,48 @@ using namespace rt;
 
 REGISTER_COMPONENT(ZombieWaveControl)
 
-void ZombieWaveControl::OnCreate() {
-    Instance = this;
-    if (!kZombieWaveComeIn.Get() || !HordeHasCome())
-        return;
-    kZombieWaveComeIn.Set(false); // the game ended while it was there
-    kZombieWavePassed.Set(true);  // the base tells what it did
-}
-
 void ZombieWaveControl::OnStart() {
     parentZombies = FindObject("ZombiesWaveParent");
     music = object->Get<AudioSource>();
-    if (!kZombieAttackTime.Exists() || HordeHasCome())
+    AfterDeath::Revived.Add(*this, [this] { GoOn(); });
+    if (!SecondsToHorde() || HordeHasCome())
         return;
-    CalculateTimeToAttackZmbs();
+    CalculateTimeToAttackZmbs(kLeastNotice);
     firstGameExcept = !kNeverLeftHome.Exists() || !kNeverLeftHome.Get(); // the hordes are older than the note
 }
 
 void ZombieWaveControl::OnPause(bool paused) {
-    if (!paused && firstGameExcept && !HordeHasCome())
+    if (!paused)
+        GoOn();
+}
+
+void ZombieWaveControl::GoOn() {
+    if (firstGameExcept && !HordeHasCome())
         CalculateTimeToAttackZmbs();
 }
 
-void ZombieWaveControl::CalculateTimeToAttackZmbs() {
-    const DateTime now = TrustedClock::LocalNow(),
-                   attack = GameDates::ReadTimestamp(kZombieAttackTime.key, now.Plus(kDay));
-    timeLeftToAttack = static_cast<float>((attack.ticks - now.ticks) / kTicksASecond);
+void ZombieWaveControl::CalculateTimeToAttackZmbs(int atOnce) {
+    int left = SecondsToHorde().value_or(kHordeNeeds);
+    if (left <= atOnce)
+        HordeComesIn(left = kLeastNotice);
+    timeLeftToAttack = static_cast<float>(left);
 }
 
 bool ZombieWaveControl::IsComing() const {
-    return state == StateOfWave::Approaching && (firstGameExcept || kZombieWaveComeIn.Get());
+    return state == StateOfWave::Approaching && firstGameExcept;
 }
 
 void ZombieWaveControl::OnUpdate() {
-    const float before = std::exchange(timeLeftToAttack, timeLeftToAttack - Time().delta);
     const auto* hero = Hunted::Instance.Get();
-    const bool heroDead = hero && hero->IsDead();
-    if (startSpawnZombies || (timeLeftToAttack <= 0 && !heroDead && IsComing()))
+    if (hero && hero->IsDead()) {
+        if (state != StateOfWave::Approaching) {
+            kZombieWavePassed.Set(true);
+            End();
+        }
+        return;
+    }
+    const float before = std::exchange(timeLeftToAttack, timeLeftToAttack - Time().delta);
+    if (startSpawnZombies || (timeLeftToAttack <= 0 && IsComing()))
         CalculateSpawnEnemies();
     else if (IsComing())
         Warn(before);
@@ -68,16 +72,8 @@ void ZombieWaveControl::OnUpdate() {
         SpawnZombies(
             *typeOfEnemies[static_cast<std::size_t>(Random::Int(0, static_cast<int>(typeOfEnemies.size())))]);
     if (Left() == 0 && state != StateOfWave::Approaching) {
-        if (!heroDead)
-            News::Urgent(Locale::TextOr("Horde/Over", "The horde has passed."));
+        News::Urgent(Locale::TextOr("Horde/Over", "The horde has passed."));
         End();
-    }
-    if (heroDead) {
-        if (!kZombieWavePassed.Get())
-            kZombieWavePassed.Set(true);
-        if (state != StateOfWave::Approaching || kZombieWaveComeIn.Get())
-            End();
-        timeLeftToAttack = kDay;
     }
     if (timeLeftToAttack < 0 || timeLeftToAttack > kDay)
         timeLeftToAttack = kDay;
@@ -110,7 +106,7 @@ void ZombieWaveControl::PlayMusic() {
 void ZombieWaveControl::Warn(float before) {
     for (const int minutes : {10, 3, 1}) {
         const float at = static_cast<float>(minutes) * 60;
-        if (before <= at || timeLeftToAttack > at)
+        if (before < at || timeLeftToAttack >= at)
             continue;
         News::Urgent(Replace(Locale::TextOr("Horde/Coming", "A horde is coming! Minutes left: {0}"), "{0}",
                              std::to_string(minutes)));

@@ -11,12 +11,11 @@ namespace game {
 
 // Lets the daily horde loose on the home base: counts down to its attack, warns of it, and brings it in from
 // one of four sides. A horde is over when all of it are dead or gone, when the hero is dead, and when he
-// leaves home; none comes twice.
+// leaves home; none comes twice, and none to a dead hero.
 class ZombieWaveControl : public rt::Component {
 public:
     enum class StateOfWave { Approaching, Began, Wait };
     BOOST_DESCRIBE_NESTED_ENUM(StateOfWave, Approaching, Began, Wait)
-    static constexpr int order = -21;    // before the base shows what the last one has broken
     static constexpr float kDay = 86400; // seconds
     static inline rt::Ref<ZombieWaveControl> Instance;
 
@@ -37,7 +36,7 @@ public:
     bool IsComing() const; // within the countdown
     int Left() const { return static_cast<int>(spawnedEnemies.size()) + toCome_; }
 
-    void CalculateTimeToAttackZmbs();
+    void CalculateTimeToAttackZmbs(int atOnce = 0); // what would come within so many seconds waits a minute
     void CalculateSpawnEnemies();
     bool FindPointForSpawn();
     void SpawnZombies(const rt::Object& enemy);
@@ -45,7 +44,7 @@ public:
     void ClearListEnemies(const rt::Object* deadEnemy);
     void DestroyAllZombies();
 
-    void OnCreate() override;
+    void OnCreate() override { Instance = this; }
     void OnStart() override;
     void OnPause(bool paused) override;
     void OnUpdate() override;
@@ -53,6 +52,7 @@ public:
              screamZombies, horn, startSpawnZombies, destroyAllZombiesBool)
 
 private:
+    void GoOn(); // after a time in which nobody counted
     void Warn(float before);
     void PlayMusic();
     void End();

@@ -1,13 +1,11 @@
 #include "hero/after_death.hpp"
 
-#include "core/difficulty_type.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
-#include "core/location_name.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/saving.hpp"
-#include "core/visited_place.hpp"
 #include "hero/drone_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -77,8 +75,6 @@ void AfterDeath::GoHome() {
     auto* hero = PlayerMainCharacterController::Instance.Get();
     if (!hub || !hero || !hero->IsDead())
         return;
-    if (!kTimeAtHome.Exists())
-        GameManager::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     const auto* corpse = hero->object->GetInChildren<BoxTrigger>(true);
     const bool leftThings =
         hub->CurrentLocation() != GameScenes::home && corpse &&
@@ -87,16 +83,13 @@ void AfterDeath::GoHome() {
     InventoryManager::RemoveAllCurrentEquippableItems();
     GoingHome();
     hub->Recover();
-    hub->SetCurrentLocation(GameScenes::home);
-    hub->CurrentNeighbor = "";
-    hub->difficulty = DifficultyType::None;
-    kNameNextScene.Set(GameScenes::home); // where he is, should the game end
+    MoveHero(SceneToEnter{GameScenes::home});
     hero->Ressurect();
     LoadScene(GameScenes::home);
     if (leftThings)
         hub->CallLater(
             [] {
-                News::Urgent(
+                News::Meanwhile(
                     Locale::TextOr("EventShowMessage/Message_ThingsLeft", "My things lie where I fell"));
             },
             3);

@@ -3,11 +3,10 @@
 #include "core/cloud_save_controller.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
-#include "core/location_name.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_death.hpp"
 #include "core/saving.hpp"
-#include "core/visited_place.hpp"
+#include "core/this_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_arrival.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -74,7 +73,8 @@ Vec3 WhereHeWakes(const LocationSettings& place) {
         for (float turn = 0; turn < 360 && most != full; turn += 20) {
             const auto spot = NearestWalkable(middle + FromYaw(turn) * kForward * radius, 1);
             const Path way = spot ? FindPath(middle, *spot) : Path{};
-            if (way.status != PathStatus::Complete || way.Length() >= 2 * radius) // behind a wall
+            if (way.status != PathStatus::Complete || way.Length() >= 2 * radius || // behind a wall
+                ThisPlace::LeadsOut(*spot))
                 continue;
             if (const auto there = peace(*spot); there > most) {
                 most = there;
@@ -119,13 +119,6 @@ void PlayerMainCharacterController::TellHub(GameManager& hub) {
     if (hub.CollectDeadsData == 1)
         hub.SetDeadTime(DeviceNow());
     hub.SaveHP(0, true);
-    currentTransport_ = hub.travelTransport;
-    currentTransportName_ = hub.travelTransportName;
-    hub.SaveTravelTransport(Transport::None, "");
-    kLocNameForeDie.Set(kLocName.Get());
-    kLocName.Set("");
-    locationForDie = GameManager::GetCurrentLocationName(false);
-    GameManager::SetCurrentLocationName(LocationName::Home);
 }
 
 // Nothing of what he was doing may go on while he is dead or when he is back.
@@ -205,17 +198,12 @@ void PlayerMainCharacterController::Reanimate() {
     GameManager* hub = GameManager::Instance.Get();
     if (!IsDead())
         return;
-    if (hub) {
-        if (currentTransport_ != Transport::None)
-            hub->SaveTravelTransport(currentTransport_, currentTransportName_);
+    if (hub)
         hub->Recover();
-    }
     SetStartHealth();
     kDie.Set(false);
     OffersCondition::SetChargeUnshackled(OffersCondition::ChargeUnshackled() - 1);
     StandUp();
-    kLocName.Set(kLocNameForeDie.Get());
-    GameManager::SetCurrentLocationName(locationForDie);
     if (PlayerState::Reanimator() == 0)
         OffersCondition::SetIsUseRodaReanimator(true);
     PlayerPrefsExtend::Save();

@@ -38,7 +38,6 @@ void PlayerMainCharacterController::OnCreate() {
     Visitor::Instance = this;
     TheHero::object = object;
     IsArriving = IsInvisibleGenomActive = false;
-    currentTransport_ = Transport::None;
     KeepAcrossScenes(*object);
     object->GetOrAdd<Animator>();
     BaseCharacterController::OnCreate();

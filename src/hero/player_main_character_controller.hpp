@@ -106,7 +106,6 @@ public:
     void Suffer(const Suffering& need);
     void StatHPChanged(const Stat& stat);
     void SetStartHealth() override;
-    LocationName locationForDie{}; // where he died last
     void Die() override;
     void Reanimate(); // on the spot, with all he carried
     void Ressurect(); // for the way home; the caller has emptied his bag
@@ -136,8 +135,6 @@ private:
     void TellHub(GameManager& hub); // that he is dead
     void SaveCorpse();
     void StandUp();
-    Transport currentTransport_{}; // at his death
-    std::string currentTransportName_;
 
     std::string searchFailure_; // told once
     bool followsPlayer_ = false, stateFlashSav_ = false;

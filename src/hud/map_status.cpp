@@ -20,8 +20,6 @@
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
-#include <utility>
-
 namespace game {
 using namespace rt;
 
@@ -31,7 +29,11 @@ void MapStatus::OnCreate() {
     if (!InventoryMain::Instance) // the map was opened without the main menu
         Instantiate(*LoadTemplate("Interface/Inventory"));
     Instance = this;
-    News::Urgent.Add(*this, [this](const std::string& news) { news_ = news; });
+    News::Urgent.Add(*this, [this](const std::string& news) {
+        news_.push_front(news);
+        read_ = 0;
+    });
+    News::Meanwhile.Add(*this, [this](const std::string& news) { news_.push_back(news); });
     InstantiateLocations::NothingNew.Add(*this, [this] { OpenRateGameWindow(); });
 }
 
@@ -59,11 +61,15 @@ void MapStatus::ShowGold() {
 }
 
 void MapStatus::OnUpdate() {
-    if (!news_.empty() && !InTurn::Open())
-        Tell(std::exchange(news_, ""));
+    if (news_.empty() || Time().now < read_ || InTurn::Open())
+        return;
+    Tell(news_.front());
+    news_.pop_front();
 }
 
 void MapStatus::Tell(const std::string& news) {
+    constexpr double seconds = 9.6; // that the panel is shown
+    read_ = Time().now + seconds;
     message->SetText(news);
     if (auto* panel = message->object->GetInParents<Animator>())
         panel->SetTrigger("show");

@@ -3,6 +3,8 @@
 #include "core/hook.hpp"
 #include "runtime/scene/object.hpp"
 
+#include <deque>
+
 namespace rt {
 class Panel;
 class Text;
@@ -43,7 +45,8 @@ private:
     void ShowCounters();
     void ShowGold();
     void Tell(const std::string& news);
-    std::string news_; // waits until the windows that opened by themselves are closed
+    std::deque<std::string> news_; // waits until the windows that opened by themselves are closed
+    double read_ = 0;              // what is told now, by then
 };
 
 } // namespace game

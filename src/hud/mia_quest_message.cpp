@@ -50,10 +50,11 @@ public:
             message_.clear();
             Listen(false);
         });
-        News::Urgent.Add(*this, [this](const std::string&) {
-            if (message_.empty() || begun_ == Time().frame)
-                remarked_ = Time().now;
-        });
+        for (auto* told : {&News::Urgent, &News::Meanwhile})
+            told->Add(*this, [this](const std::string&) {
+                if (message_.empty() || begun_ == Time().frame)
+                    remarked_ = Time().now;
+            });
     }
     void OnUpdate() override {
         const auto* hero = Hunted::Instance.Get();

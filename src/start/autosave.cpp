@@ -22,6 +22,7 @@ public:
         MiaQuests::Changed.Add(*this, soon);
         Quest::Changed.Add(*this, soon);
         News::Urgent.Add(*this, soon);
+        News::Meanwhile.Add(*this, soon);
         News::Gained.Add(*this, soon);
         PlayerPrefsExtend::Saving.Add(*this, [this] { played_ = 0, due_ = false; }); // by whomever
         PlayerState::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float, bool) {

@@ -39,7 +39,6 @@ void ScenePreloading::Load() {
 
 Routine ScenePreloading::LoadFromApp() {
     co_await Seconds{0.1f};
-    GameManager::Instance->SetCurrentLocation(nameNextScene);
     operation = LoadSceneAsync(nameNextScene);
     while (!operation->done) {
         ShowProgress(operation->progress);
@@ -73,10 +72,6 @@ Routine ScenePreloading::LoadFromBundle() {
         Fail();
         co_return;
     }
-    // After a restart on the way nobody has said yet where the player is, and a place without name isn't
-    // kept.
-    if (GameManager& hub = *GameManager::Instance; hub.CurrentLocation().empty())
-        hub.SetCurrentLocation(nameNextScene);
     ShowProgress(0.95f);
     // A slow machine's frames count less time than they take: whichever clock is first ends the pause.
     const double end = Time().unscaledNow + pauseBeforeActivation;

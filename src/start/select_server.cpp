@@ -1,13 +1,11 @@
 #include "start/select_server.hpp"
 
-#include "core/difficulty_type.hpp"
 #include "core/first_steps.hpp"
 #include "core/game.hpp"
 #include "core/game_manager.hpp"
-#include "core/location_name.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
-#include "core/visited_place.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/storage/files.hpp"
@@ -31,8 +29,9 @@ void TellOfDeathAtHome(GameManager& hub) {
         Game::SceneEntered.Remove(waits);
         GameManager::Instance->CallLater(
             [] {
-                News::Urgent(Locale::TextOr("Death_Popup/WokeAtHome",
-                                            "You died and woke up at home. Your things wait where you fell"));
+                News::Meanwhile(
+                    Locale::TextOr("Death_Popup/WokeAtHome",
+                                   "You died and woke up at home. Your things wait where you fell"));
             },
             1);
     });
@@ -54,23 +53,16 @@ Routine SelectServer::SetStartParams() {
 void SelectServer::Choose() {
     if (GameManager::Instance->LVL >= 2)
         kFlagTutorial.Set(false);
-    const bool died = kDie.Get(), training = !died && kFlagTraining.Get();
     SceneName = SceneOfNextStart();
-
     GameManager& hub = *GameManager::Instance;
-    if (died) { // "Die" itself is settled by the location that comes
+    if (kDie.Get()) { // which the location that comes settles
         hub.Recover();
         TellOfDeathAtHome(hub);
-    } else if (SceneName == GameScenes::home) { // the place that he quit in is left
-        kLocName.Set("Home");
-        GameManager::SetCurrentLocationName(LocationName::Home);
     }
-    hub.SetCurrentLocation(training ? "" : SceneName);
-    hub.difficulty = DifficultyType::None;
+    MoveHero(SceneToEnter{SceneName});
 }
 
 void SelectServer::PickServer() {
-    kNameNextScene.Set(SceneName);
     const std::string tempPath = ArchivePath();
     Log::Info("#tempPath {}", tempPath);
     progress->object->SetActive(true);

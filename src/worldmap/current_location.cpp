@@ -24,11 +24,7 @@ void CurrentLocation::OnStart() {
     if (!CurLocation)
         CurLocation = Home;
     if (const auto* place = Place())
-        kLocName.Set(place->nameID); // it may have named none, or one that is no more
-    if (kLocName.Get() != "Suburbs") {
-        kContinueChimLab.Set(false);
-        kChimLabFloor.Set("");
-    }
+        MoveHero(place->MapPlace()); // the one that was stored may be no more
     Show(true);
     if (MapScroll::Instance)
         MapScroll::Instance->JumpTo(local);

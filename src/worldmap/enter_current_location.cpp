@@ -1,17 +1,14 @@
 #include "worldmap/enter_current_location.hpp"
 
 #include "core/game_dates.hpp"
-#include "core/game_scenes.hpp"
+#include "core/move_hero.hpp"
 #include "core/saving.hpp"
-#include "core/transport.hpp"
-#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/services/clock.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
-#include "worldmap/threat/raid_threat.hpp"
 
 namespace game {
 using namespace rt;
@@ -33,28 +30,17 @@ void EnterCurrentLocation::LevelEnter() {
     if (auto* reloader = place->object->Get<LocationReloader>())
         reloader->TimeEnterWthrite();
     Entering(scene);
-    CallLater([scene, difficulty = way->difficulty] { Enter(scene, difficulty); }, 0.5f);
-}
-
-void EnterCurrentLocation::EnterHome() {
-    if (!kTimeAtHome.Exists())
-        GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
-    RaidThreat::SettleAtHome();
-    TravelState::Instance->SaveTravelTransport(Transport::None, "");
-}
-
-void EnterCurrentLocation::Enter(const std::string& scene, DifficultyType difficulty) {
-    TravelState& hub = *TravelState::Instance;
-    {
-        const PlayerPrefsExtend::OneCommit together;
-        PlayerPrefsExtend::Save();
-        if (scene == GameScenes::home)
-            EnterHome();
-        hub.difficulty = difficulty;
-        hub.SetCurrentLocation(scene);
-        kNameNextScene.Set(scene);
-    }
-    rt::LoadScene("IntermediateScene");
+    const SceneToEnter to{scene, way->difficulty, place->NeighbourName()};
+    CallLater(
+        [to] {
+            {
+                const PlayerPrefsExtend::OneCommit together;
+                PlayerPrefsExtend::Save();
+                MoveHero(to);
+            }
+            rt::LoadScene("IntermediateScene");
+        },
+        0.5f);
 }
 
 } // namespace game

@@ -26,11 +26,9 @@ public:
     rt::Ref<rt::Panel> LoadSceneBg; // covers the map meanwhile
 
     void LevelEnter();
-    static void EnterHome(); // by whatever way: what happened there meanwhile is settled
     DESCRIBE(EnterCurrentLocation, (rt::Component), LoadSceneBg, LevelEnter)
 
 private:
-    static void Enter(const std::string& scene, DifficultyType difficulty);
     bool enters_ = false; // once is enough
 };
 

@@ -93,29 +93,17 @@ void FindWayToLocation::FindVector2() {
         TravelPopup::Instance->Show(*this);
 }
 
-void FindWayToLocation::NoteArrival() const {
-    kLocName.Set(nameID);
-    kLocNameForeDie.Set(nameID);
-    TravelState::SetCurrentLocationName(locationName);
-    if (nameID != "Suburbs") {
-        kContinueChimLab.Set(false);
-        kChimLabFloor.Set("");
-    }
+void FindWayToLocation::SetCurLocationReset() const {
+    MoveHero(MapPlace());
     if (nameID == "Home")
         GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
     else
         kTimeAtHome.Forget();
-    if (!LocalTerm.empty())
-        kLocNameLocalizeKey.Set(LocalTerm);
     const bool bunker =
         std::ranges::find(GameScenes::withBoonkerLocations, nameID) != GameScenes::withBoonkerLocations.end();
     if (bunker && !kArrivaledToBunker.Exists())
         kArrivaledToBunker.Set(1);
     LocationSaverLoader::ClearSaveLocationAfterMoving(); // what he has felled and mined elsewhere grows back
-}
-
-void FindWayToLocation::SetCurLocationReset() const {
-    NoteArrival();
     object->SetTag("CurrentLocation");
     if (CurrentLocation::Instance)
         CurrentLocation::Instance->SetLocationToMain();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/location_name.hpp"
+#include "core/move_hero.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
 #include "worldmap/travel/journey.hpp"
@@ -36,7 +36,7 @@ public:
 
     void FindVector2();               // the player has tapped it: asks how to travel there
     void SetCurLocationReset() const; // he has arrived
-    void NoteArrival() const;         // without a look at the map: he may have come by another way
+    PlaceOfMap MapPlace() const { return {nameID, LocalTerm, locationName}; }
 
     // Which neighbour's house he would enter, if he is at one.
     static void SendLocationNeirbNameToGM();

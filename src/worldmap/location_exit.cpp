@@ -4,9 +4,10 @@
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
-#include "core/location_name.hpp"
+#include "core/move_hero.hpp"
 #include "core/saving.hpp"
 #include "core/stored_value.hpp"
+#include "core/this_place.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -16,9 +17,8 @@
 #include "locations/visitor.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
-#include "runtime/scene/content.hpp"
-#include "worldmap/enter_current_location.hpp"
-#include "worldmap/find_way_to_location.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -35,6 +35,14 @@ bool HeldBack() {
 bool IsHero(const Object* object) {
     return object && object->Tag() == "Player";
 }
+
+const bool answered = ThisPlace::LeadsOut.Answer([](Vec3 spot) {
+    constexpr float aStep = 2; // metres
+    return std::ranges::any_of(FindAll<LocationExit>(), [spot](const LocationExit* exit) {
+        const auto* way = exit->object->Get<Collider>();
+        return way && glm::distance(way->ClosestPoint(spot), spot) < aStep;
+    });
+});
 
 } // namespace
 
@@ -127,14 +135,6 @@ void LocationExit::OnTriggerExit(Collider& other) {
         kNeverLeftHome.Set(false);
 }
 
-// As over the map, on which he then stands there too.
-static void ArriveHome(TravelState& hub) {
-    hub.difficulty = DifficultyType::None;
-    if (const Object* home = LoadTemplate("Map/Place/Home"))
-        home->Get<FindWayToLocation>()->NoteArrival();
-    EnterCurrentLocation::EnterHome();
-}
-
 void LocationExit::ExitFromLocation() {
     if (std::exchange(flagSaved, true))
         return;
@@ -147,12 +147,7 @@ void LocationExit::ExitFromLocation() {
     const PlayerPrefsExtend::OneCommit together;
     Left(*this);
     TellNextScene();
-    hub->SetCurrentLocation(SceneNameTo);
-    if (difficulty != DifficultyType::None)
-        hub->difficulty = difficulty;
-    hub->CurrentNeighbor = "";
-    if (SceneNameTo == GameScenes::home)
-        ArriveHome(*hub);
+    MoveHero(SceneToEnter{SceneNameTo, difficulty != DifficultyType::None ? difficulty : hub->difficulty});
     rt::LoadScene("IntermediateScene");
 }
 
@@ -168,7 +163,6 @@ void LocationExit::TellNextScene() const {
         kContinueChimLab.Set(true);
     if (TravelState::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
         kContinueChimLab.Set(false);
-    kNameNextScene.Set(SceneNameTo);
     const bool laboratory = SceneNameTo == "bunker_03_floor1" || SceneNameTo == "bunker_03_floor2" ||
                             SceneNameTo == "bunker_03_floor3";
     if (laboratory)

@@ -1,6 +1,7 @@
 #include "app/at_home.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -8,18 +9,21 @@
 #include <algorithm>
 
 AtHome::AtHome()
-    : listener_(game::News::Urgent.Add([this](const std::string& news) { told.push_back(news); })) {
+    : urgent_(game::News::Urgent.Add([this](const std::string& news) { told.push_back(news); })),
+      meanwhile_(game::News::Meanwhile.Add([this](const std::string& news) { told.push_back(news); })) {
     Device::TellStory(false);
 }
 
 AtHome::~AtHome() {
-    game::News::Urgent.Remove(listener_);
+    game::News::Urgent.Remove(urgent_);
+    game::News::Meanwhile.Remove(meanwhile_);
     game::PlayerMainCharacterController::IsInvisibleGenomActive = false;
 }
 
 void AtHome::ComeHome() {
     Device::Save();
-    SetOutFor("Level01");
+    for (const char* scene : {"Locations", "Level01"})
+        MoveHero(game::SceneToEnter{scene});
     rt::LoadScene("Level01");
     Play(0.5f);
 }

@@ -18,5 +18,5 @@ struct AtHome : InPlace {
     void Redraw();
 
 private:
-    const int listener_;
+    const int urgent_, meanwhile_;
 };

@@ -1,6 +1,7 @@
 // Twenty-seven days of somebody who ends each evening at home: time goes on for all that the map promised.
 #include "app/whole_story.hpp"
 #include "core/game_dates.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_state.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -75,9 +76,13 @@ TEST_F(Evenings, TheRaidersCallOfferLeaveAndCallAgain) {
         }
         events += static_cast<int>(seen.size());
         Enter("Home");
+        const int evening = Status();
         world->Quit();
         world->Frame(0.05f);
         rt::TrustedClock::Advance(86400);
+        HeroComesHome(); // a closed game counts as away
+        Device::Save();
+        raids += evening == RaiderStatus::Offended && Status() == RaiderStatus::RaidOver;
         Start("Level01");
     }
     EXPECT_GE(calls, 4);

@@ -1,9 +1,9 @@
 // The daily horde at home, as it ships.
 #include "app/at_home.hpp"
+#include "app/window_events.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/attacked_while_away.hpp"
-#include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -11,6 +11,7 @@
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
+#include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -28,8 +29,17 @@ constexpr const char* kNeverLeft = "isHomeLocationFirstExit";
 
 struct Horde : AtHome {
     static ZombieWaveControl& Control() { return *ZombieWaveControl::Instance; }
-    static void AttackIn(double seconds) {
-        GameDates::WriteTimestamp(kZombieAttackTime.key, rt::TrustedClock::LocalNow().Plus(seconds));
+    static void AttackIn(double seconds) { HordeComesIn(static_cast<int>(seconds)); }
+    // Due when he came: it leaves him a minute.
+    void LetItCome() {
+        EXPECT_EQ(Control().Left(), 0);
+        EXPECT_GT(Control().timeLeftToAttack, 55);
+        Control().timeLeftToAttack = 0;
+        Play(0.1f);
+        ASSERT_GT(Control().Left(), 0);
+    }
+    void Kill() {
+        PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::EatWater, "Hunger"});
     }
     // Until none is left; they don't see him. Seconds.
     float SeeItOut() {
@@ -67,21 +77,29 @@ TEST_F(Horde, ComesOnceForEachAttackTimeAndOnlyToWhoHasBeenOut) {
         if (c.attackIn)
             AttackIn(*c.attackIn);
         Enter();
-        EXPECT_EQ(Control().Left() > 0, c.comes);
+        EXPECT_EQ(Control().IsComing() && Control().timeLeftToAttack <= 60, c.comes);
+        if (c.comes)
+            LetItCome();
         Enter(); // he has left meanwhile
         EXPECT_EQ(Control().Left(), 0) << "it came already";
     }
 }
 
-TEST_F(Horde, ComesNearerWhileTheGameRests) {
-    AttackIn(3600);
-    Enter();
-    world->Pause(true);
-    rt::TrustedClock::Advance(3590);
-    world->Pause(false);
+TEST_F(Horde, ComesNearerWhileTheGameRestsAndAMinuteLaterIfItWasDue) {
+    for (const auto& [rests, left] : {std::pair{3590.0, 10.f}, {5000.0, 60.f}}) {
+        SCOPED_TRACE(rests);
+        AttackIn(3600);
+        Enter();
+        world->Pause(true);
+        rt::TrustedClock::Advance(rests);
+        told.clear();
+        world->Pause(false);
+        Play(1);
+        EXPECT_NEAR(Control().timeLeftToAttack, left, 1.5f);
+        EXPECT_EQ(told.size(), left < 60 ? 0u : 1u);
+    }
+    Control().timeLeftToAttack = 0;
     Play(1);
-    EXPECT_EQ(Control().Left(), 0);
-    Play(10);
     EXPECT_GT(Control().Left(), 0);
     Control().DestroyAllZombies();
     Play(0.1f);
@@ -92,12 +110,33 @@ TEST_F(Horde, ComesNearerWhileTheGameRests) {
     EXPECT_FALSE(kZombieWavePassed.Get());
 }
 
-TEST_F(Horde, StrikesWhoEndsTheGameInsteadOfFighting) {
+TEST_F(Horde, ComesNearerWhileTheLaptopIsClosed) {
+    app::WindowEvents window;
+    const auto frames = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            rt::TrustedClock::Advance(0.2); // a slow machine's count half the time they take
+            world->Frame(0.1f);
+            window.NoticeSleep();
+        }
+    };
+    AttackIn(3600);
+    Enter();
+    frames(100);
+    EXPECT_NEAR(Control().timeLeftToAttack, 3590, 1);
+    rt::TrustedClock::Advance(1800);
+    frames(1);
+    EXPECT_NEAR(Control().timeLeftToAttack, 1780, 1);
+    rt::TrustedClock::Advance(86400);
+    frames(1);
+    EXPECT_NEAR(Control().timeLeftToAttack, 60, 1) << "it was due";
+}
+
+TEST_F(Horde, StrikesWhoLeavesInsteadOfFighting) {
     AttackIn(-1);
     Enter();
-    ASSERT_GT(Control().Left(), 0);
+    LetItCome();
     told.clear();
-    Enter();
+    ComeHome();
     EXPECT_FALSE(kZombieWavePassed.Get()) << "the base shows it already";
     Play(4);
     EXPECT_EQ(Control().Left(), 0);
@@ -143,13 +182,41 @@ TEST_F(Horde, EndsWithTheHero) {
         kZombieAttackFought.Forget();
         AttackIn(-1);
         Enter();
-        ASSERT_GT(Control().Left(), 0);
-        PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Infected"});
+        LetItCome();
+        Kill();
         Play(0.2f);
         EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
         EXPECT_TRUE(kZombieWavePassed.Get()) << "the base pays for it";
         EXPECT_FALSE(kZombieWaveComeIn.Get());
         EXPECT_LT(SeeItOut(), 250) << "they walk off";
+    }
+}
+
+// He starved, say: that is no horde's doing.
+TEST_F(Horde, WaitsUntilADeadHeroStandsAgain) {
+    struct Case {
+        const char* name;
+        double attackIn, lies; // seconds
+        bool home;             // he wakes there as after any death; else by the drone, where he fell
+        float left;            // until it comes
+    };
+    for (const Case& c :
+         {Case{"hours before", 7200, 10, false, 7190}, Case{"due meanwhile", 100, 200, false, 60},
+          Case{"due meanwhile, without a drone", 100, 200, true, 60}}) {
+        SCOPED_TRACE(c.name);
+        AttackIn(c.attackIn);
+        Enter();
+        SetOutFor("Level01");
+        Kill();
+        rt::TrustedClock::Advance(c.lies);
+        Play(4);
+        EXPECT_EQ(Control().Left(), 0);
+        told.clear();
+        c.home ? AfterDeath::GoHome() : PlayerMainCharacterController::Instance->Reanimate();
+        Play(3);
+        EXPECT_NEAR(Control().timeLeftToAttack, c.left, 4);
+        EXPECT_EQ(told.size(), c.left > 60 ? 0u : 1u) << "it is announced, and none has been there";
+        EXPECT_FALSE(kZombieWavePassed.Get());
     }
 }
 
@@ -236,8 +303,9 @@ TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
 
 TEST_F(Horde, LeavesOnlyItsDeadBehind) {
     Enter();
-    AttackIn(-1);
+    AttackIn(10);
     ComeHome();
+    LetItCome();
     const rt::Ref<rt::Object> dead = Control().spawnedEnemies.front();
     const int before = Control().Left();
     dead->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});

@@ -152,7 +152,7 @@ TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {
 
 TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
     std::string told;
-    const int listening = News::Urgent.Add([&](const std::string& text) { told += text; });
+    const int listening = News::Meanwhile.Add([&](const std::string& text) { told += text; });
     Restart();
     Arrive();
     Play(60);
@@ -171,12 +171,12 @@ TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
     Arrive();
     Play(60);
     EXPECT_EQ(told.find("woke up at home"), told.npos) << "once";
-    News::Urgent.Remove(listening);
+    News::Meanwhile.Remove(listening);
 }
 
 TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
     std::string told;
-    const int listening = News::Urgent.Add([&](const std::string& text) { told += text; });
+    const int listening = News::Meanwhile.Add([&](const std::string& text) { told += text; });
     GameManager::Instance->LoadScene("Level02");
     Arrive("Level02");
     InventoryManager::RemoveAllItemsInventory();
@@ -189,7 +189,7 @@ TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
     Arrive();
     Play(120);
     EXPECT_NE(told.find("lie where I fell"), told.npos) << told;
-    News::Urgent.Remove(listening);
+    News::Meanwhile.Remove(listening);
     GameManager::Instance->LoadScene("Level02");
     Arrive("Level02");
     EXPECT_TRUE(rt::FindObject("Hero_v2(Clone)"));

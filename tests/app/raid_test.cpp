@@ -13,6 +13,7 @@
 #include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
+#include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
@@ -38,6 +39,16 @@ struct Raid : AtHome {
     static void SetOut(int secondsAgo) {
         kRaiderStatus.Set(RaiderStatus::Offended);
         GameDates::WriteTimestamp(kRaideriesIsComming.key, rt::TrustedClock::LocalNow().Plus(-secondsAgo));
+    }
+    // They leave him a minute, however late he came.
+    void LetThemCome() {
+        auto& raid = *LocationRaiderManager::Instance;
+        EXPECT_EQ(Raiders(), 0);
+        EXPECT_NEAR(raid.RaiderFloatSeconds, 60, 5);
+        rt::TrustedClock::Advance(raid.RaiderFloatSeconds);
+        raid.RaiderFloatSeconds = 0;
+        Play(1.5f);
+        ASSERT_EQ(Raiders(), 3);
     }
     static int Raiders() { return static_cast<int>(rt::FindAll<RaiderMovementController>().size()); }
     static void FillBox(const std::string& name) {
@@ -111,20 +122,36 @@ TEST_F(Raid, CanBeBoughtOffOnTheMap) {
 TEST_F(Raid, ComesHomeOnlyWhileTheyAreOffendedAndNoRaiderIsStored) {
     SetOut(kRaidersNeed - 4);
     Enter();
+    LetThemCome();
+    ComeHome(); // he fled
+    told.clear();
     Play(3);
     EXPECT_EQ(Raiders(), 0);
-    Play(3);
-    EXPECT_EQ(Raiders(), 3);
-    rt::TrustedClock::Advance(10);
-    ComeHome();
-    EXPECT_EQ(Raiders(), 0);
-    Play(2);
-    EXPECT_EQ(Raiders(), 3) << "he didn't get rid of them";
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
+    EXPECT_EQ(told.size(), 1u) << "that they were there";
+    SetOut(60);
     kRaiderStatus.Set(RaiderStatus::NoContact);
     ComeHome();
-    Play(2);
-    EXPECT_EQ(Raiders(), 0);
+    EXPECT_FALSE(rt::FindFirst<LocationRaiderManager>());
     EXPECT_FALSE(kRaideriesIsComming.Exists());
+}
+
+TEST_F(Raid, WaitsForWhoLiesDeadOrWhoseGameRests) {
+    for (const bool dies : {false, true}) {
+        SCOPED_TRACE(dies);
+        SetOut(kRaidersNeed - 100);
+        Enter();
+        auto& hero = *PlayerMainCharacterController::Instance;
+        if (dies)
+            hero.TakeDamage({100000, DamageType::EatWater, "Hunger"});
+        rt::TrustedClock::Advance(200);
+        Play(4);
+        told.clear();
+        dies ? hero.Reanimate() : world->Pause(false);
+        Play(2);
+        EXPECT_EQ(told.size(), 1u) << "it is announced anew";
+        LetThemCome();
+    }
 }
 
 TEST_F(Raid, TakesItsShareOnceWhenTheHeroFallsAlsoWhenTheGameIsKilledThen) {
@@ -136,10 +163,9 @@ TEST_F(Raid, TakesItsShareOnceWhenTheHeroFallsAlsoWhenTheGameIsKilledThen) {
         FillBox(box);
         Build(ItemName::Furniture_Box, 12, 12, Cell::Positions::Left, box);
         Model().SaveCollection();
-        SetOut(kRaidersNeed);
+        SetOut(kRaidersNeed - 10);
         ComeHome();
-        Play(2);
-        ASSERT_EQ(Raiders(), 3);
+        LetThemCome();
         PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::Hit, "Raider"});
         EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
         EXPECT_FALSE(kRaideriesIsComming.Exists());
@@ -173,10 +199,9 @@ TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
          {ItemName::VehiclesCompleted_MotoCompleted, ItemName::VehiclesCompleted_HanggliderCompleted})
         Build(made, 12, 12, {}, std::string(rt::EnumName(made)));
     Model().SaveCollection();
-    SetOut(kRaidersNeed);
+    SetOut(kRaidersNeed - 10);
     ComeHome();
-    Play(2);
-    ASSERT_EQ(Raiders(), 3);
+    LetThemCome();
     const auto vehicles = [] { return rt::FindAll<TransportTrigger>(true); };
     ASSERT_EQ(vehicles().size(), 2u);
     for (TransportTrigger* one : vehicles())
@@ -191,6 +216,27 @@ TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
     for (TransportTrigger* one : vehicles())
         carried += int(one->Materials().GetItemCount(ItemName::Resources_PineLogs));
     EXPECT_EQ(carried + Listed(), 40);
+}
+
+TEST_F(Raid, SparesOnlyTheVehicleOnWhichHeHasComeHome) {
+    for (const std::string rodeOn : {"", "Moto"}) {
+        SCOPED_TRACE(rodeOn);
+        Enter();
+        Model().GetAllBuildingItems().clear();
+        FillBox("Box");
+        Build(ItemName::Furniture_Box, 12, 12, Cell::Positions::Left, "Box");
+        Build(ItemName::VehiclesCompleted_MotoCompleted, 12, 12, {}, "Moto");
+        std::string dearest;
+        AppendRecord(dearest, {ItemName::Weapons_AK47, 1, 0, 0}, 0);
+        PlayerPrefsExtend::SetString("Moto_ItemsCollection", dearest);
+        Model().SaveCollection();
+        SetOut(kRaidersNeed + 100);
+        TravelState::Instance->SaveTravelTransport(rodeOn.empty() ? Transport::None : Transport::Moto,
+                                                   rodeOn);
+        ComeHome();
+        EXPECT_LT(Stored("Box"), 250);
+        EXPECT_EQ(ObjectSaverLoader::GetSaved("Moto", false).empty(), rodeOn.empty());
+    }
 }
 
 TEST_F(Raid, HacksThroughAClosedHouseAndStopsHackingWhenItWalks) {

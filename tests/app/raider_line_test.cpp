@@ -138,7 +138,7 @@ TEST_F(RaiderLine, TheyWaitForHimADayFromWhenHeSeesTheHouse) {
 
 TEST_F(RaiderLine, HeIsToldWhenHouseAndCampAreGone) {
     std::string told;
-    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    const int listening = News::Meanwhile.Add([&told](const std::string& news) { told = news; });
     Enter("Level01", 0);
     PlayerState::Instance->SaveLVL(5, false);
     kRaiderStatus.Set(RaiderStatus::SentOut);
@@ -151,7 +151,7 @@ TEST_F(RaiderLine, HeIsToldWhenHouseAndCampAreGone) {
     EXPECT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
     Enter("Locations", 0.6f);
     EXPECT_EQ(told, rt::Locale::TextOr("Raiders/CampGoneAngry", "?"));
-    News::Urgent.Remove(listening);
+    News::Meanwhile.Remove(listening);
 }
 
 // They ask while the radio's window is open: beneath it nobody could answer.

@@ -33,3 +33,21 @@ TEST_F(Revival, LeavesTenSecondsUntilTheNextShot) {
         EXPECT_EQ(hero.Health, health);
     }
 }
+
+// Else he would be on the map two seconds later, and the drone spent.
+TEST_F(Revival, KeepsHimInThePlace) {
+    for (const float ahead : {3.f, 7.f, 11.f}) {
+        SCOPED_TRACE(ahead);
+        Visit("Taun_City");
+        auto& hero = *PlayerMainCharacterController::Instance;
+        const Vec3 spawn = LocationSettings::Instance->ReanimatePosition->transform.Position();
+        Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), *rt::NearestWalkable(spawn + Vec3(0, 0, ahead), 6),
+                    rt::FromYaw(0));
+        Play(0.5f);
+        hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(4);
+        hero.Reanimate();
+        Play(5);
+        EXPECT_EQ(rt::ActiveSceneName(), "Taun_City");
+    }
+}

@@ -1,9 +1,11 @@
 // The map of the world as it ships: every place on it can be travelled to, entered and left.
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -179,6 +181,12 @@ TEST_F(WorldMap, NewsWaitsUntilHeHasSeenHisGift) {
         Play(0.1f);
     }
     EXPECT_EQ(told(), "Fire!");
+    News::Meanwhile("A horde was there");
+    News::Meanwhile("The camp is gone");
+    Play(9.5f);
+    EXPECT_EQ(told(), "A horde was there") << "each in its turn";
+    Play(10);
+    EXPECT_EQ(told(), "The camp is gone");
 }
 
 TEST_F(WorldMap, TheGiftSaysWhenADayWasMissedAndWhichIsTheLast) {
@@ -323,9 +331,14 @@ TEST_F(WorldMap, TheMarkStandsWhereTheHeroWas) {
             ASSERT_TRUE(Reaches("Level01"));
         }
         if (end == End::IsKilled || end == End::DiesAndIsKilled) {
+            const std::string next = SceneOfNextStart();
             world.reset();
             device.Restart();
             SetUp();
+            if (next != "Locations") {
+                MoveHero(SceneToEnter{next}); // as the menu does
+                OpenMap();
+            }
         } else {
             const auto exits = FindAll<LocationExit>();
             (*std::ranges::find(exits, "Locations", &LocationExit::SceneNameTo))->ExitFromLocation();

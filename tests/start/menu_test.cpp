@@ -1,5 +1,7 @@
 // The road from the main menu through the loading screen to the first steps, played without a window.
+#include "core/attacked_while_away.hpp"
 #include "core/game_manager.hpp"
+#include "core/horde_schedule.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -99,16 +101,14 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         bool died, training;
         int tutorial; // -1: not stored
         float level;
-        const char *scene, *location;
+        const char* scene;
     };
     for (const Row& row : {
-             Row{true, true, 1, 1, "bunker_starting", "bunker_starting"},
-             Row{true, true, 0, 1, "Level01", "Level01"}, Row{false, true, 1, 1, "bunker_starting", ""},
-             Row{false, true, 0, 1, "Locations", ""},
-             Row{false, false, 1, 1, "bunker_starting", "bunker_starting"},
-             Row{false, false, 0, 1, "Level01", "Level01"},
-             Row{false, false, -1, 1.4f, "bunker_starting", "bunker_starting"},
-             Row{false, false, 1, 1.5f, "Level01", "Level01"}, // rounds to 2: the tutorial is over
+             Row{true, true, 1, 1, "bunker_starting"}, Row{true, true, 0, 1, "Level01"},
+             Row{false, true, 1, 1, "bunker_starting"}, Row{false, true, 0, 1, "Locations"},
+             Row{false, false, 1, 1, "bunker_starting"}, Row{false, false, 0, 1, "Level01"},
+             Row{false, false, -1, 1.4f, "bunker_starting"},
+             Row{false, false, 1, 1.5f, "Level01"}, // rounds to 2: the tutorial is over
          }) {
         SCOPED_TRACE(row.scene + std::string(row.died ? " died" : "") + (row.training ? " training" : ""));
         PlayerPrefsExtend::DeleteAll();
@@ -118,6 +118,7 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
             PlayerPrefsX::SetBool("FlagTutorial", row.tutorial);
         PlayerPrefsExtend::SetFloat("LVL", row.level);
         PlayerPrefsExtend::SetString("LocName", "CKS"); // where he quit
+        HordeComesIn(-60);
         PlayerPrefsExtend::SetFloat("HP", 30);
         PlayerPrefsExtend::SetFloat("Water", 20);
         PlayerPrefsExtend::SetFloat("Radiation", 40);
@@ -134,14 +135,15 @@ TEST_F(Menu, FirstSceneFollowsTheTable) {
         ASSERT_TRUE(PlayUntil([&] { return !server.SceneName.empty(); }, 0.2f));
         EXPECT_EQ(server.SceneName, row.scene);
         EXPECT_EQ(PlayerPrefsExtend::GetString("NameNextScene"), row.scene);
-        EXPECT_EQ(GameManager::Instance->CurrentLocation(), row.location);
+        EXPECT_EQ(GameManager::Instance->CurrentLocation(), row.scene);
         EXPECT_EQ(GameManager::Instance->difficulty, DifficultyType::None);
         EXPECT_EQ(GameManager::Instance->HP, row.died ? 100 : 30);
         EXPECT_EQ(GameManager::Instance->water, row.died ? 100 : 20);
         EXPECT_EQ(GameManager::Instance->radiation, row.died ? 0 : 40);
         EXPECT_EQ(PlayerPrefsX::GetBool("Die"), row.died);
-        EXPECT_EQ(PlayerPrefsExtend::GetString("LocName"),
-                  !row.died && row.scene == std::string("Level01") ? "Home" : "CKS");
+        const bool home = row.scene == std::string("Level01");
+        EXPECT_EQ(PlayerPrefsExtend::GetString("LocName"), home ? "Home" : "CKS");
+        EXPECT_EQ(kZombieWavePassed.Get(), home) << "a closed game counts as away";
     }
 }
 

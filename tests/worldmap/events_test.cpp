@@ -1,6 +1,7 @@
 // Places that come to the map of the world and go again, and the revenge for a broken house.
 #include "core/game_dates.hpp"
 #include "core/hub.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -321,13 +322,13 @@ TEST_F(MapOfEvents, EachBrokenHouseThreatensOnceAndIsPaidOrComes) {
     RaidThreat::Begin();
     Prefs::SetInt("randomeAttackHouse", 5);
     rt::TrustedClock::Advance(-1e7); // set back
-    RaidThreat::SettleAtHome();
+    HeroComesHome();
     EXPECT_TRUE(RaidThreat::Pending());
     rt::TrustedClock::Advance(5 * 3600 - 60);
-    RaidThreat::SettleAtHome();
+    HeroComesHome();
     EXPECT_TRUE(RaidThreat::Pending());
     rt::TrustedClock::Advance(60);
-    RaidThreat::SettleAtHome();
+    HeroComesHome();
     EXPECT_FALSE(RaidThreat::Pending());
     EXPECT_TRUE(PlayerPrefsX::GetBool("isRaiderAttackPassed"));
 }

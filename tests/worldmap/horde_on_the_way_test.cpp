@@ -4,6 +4,7 @@
 #include "core/horde_schedule.hpp"
 #include "core/hub.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "worldmap/threat/zombies_horde_comming.hpp"
 
@@ -47,7 +48,7 @@ TEST_F(HordeOnTheWay, ComesNearerAlsoWhileTheGameIsClosed) {
           Case{"a second before", kDay - 1, 1, false}, Case{"just missed", kDay, kDay, true},
           Case{"a week later", 7 * kDay, kDay, true}, Case{"the clock was set back", -3600, kDay, false}}) {
         SCOPED_TRACE(c.name);
-        kZombiesIsComming.Forget();
+        kZombieAttackTime.Forget();
         kZombieWavePassed.Set(false);
         OpenMap();
         EXPECT_EQ(AttackIn(), kDay);

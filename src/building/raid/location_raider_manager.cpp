@@ -1,6 +1,8 @@
 #include "building/raid/location_raider_manager.hpp"
 
 #include "building/building_assistant.hpp"
+#include "characters/hunted.hpp"
+#include "core/attacked_while_away.hpp"
 #include "core/news.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raid_state.hpp"
@@ -16,21 +18,38 @@ using namespace rt;
 REGISTER_COMPONENT(LocationRaiderManager)
 
 void LocationRaiderManager::OnStart() {
-    const auto left = SecondsToRaid();
-    if (!left) {
+    if (!SecondsToRaid()) {
         waitingForRaiders = false;
         Destroy(object);
         return;
     }
     Instance = this;
-    RaiderFloatSeconds = *left;
+    Reckon(kLeastNotice);
     // What his death costs is stored together with it; he sees it when he may choose a way back.
     AfterDeath::Saved.Add(*this, [this](const std::string&) { HeroFell(); });
     AfterDeath::Choose.Add(*this, [this] { TakeTheirShare(); });
+    AfterDeath::Revived.Add(*this, [this] { Reckon(0); });
+}
+
+void LocationRaiderManager::OnPause(bool paused) {
+    if (!paused)
+        Reckon(0);
+}
+
+void LocationRaiderManager::Reckon(int atOnce) {
+    const auto left = SecondsToRaid();
+    if (!waitingForRaiders || !left)
+        return;
+    RaiderFloatSeconds = *left;
+    if (*left > atOnce)
+        return;
+    RaidersComeIn(RaiderFloatSeconds = kLeastNotice);
+    warned_ = false;
 }
 
 void LocationRaiderManager::OnUpdate() {
-    if (!waitingForRaiders)
+    const auto* hero = Hunted::Instance.Get();
+    if (!waitingForRaiders || (hero && hero->IsDead()))
         return;
     tmpTimer += Time().delta;
     if (tmpTimer <= 1)

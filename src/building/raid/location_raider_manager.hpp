@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Counts down to the raid while the hero is at home, brings the raiders, and ends the raid when he dies.
+// Counts down to the raid while the hero is at home and alive, brings the raiders, and ends the raid when he
+// dies.
 class LocationRaiderManager : public rt::Component {
 public:
     static constexpr int order = 60; // the base stands
@@ -21,9 +22,11 @@ public:
 
     void OnStart() override;
     void OnUpdate() override;
+    void OnPause(bool paused) override;
     DESCRIBE(LocationRaiderManager, (rt::Component), raider, SpawnPoints)
 
 private:
+    void Reckon(int atOnce); // what would come within so many seconds waits a minute
     void Warn();
     void HeroFell() const;
     void TakeTheirShare();

@@ -2,6 +2,7 @@
 
 #include "core/purchases_made.hpp"
 #include "core/raid_state.hpp"
+#include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
@@ -25,7 +26,9 @@ std::vector<ItemsLooting> WhatLiesIn(const std::vector<BuildingItem>& pieces) {
     std::vector<ItemsLooting> pool;
     for (const BuildingItem& piece : pieces) {
         const CraftingBlueprint* blueprint = piece.BuildingInventoryItem();
-        if (!blueprint || std::ranges::find(kSpared, blueprint->_ID) != kSpared.end())
+        const bool cameJustNow =
+            TravelState::Instance && piece.uniqueName == TravelState::Instance->cameHomeOn;
+        if (!blueprint || cameJustNow || std::ranges::find(kSpared, blueprint->_ID) != kSpared.end())
             continue;
         for (ItemsLooting& stack : ObjectSaverLoader::GetSaved(piece.uniqueName, blueprint->isBox)) {
             stack.nameCointainer = piece.uniqueName;

@@ -18,7 +18,7 @@ const int departures = TimerDestroyLocations::Vanished.Add([](const EventPlace& 
     else if (&place == &kEventPlaces[kRaidersTarget] && status == RaiderStatus::SentOut)
         term = "Raiders/HouseGone";
     if (term)
-        News::Urgent(rt::Locale::TextOr(term, ""));
+        News::Meanwhile(rt::Locale::TextOr(term, ""));
 });
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "worldmap/threat/raid_threat.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raid_state.hpp"
@@ -64,18 +65,16 @@ bool RaidThreat::BuyOff(int price) {
     return true;
 }
 
-void RaidThreat::SettleAtHome() {
-    if (!Pending())
+static const int settles = HeroComesHome.Add([] {
+    if (!RaidThreat::Pending())
         return;
     const auto since = GameDates::SecondsSince(kSince.key);
     if (since && *since < 0) // the clock was set back
         GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
     if (since && *since < kHours.Get() * 3600)
         return;
-    const PlayerPrefsExtend::OneCommit together;
     RaidState::Instance->RaiderLooting();
     End();
-    PlayerPrefsExtend::Save();
-}
+});
 
 } // namespace game

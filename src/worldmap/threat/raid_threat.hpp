@@ -5,7 +5,7 @@
 namespace game {
 
 // Whoever breaks into a house for the first time is threatened when the map of the world next opens: some
-// hours later its people strike at his home, unless he pays them off.
+// hours later its people strike at his home, unless he pays them off. He finds the damage when he comes home.
 struct RaidThreat {
     static void Provoke(const std::string& neighbour);
     static void Forget(const std::string& neighbour); // he has moved away // "": the raiders' target
@@ -13,7 +13,6 @@ struct RaidThreat {
     static void Begin();                              // in 1 to 24 hours; in place of a former one
     static bool Pending();
     static bool BuyOff(int price); // false: he has not enough gold
-    static void SettleAtHome();    // he comes home: when the time is over, he finds the damage
 };
 
 } // namespace game

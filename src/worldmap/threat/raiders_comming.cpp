@@ -2,6 +2,7 @@
 
 #include "core/game.hpp"
 #include "core/game_dates.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -36,6 +37,19 @@ private:
     }
 };
 REGISTER_COMPONENT(RaidersCard)
+
+static bool HaveBeenThere() {
+    kRaideriesIsComming.Forget();
+    if (kRaiderStatus.Get() != RaiderStatus::Offended)
+        return false;
+    kRaiderStatus.Set(RaiderStatus::RaidOver);
+    return RaidState::Instance->RaiderLooting();
+}
+
+static const int settles = HeroComesHome.Add([] {
+    if (SecondsToRaid().value_or(1) <= 0)
+        HaveBeenThere();
+});
 
 Vec3 RaidersComming::Recalculate(Vec3 a, Vec3 b, float lenght) {
     const Vec3 way = b - a;
@@ -92,11 +106,8 @@ void RaidersComming::OnUpdate() {
 
 void RaidersComming::RaidersClearAfterAttack() {
     const PlayerPrefsExtend::OneCommit together;
-    if (kRaiderStatus.Get() == RaiderStatus::Offended) {
-        kRaiderStatus.Set(RaiderStatus::RaidOver);
-        RaidState::Instance->RaiderLooting();
-        News::Urgent(Locale::TextOr("Raid/WereHere", "Raiders have been at your home!"));
-    }
+    if (HaveBeenThere())
+        News::Meanwhile(Locale::TextOr("Raid/WereHere", "Raiders have been at your home!"));
     ClearRaidersAttack();
     PlayerPrefsExtend::Save();
 }

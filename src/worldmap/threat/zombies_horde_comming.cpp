@@ -1,8 +1,8 @@
 #include "worldmap/threat/zombies_horde_comming.hpp"
 
 #include "core/attacked_while_away.hpp"
-#include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/saving.hpp"
 #include "effects/follower_card.hpp"
@@ -44,15 +44,30 @@ private:
 };
 REGISTER_COMPONENT(HordeCard)
 
-// It has been at his home. The next one sets out when the player looks at the map again.
-static void HasBeenThere() {
-    if (!HordeHasCome() || kZombieWaveComeIn.Get()) { // he has not beaten it
+// It has been at his home; true: and he has not beaten it. The next one sets out when the player looks at the
+// map again.
+static bool HasBeenThere() {
+    const bool unbeaten = !HordeHasCome() || kZombieWaveComeIn.Get();
+    if (unbeaten)
         kZombieWavePassed.Set(true);
-        News::Urgent(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
-    }
     kZombieWaveComeIn.Set(false);
     kZombiesIsComming.Forget();
     kZombieAttackTime.Forget();
+    return unbeaten;
+}
+
+static bool IsOver() { // as it is when he has left while it was there
+    return kZombieWaveComeIn.Get() || SecondsToHorde().value_or(1) <= 0;
+}
+
+static const int settles = HeroComesHome.Add([] {
+    if (IsOver())
+        HasBeenThere();
+});
+
+static void TellWhetherItHasBeenThere() {
+    if (HasBeenThere())
+        News::Meanwhile(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
 }
 
 void ZombiesHordeComming::OnStart() {
@@ -69,23 +84,14 @@ void ZombiesHordeComming::OnPause(bool paused) {
         RecalculateZombPosition();
 }
 
-void ZombiesHordeComming::SetOut(const DateTime& now) {
-    GameDates::WriteTimestamp(kZombiesIsComming.key, now);
-    GameDates::WriteTimestamp(kZombieAttackTime.key, now.Plus(TwentyFoutHours));
-}
-
 void ZombiesHordeComming::RecalculateZombPosition() {
     const PlayerPrefsExtend::OneCommit together;
-    const DateTime now = TrustedClock::LocalNow();
-    if (!kZombiesIsComming.Exists())
-        SetOut(now);
-    const std::int64_t away = GameDates::SecondsSince(kZombiesIsComming.key).value_or(0);
+    if (!SecondsToHorde())
+        HordeComesIn(kHordeNeeds);
     ElapsedTime = 0;
-    ZombFloatSeconds = static_cast<int>(std::clamp<std::int64_t>(TwentyFoutHours - away, 0, TwentyFoutHours));
-    if (away < 0) { // the clock was set back
-        SetOut(now);
-    } else if (ZombFloatSeconds == 0) {
-        HasBeenThere();
+    ZombFloatSeconds = *SecondsToHorde();
+    if (IsOver()) {
+        TellWhetherItHasBeenThere();
         ZombFloatSeconds = TwentyFoutHours;
     }
     PlayerPrefsExtend::Save();
@@ -123,7 +129,7 @@ void ZombiesHordeComming::OnUpdate() {
 
 void ZombiesHordeComming::Arrive() {
     const PlayerPrefsExtend::OneCommit together;
-    HasBeenThere();
+    TellWhetherItHasBeenThere();
     PlayerPrefsExtend::Save();
     ZombiesGoImageBoolRun = false;
     ZombiesImage->SetActive(false);

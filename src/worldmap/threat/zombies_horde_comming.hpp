@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/services/clock.hpp"
+#include "core/horde_schedule.hpp"
 #include "worldmap/map_line.hpp"
 
 namespace rt {
@@ -14,7 +14,7 @@ namespace game {
 class ZombiesHordeComming : public rt::Component {
 public:
     static constexpr int order = 60; // all places stand on the map
-    static constexpr int TwentyFoutHours = 86400;
+    static constexpr int TwentyFoutHours = kHordeNeeds;
 
     rt::Vec3 lair{0};                   // on the map
     rt::Ref<MapLine> LineRender;        // from there to his home
@@ -36,7 +36,6 @@ public:
     DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, atHome, soon)
 
 private:
-    void SetOut(const rt::DateTime& now);
     void Arrive();
 
     rt::Vec3 ZombStartImageVEctor3{0}, ZombFinishImageVEctor3{0};

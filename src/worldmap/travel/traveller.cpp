@@ -69,9 +69,8 @@ Traveller::Answer Traveller::RunTheRest() {
 void Traveller::Keep() const {
     const PlayerPrefsExtend::OneCommit together;
     way_->Store();
-    kLocName.Set(way_->destination);
     if (destination_)
-        TravelState::SetCurrentLocationName(destination_->locationName);
+        MoveHero(destination_->MapPlace());
     PlayerPrefsExtend::Save();
 }
 

@@ -1,0 +1,25 @@
+#include "core/horde_schedule.hpp"
+
+#include "core/game_dates.hpp"
+#include "runtime/services/clock.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+std::optional<int> SecondsToHorde() {
+    const auto late = GameDates::SecondsSince(kZombieAttackTime.key);
+    if (!late)
+        return {};
+    if (*late < -kHordeNeeds) // the clock was set back
+        HordeComesIn(kHordeNeeds);
+    return static_cast<int>(std::clamp<std::int64_t>(-*late, -1, kHordeNeeds));
+}
+
+void HordeComesIn(int seconds) {
+    const rt::DateTime now = rt::TrustedClock::LocalNow();
+    GameDates::WriteTimestamp(kZombiesIsComming.key, now.Plus(seconds - kHordeNeeds));
+    GameDates::WriteTimestamp(kZombieAttackTime.key, now.Plus(seconds));
+}
+
+} // namespace game
