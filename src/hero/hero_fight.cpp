@@ -161,7 +161,9 @@ void HeroFight::GoOn() {
     if (goal && IsMovingToAttack() && movement.State == CharacterState::Moving &&
         glm::distance(*goal, chaseGoal_) < 0.4f)
         return;
-    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    // He can't walk up to the middle of what stands rooted there, so he has to come nearer to its edge.
+    const float edge = goal ? std::max(0.f, glm::distance(*goal, there) - 0.2f) : 0;
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange - edge;
     if (goal && movement.MoveTo(*goal, std::clamp(reach - 0.3f, 0.5f, 2.f))) {
         if (agent)
             agent->avoidance = Avoidance::None;
