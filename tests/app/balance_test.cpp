@@ -13,6 +13,12 @@
 #include "quests/story/mia_quests.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
+#include "worldmap/enter_current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
+
+#include <map>
 
 using namespace game;
 using enum ItemName;
@@ -226,6 +232,48 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
             lost += Clear(one.place, one.difficulty, one.gear, seed).lost / 3;
         EXPECT_GT(lost, one.least) << With(one.place, one.gear);
         EXPECT_LT(lost, one.most) << With(one.place, one.gear);
+    }
+}
+
+// A beginner reads them before he sets out: what the place costs with a stone axe, on its worst floor.
+TEST(Balance, TheWordForDangerSaysWhatAPlaceCosts) {
+    struct Card {
+        std::string scene;
+        DifficultyType difficulty;
+        int told;
+        bool armed;
+    };
+    std::map<std::string, Card> cards;
+    {
+        QuietDevice device;
+        rt::World world;
+        UseSceneFiles(world);
+        app::StartIn("Locations");
+        world.Frame(0.1f);
+        for (const auto* place : rt::FindAll<FindWayToLocation>(true))
+            if (const auto* told = place->object->Get<LocationDangerAndLootToPopup>();
+                told && told->DangerLevel > 0 && place->Entrance())
+                cards[place->nameID] = {place->Entrance()->nameLocation, place->Entrance()->difficulty,
+                                        told->DangerLevel, told->armed};
+    }
+    EXPECT_GT(cards.size(), 20u);
+    const auto wordFor = [](float cost) { return cost > 130 ? 3 : cost > 60 ? 2 : 1; };
+    for (const auto& [name, card] : cards) {
+        float worst = 0;
+        for (const std::string& floor : {card.scene, card.scene + "_floor1"}) {
+            const int visits = card.difficulty == DifficultyType::None ? 1 : 4; // who lives there is drawn
+            float lost = 0;
+            for (int seed = 1; rt::Content::Exists("scenes/" + floor + ".json") && seed <= visits; ++seed)
+                lost += Clear(floor.c_str(), card.difficulty, {Weapons_StoneAxe, jacket},
+                              static_cast<std::uint64_t>(seed))
+                            .lost /
+                        static_cast<float>(visits);
+            worst = std::max(worst, lost);
+        }
+        constexpr float slack = 1.2f; // one fight goes better than the next
+        const int least = card.armed ? 2 : 1;
+        EXPECT_GE(card.told, std::max(wordFor(worst / slack), least)) << name << " costs " << worst;
+        EXPECT_LE(card.told, std::max(wordFor(worst * slack), least)) << name << " costs " << worst;
     }
 }
 

@@ -108,29 +108,29 @@ void FightingHero::Step() {
 
 // To the nearest spot where no slam and no rocket will land.
 bool FightingHero::StepAside() {
-    constexpr float spare = 0.15f, step = 0.8f; // metres
+    constexpr float least = 0.3f, well = 0.6f, step = 0.8f; // metres
     std::vector<std::pair<rt::Vec3, float>> marked;
     for (const auto* slam : rt::FindAll<SlamAttack>())
         if (slam->AreaVisualizer->Active())
             marked.emplace_back(slam->object->transform.Position(),
-                                RadiusOfRing(*slam->SpriteAreaVisualizer) + spare);
+                                RadiusOfRing(*slam->SpriteAreaVisualizer));
     for (const auto* shots : rt::FindAll<ShootAreaSettings>())
         if (shots->Area && shots->Area->Active())
             for (const rt::Object* mark : shots->Area->Children())
                 marked.emplace_back(mark->transform.Position(),
-                                    RadiusOfRing(*mark->GetInChildren<rt::SpriteRenderer>()) + spare);
-    const auto isFree = [&](rt::Vec3 place) {
+                                    RadiusOfRing(*mark->GetInChildren<rt::SpriteRenderer>()));
+    const auto isFree = [&](rt::Vec3 place, float spare) {
         return std::ranges::none_of(
-            marked, [&](const auto& one) { return glm::distance(one.first, place) < one.second; });
+            marked, [&](const auto& one) { return glm::distance(one.first, place) < one.second + spare; });
     };
     const rt::Vec3 here = Hero().object->transform.Position();
-    if (isFree(here))
+    if (isFree(here, least))
         return false;
     Hero().StopAttack();
     for (float far = step; far < 8; far += step)
         for (float turn = 0; turn < 360; turn += 30)
             if (const auto there = rt::NearestWalkable(here + rt::FromYaw(turn) * rt::Vec3(0, 0, far), 0.3f);
-                there && isFree(*there) &&
+                there && isFree(*there, well) &&
                 Hero().object->Get<PlayerMovementController>()->MoveTo(*there, 0.1f))
                 return true;
     return false;
