@@ -153,7 +153,7 @@ TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {
         Story().CloseQuest("", floor);
         for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
             WholeStory::Kill(*enemy); // or she would wait for it
-        Play(2.5f);
+        AwaitHer();
         EXPECT_TRUE(Speaks());
         ReadOn();
     }
