@@ -69,6 +69,9 @@ public:
         if (mark && !mark->givesWay)
             return GoTo(Marked(*mark));
         const auto ray = camera->ScreenRay(pixel);
+        if (const Object* enemy = hero->Fight().enemyTarget.Get();
+            enemy && MeetsBody(enemy->transform.Position(), ray.from, ray.direction))
+            return Strike(*hero);
         const auto hit = Seen(ray.from, ray.direction);
         IInteractable* thing = TreeAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
         if (!thing && hit)
@@ -89,6 +92,8 @@ public:
     }
     void GoTo(Object& marked) {
         const auto& hero = *object->Get<PlayerMainCharacterController>();
+        if (&marked == hero.Fight().enemyTarget.Get())
+            return Strike(hero);
         auto* thing = marked.Get<IInteractable>();
         if (thing && !(Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
@@ -101,6 +106,13 @@ public:
     DESCRIBE(TapToWalk, (Component), reach)
 
 private:
+    // Once: nobody is sent up to an infected only to be bitten.
+    void Strike(const PlayerMainCharacterController& hero) {
+        beyond_.reset();
+        hero.Fight().Attack(true, true);
+        hero.Fight().StopAttack();
+    }
+
     void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground,
             bool whereverItLeads = false) {
         if (!thing && !ground)
@@ -359,9 +371,18 @@ private:
         return nearest;
     }
 
-    // So stands the head of somebody who only waits for a word.
-    static IInteractable* BodyAt(Vec3 from, Vec3 direction, HeroWork& work) {
+    // How far along the ray: so stands the head of somebody, over ground far behind him.
+    static std::optional<float> MeetsBody(Vec3 foot, Vec3 from, Vec3 direction) {
         constexpr float width = 0.4f, height = 1.9f; // metres
+        const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
+        const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
+        const float up = from.y + direction.y * along - foot.y;
+        const bool meets = along > 0 && up > 0 && up < height && glm::distance(flat * along, way) < width;
+        return meets ? std::optional(along) : std::nullopt;
+    }
+
+    // Somebody who only waits for a word.
+    static IInteractable* BodyAt(Vec3 from, Vec3 direction, HeroWork& work) {
         IInteractable* nearest = nullptr;
         float closest = 0;
         if (!LocationSettings::Instance)
@@ -369,14 +390,10 @@ private:
         for (const auto& thing : LocationSettings::Instance->Interactables) {
             if (!thing || thing->GetInteractionType() != InteractionType::None || !Usable(*thing, work))
                 continue;
-            const Vec3 foot = ObjectOf(*thing).transform.Position();
-            const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
-            const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
-            const float up = from.y + direction.y * along - foot.y;
-            if (along > 0 && up > 0 && up < height && glm::distance(flat * along, way) < width &&
-                (!nearest || along < closest) && work.CanInteract(*thing)) {
+            const auto along = MeetsBody(ObjectOf(*thing).transform.Position(), from, direction);
+            if (along && (!nearest || *along < closest) && work.CanInteract(*thing)) {
                 nearest = thing.Get();
-                closest = along;
+                closest = *along;
             }
         }
         return nearest;

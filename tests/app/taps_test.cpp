@@ -4,6 +4,7 @@
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/bot_spawn.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -131,4 +132,17 @@ TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
             EXPECT_LT(glm::distance(TheHero::object->transform.Position(), goal), 0.6f);
             rt::DestroyNow(&tree);
         }
+}
+
+TEST_F(Taps, OnAnInfectedStrikeHim) {
+    Visit("Level02");
+    const rt::Vec3 there = *rt::NearestWalkable(TheHero::object->transform.Position() + rt::Vec3(3, 0, 0), 1);
+    rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), there, rt::FromYaw(90));
+    infected.Get<EnemyMovementController>()->SearchRange = 0; // he hasn't noticed the hero
+    Play(0.5f);
+    const auto& enemy = *infected.Get<BaseCharacterController>();
+    const int before = enemy.Health;
+    Tap(OnScreen(infected.transform.Position() + rt::kUp));
+    Play(3);
+    EXPECT_LT(enemy.Health, before);
 }
