@@ -64,8 +64,9 @@ protected:
     }
     // Leaves room for that many of the item.
     void FillBagBut(ItemName item, std::uint32_t room) {
-        while (InventoryManager::CanAddItem(ItemAmountRow{item, room + 1}))
-            Give(ItemName::Weapons_Bat); // each takes a place
+        ItemCollectionBase& quick = collection("Skillbar");
+        for (std::uint32_t i = 0; i < quick.Size(); ++i)
+            quick.SetItem(i, Some(ItemName::Weapons_Bat));
         bag().Clear();
         const std::uint32_t stack = Some(item)->maxStackSize;
         for (std::uint32_t i = 1; i < bag().AllItems().size(); ++i)
