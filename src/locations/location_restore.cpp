@@ -100,9 +100,7 @@ Standing ClearScene() {
 }
 
 void FillBox(const SaveObject& saved, BoxTrigger& box) {
-    if (saved.StandsInScene())
-        box.SetItems({});
-    else
+    if (!saved.StandsInScene())
         box.SetUniqueName(saved.uniqueName);
     box.firstCheck = saved.FirstCheck;
     box.isGenDynamic |= saved.isGenDynamic;
@@ -160,15 +158,19 @@ bool DropUnknown(std::vector<SaveObject>& saved) {
 void RestoreObjects(const std::vector<SaveObject>& saved) {
     const Standing standing = ClearScene();
     std::vector<Ref<BoxTrigger>> unknown = standing.boxes;
+    for (const SaveObject& s : saved) // all before the first is filled: two may lie in the same place
+        if (const Object* known = s.StandsInScene() ? standing.Find(s) : nullptr)
+            if (auto* box = known->Get<BoxTrigger>()) {
+                box->SetItems({});
+                std::erase(unknown, box);
+            }
     Templates templates;
     std::vector<Ref<RagdollDie>> bodies;
     for (const SaveObject& s : saved)
         try {
             if (s.StandsInScene()) {
-                if (Object* thing = standing.Find(s)) {
-                    std::erase(unknown, thing->Get<BoxTrigger>());
+                if (Object* thing = standing.Find(s))
                     Restore(s, *thing);
-                }
             } else if (const Object* source = templates.Of(s)) {
                 Object& made =
                     Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
