@@ -165,6 +165,21 @@ TEST_F(Dangers, AShotFromAfarReachesAsFarAsItsRedRing) {
     }
 }
 
+TEST_F(Dangers, ACarBlowsUpAsFarAsItsRedRing) {
+    GiveHisWidth(*hero->object);
+    for (const bool inside : {true, false}) {
+        auto& car = *Instantiate(*rt::LoadTemplate("Resource/ExplosiveCar"), Vec3(0), rt::FromYaw(0))
+                         .Get<ExplosiveContainer>();
+        Play(0.1f);
+        car.StartCountdown();
+        const float ring = RadiusOfRing(*car.ExplosiveRange->Get<rt::SpriteRenderer>());
+        MoveHero({inside ? ring - 0.1f : ring + 0.1f, 0, 0});
+        EXPECT_EQ(Hurt(2, car.ObjectName), inside) << ring;
+        Destroy(car.object);
+        Play(0.1f);
+    }
+}
+
 TEST_F(Dangers, StakesHurtEachOnceWhoRunsIntoThem) {
     rt::Object& stakes = Instantiate(*rt::LoadTemplate("Traps/Stakes"), Vec3(0), rt::FromYaw(0));
     auto& enemy = PutEnemy({0, 0, 0});
