@@ -5,7 +5,7 @@
 
 namespace game {
 
-// On the map: where he is, where he was before he died, and, while he is on his way, what he has left.
+// On the map: where he is, the same as older versions kept it, and, while he is on his way, what he has left.
 inline constexpr StoredValue<std::string> kLocName{"LocName", "Home"};
 inline constexpr StoredValue<std::string> kLocNameForeDie{"LocNameForeDie", "Home"};
 inline constexpr StoredValue<std::string> kLockNameWhereRun{"LockNameWhereRun"};

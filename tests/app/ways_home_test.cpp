@@ -121,6 +121,8 @@ TEST_F(WaysHome, AllLeadToTheSameHome) {
             EXPECT_EQ(horde.IsComing(), !attack.over);
             EXPECT_EQ(raid != nullptr, !attack.over);
             EXPECT_EQ(Told("A horde was here"), attack.over);
+            EXPECT_EQ(Told("Raiders have been") > 0, attack.over);
+            EXPECT_EQ(Told("You had visitors"), !attack.over) << "the neighbour's people";
             EXPECT_EQ(Told("A horde is coming"), attack.left == 60);
             EXPECT_EQ(Told("Raiders are coming"), attack.left == 60);
             if (!attack.over) {

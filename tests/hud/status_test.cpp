@@ -182,6 +182,15 @@ TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     EXPECT_EQ(status().StateHeroList.front().text, "Four");
 }
 
+TEST_F(StatusTest, WhatHappenedMeanwhileIsToldInTurn) {
+    game::News::Meanwhile("A horde was here");
+    game::News::Meanwhile("My things lie where I fell");
+    Run(9);
+    EXPECT_EQ(Reads("Message/Text"), "A horde was here");
+    Run(2);
+    EXPECT_EQ(Reads("Message/Text"), "My things lie where I fell");
+}
+
 TEST_F(StatusTest, WhatIsSettledIsNotToldAnyLonger) {
     for (const float read : {0.f, 3.f}) { // while it waits, and while it stands there
         game::News::Urgent("Place it");
