@@ -97,16 +97,26 @@ TEST_F(Taps, OpenTheDoorThatFellShutBehindHim) {
     }
 }
 
-// Seen from afar the way out may lie exactly beside the camera.
+// Seen from afar the way out, its name and the star over it may lie exactly beside the camera.
 TEST_F(Taps, AMarkBesideTheCameraTakesNone) {
     Visit("Level02");
-    rt::Object& mark = rt::Instantiate(*rt::LoadTemplate("Locations/GoalMark"));
-    mark.Get<MarkOver>()->thing = rt::FindFirst<LocationExit>()->object;
-    mark.transform.SetPosition(rt::Camera::Main()->object->transform.ToWorld({4, 0, 0.1f}));
-    const rt::Vec3 here = TheHero::object->transform.Position();
-    Tap(OnScreen(here + rt::Vec3(1.5f, 0, 1.5f)));
-    Play(2);
-    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), here), 3);
+    rt::Object& exit = *rt::FindFirst<LocationExit>()->object;
+    rt::Object& star = rt::Instantiate(*rt::LoadTemplate("Locations/GoalMark"));
+    star.Get<MarkOver>()->thing = &exit;
+    const rt::Object& name = *exit.FindPath("Name");
+    const rt::Vec3 start = TheHero::object->transform.Position();
+    for (const float before : {0.02f, 0.1f, 0.4f, 1.f}) {
+        SCOPED_TRACE(before);
+        Stand(start);
+        Play(1);
+        const rt::Vec3 beside = rt::Camera::Main()->object->transform.ToWorld({0, -8, before});
+        star.transform.SetPosition(beside);
+        exit.transform.SetPosition(exit.transform.Position() + beside - name.transform.Position());
+        Tap(OnScreen(start + rt::Vec3(1.5f, 0, 1.5f)));
+        const auto& way = TheHero::object->Get<rt::NavAgent>()->CurrentPath().corners;
+        ASSERT_FALSE(way.empty());
+        EXPECT_LT(glm::distance(way.back(), start), 3);
+    }
 }
 
 TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
