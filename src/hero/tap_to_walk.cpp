@@ -82,8 +82,11 @@ public:
             thing = DrawnAt(ray.from, ray.direction, hit ? hit->distance : reach, work);
         if (!thing && hit)
             thing = Beside(*hit, work);
+        const DoorObject* refuses = nullptr;
         if (!thing)
-            thing = DoorAt(ray.from, ray.direction, work);
+            thing = DoorAt(ray.from, ray.direction, work, refuses);
+        if (!thing && refuses)
+            return News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         if (!thing && mark)
             return GoTo(Marked(*mark));
         Go(*hero, thing, thing ? std::nullopt : GroundAt(hit, ray.from, ray.direction));
@@ -401,9 +404,8 @@ private:
 
     // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
     // before it is seen through the door, down to its foot. One that nobody can open now says why.
-    IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work) const {
+    IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const DoorObject*& refuses) const {
         constexpr float aside = 0.8f, height = 2.3f, foot = 1; // metres
-        const DoorObject* refuses = nullptr;
         if (!LocationSettings::Instance)
             return nullptr;
         for (const auto& thing : LocationSettings::Instance->Interactables) {
@@ -426,8 +428,6 @@ private:
             if (door && !door->CanInteract() && !door->whyShut.empty())
                 refuses = door;
         }
-        if (refuses)
-            News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         return nullptr;
     }
 
