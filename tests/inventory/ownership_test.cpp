@@ -256,11 +256,11 @@ private:
             --expected[id]; // broken
     }
 
-    // Water leaves its bottle, as far as there is room for it.
+    // Water leaves its bottle; without room for it that comes by mail.
     void Consume(InventoryItemBase& item) {
         Say("use " + item.name());
         const ItemName id = item.ID();
-        const std::uint32_t bottles = InventoryManager::GetItemCount(Resources_EmptyBottle);
+        PlayerState::Instance->SaveWater(20); // he needs it
         const int used = item.Use();
         if (ParcelOf(item.definition)) {
             expected[id] -= used == 1;
@@ -268,14 +268,14 @@ private:
             for (const auto& [kind, amount] : expected)
                 EXPECT_GE(amount ? held.at(kind) : 0, amount);
             expected = held;
+            if (used == 1)
+                saved = expected; // what lay in it is on the disk at once
             world->Frame(2);
             return;
         }
         ASSERT_EQ(used, 1);
         --expected[id];
-        const std::uint32_t gained = InventoryManager::GetItemCount(Resources_EmptyBottle) - bottles;
-        EXPECT_EQ(gained, InventoryManager::CanAddItem(*Some(Resources_EmptyBottle)) || gained ? 1u : 0u);
-        expected[Resources_EmptyBottle] += gained;
+        ++expected[Resources_EmptyBottle];
         world->Frame(2); // the rest after a meal
     }
 
