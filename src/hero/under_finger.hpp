@@ -1,0 +1,23 @@
+// What the player means who touches the picture there.
+#pragma once
+
+#include "runtime/render/camera.hpp"
+
+#include <optional>
+
+namespace game {
+
+class DoorObject;
+class HeroWork;
+class IInteractable;
+
+// Something that the hero can use; none: the ground, or a door that nobody can open now.
+IInteractable* ThingUnder(const rt::Camera::Ray& ray, HeroWork& hero, const DoorObject*& refuses);
+std::optional<rt::Vec3> GroundUnder(const rt::Camera::Ray& ray, const HeroWork& hero);
+
+// How far along the ray it meets somebody who stands there; none: nowhere.
+std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot);
+
+bool Usable(const IInteractable& thing, const HeroWork& hero); // by a tap, as things are now
+
+} // namespace game
