@@ -13,7 +13,7 @@ namespace game {
 struct SceneToEnter {
     std::string name;
     DifficultyType difficulty = DifficultyType::None;
-    std::string neighbour; // whose house it is; "": nobody's
+    std::string neighbour = ""; // whose house it is; "": nobody's
 };
 void MoveHero(const SceneToEnter& to); // the caller has saved what he leaves, and loads the scene next
 
