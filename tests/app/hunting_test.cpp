@@ -62,8 +62,9 @@ TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
         Stored(61, "", bunker);
         Listen();
         Play(1.2f);
-        if (LivingEnemies() > 0)
+        if (LivingEnemies() > 0) {
             EXPECT_TRUE(Star()->target && Star()->target->Tag() == "Enemy") << "first those of this floor";
+        }
         Story().CloseQuest("", MiaQuestType::Kill_All_floor2);
         Play(4);
     };

@@ -130,7 +130,8 @@ TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
     for (const std::string& name : names)
         EnterAndLeave(name);
     for (const EventKind kind : {kHumanitarianAid, kPlaneCrash, kCarAccident, kVendor}) {
-        EventCalendar::EndPauses(-1); // it may have come by chance before
+        EventCalendar::EndPauses(-1); // it may have come by chance before, and be about to go
+        kEventPlaces[kind].Forget();
         kNextEvent.Set(kind);
         OpenMap();
         ASSERT_TRUE(FindObjectAt(std::string("LocationParentsWrapper/") + kEventPlaces[kind].name)->Active());
