@@ -12,8 +12,8 @@
 namespace game {
 
 struct News {
-    static inline rt::Signal<const std::string&> Urgent; // in large, in place of all that waits
-    // In large, each in its turn: what happened while he was away.
+    static inline rt::Signal<const std::string&> Urgent; // in large, in place of others that wait
+    // In large, each in its turn, also after urgent ones: what happened while he was away.
     static inline rt::Signal<const std::string&> Meanwhile;
     static inline rt::Signal<const std::string&> Settled; // he has done what such a text asked for
     static inline rt::Signal<const std::string&> Chat;    // briefly, if nothing else is told; once a minute

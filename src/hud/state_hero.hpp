@@ -4,7 +4,7 @@
 
 namespace game {
 
-enum class StateHeroEnum { None, Hungry, Thirsty, Quest, Chat };
+enum class StateHeroEnum { None, Hungry, Thirsty, Quest, Chat, Meanwhile };
 
 // One entry of the HUD's ticker.
 struct StateHero {

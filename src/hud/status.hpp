@@ -90,10 +90,10 @@ public:
     float StateHeroTimer = 0;
     StatusFeed ItemInfo, EXPInfo;
 
-    void AddQuestMessage(const std::string& message);  // at once, in place of all that waits
+    void AddQuestMessage(const std::string& message);  // at once; of all that waits only Meanwhile stays
     void DropQuestMessage(const std::string& message); // whether it waits or stands there
     void AddZombyMessage(const std::string& message);  // briefly, if nothing else is told; once a minute
-    void StateHeroListClear(bool flagAll);             // false: messages stay
+    void StateHeroListClear(bool flagAll);             // but for Meanwhile; false: and for messages
     void AddItemInfo(const std::string& itemName, std::uint32_t itemCount);
     void AddMessage(const std::string& message);
     void AddExpInfo(int AddEXP);

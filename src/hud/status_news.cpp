@@ -66,7 +66,7 @@ void Status::AddQuestMessage(const std::string& message) {
     StateHeroListClear(true);
     Clear(StateHeroText);
     StateHeroTimer = 0;
-    StateHeroList.push_back({StateHeroEnum::Quest, message});
+    StateHeroList.push_front({StateHeroEnum::Quest, message});
 }
 
 void Status::DropQuestMessage(const std::string& message) {
@@ -88,7 +88,8 @@ void Status::AddZombyMessage(const std::string& message) {
 
 void Status::StateHeroListClear(bool flagAll) {
     std::erase_if(StateHeroList, [flagAll](const StateHero& waiting) {
-        return flagAll || waiting.state != StateHeroEnum::Quest;
+        return waiting.state != StateHeroEnum::Meanwhile &&
+               (flagAll || waiting.state != StateHeroEnum::Quest);
     });
 }
 
@@ -104,6 +105,7 @@ void Status::StateHeroShow() {
     StateHeroList.pop_front();
     switch (entry.state) {
     case StateHeroEnum::Quest:
+    case StateHeroEnum::Meanwhile:
     case StateHeroEnum::Chat: {
         const float speed = entry.state == StateHeroEnum::Chat ? 4 : 1;
         Clear(StateHeroText);

@@ -187,7 +187,10 @@ TEST_F(StatusTest, WhatHappenedMeanwhileIsToldInTurn) {
     game::News::Meanwhile("My things lie where I fell");
     Run(9);
     EXPECT_EQ(Reads("Message/Text"), "A horde was here");
-    Run(2);
+    game::News::Urgent("Rain");
+    Run(1);
+    EXPECT_EQ(Reads("Message/Text"), "Rain");
+    Run(10);
     EXPECT_EQ(Reads("Message/Text"), "My things lie where I fell");
 }
 
