@@ -173,7 +173,7 @@ private:
                 count(Resources_PineLogs) -= 7, count(Food_Water) -= 2, ++count(Resources_WeaponsBox);
         } else if (dice < 119) {
             Say("barter");
-            ItemList offer = bag->GetItems();
+            ItemList offer = (dice % 2 ? bag : skillbar)->GetItems();
             offer.resize(std::min<std::size_t>(offer.size(), 3));
             const ItemPtr wanted = Some(Resources_Nails, static_cast<std::uint32_t>(rt::Random::Int(1, 20)));
             const std::uint32_t amount = wanted->currentStackSize;

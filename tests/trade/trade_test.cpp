@@ -138,6 +138,14 @@ TEST_F(Trade, BarterNeedsWorthAndRoom) {
     EXPECT_EQ(PlayerState::Instance->gold, gold);
 }
 
+TEST_F(Trade, WhatHeGivesFromAQuickSlotMakesRoomThere) {
+    FillBag();
+    skillbar->SetItem(0, Some(Food_Omelet, 10));
+    EXPECT_TRUE(Barter::Exchange({(*skillbar)[0]}, {Some(Food_Sandwich, 7)}));
+    EXPECT_EQ(Count(Food_Omelet), 0u);
+    EXPECT_EQ(Count(Food_Sandwich), 7u);
+}
+
 TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
     ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
     const int bar = NumberOf(Resources_GoldBar), kit = NumberOf(Resources_WeaponRepairKit);
