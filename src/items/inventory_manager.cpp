@@ -68,17 +68,6 @@ bool HasStackFor(const ItemCollectionBase& collection, const InventoryItemBase& 
            });
 }
 
-RoomPlan PlanOfLoot() {
-    if (kDie.Get()) // a dead hero's bag is lost with whatever came into it
-        return RoomPlan({});
-    std::vector<const ItemCollectionBase*> all;
-    ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
-    RoomPlan plan(all);
-    if (const ItemCollectionBase* quick = QuickSlots())
-        plan.AddQuickSlots(*quick);
-    return plan;
-}
-
 // What is ready to hand leaves the bag for free quick slots until the rest of it fits. Food goes last: it may
 // be meant for the fire.
 void MakeRoomFor(const InventoryItemBase& item) {
@@ -106,6 +95,17 @@ bool AddAll(RoomPlan& plan, const std::vector<ItemAmountRow>& rows) {
 }
 
 } // namespace
+
+RoomPlan PlanOfLoot() {
+    if (kDie.Get()) // a dead hero's bag is lost with whatever came into it
+        return RoomPlan({});
+    std::vector<const ItemCollectionBase*> all;
+    ForEachLoot([&](const ItemCollectionBase& collection) { all.push_back(&collection); });
+    RoomPlan plan(all);
+    if (const ItemCollectionBase* quick = QuickSlots())
+        plan.AddQuickSlots(*quick);
+    return plan;
+}
 
 LangDatabase& InventoryManager::langDatabase() {
     static LangDatabase texts;

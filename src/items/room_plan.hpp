@@ -43,4 +43,6 @@ private:
     std::vector<Place> places_;
 };
 
+RoomPlan PlanOfLoot(); // of his bags and quick slots
+
 } // namespace game

@@ -5,7 +5,6 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
-#include "items/player.hpp"
 #include "items/room_plan.hpp"
 
 #include <algorithm>
@@ -47,11 +46,7 @@ std::vector<std::uint32_t> Payment(const ItemList& offer, float price) {
 }
 
 static bool HaveRoom(const ItemList& offer, const std::vector<std::uint32_t>& paid, const ItemList& taken) {
-    const auto bags = InventoryManager::GetLootToCollections();
-    RoomPlan plan({bags.begin(), bags.end()});
-    if (const InventoryPlayer* player = PlayerManager::currentInventory();
-        player && player->skillbarCollection)
-        plan.AddQuickSlots(*player->skillbarCollection);
+    RoomPlan plan = PlanOfLoot();
     for (std::size_t i = 0; i < offer.size(); ++i)
         plan.TakeFrom(*offer[i], paid[i]);
     return std::ranges::all_of(taken,
