@@ -26,8 +26,8 @@ Object* GameScenes::GetParentOfTag(const std::string& nameTag) {
         return nullptr;
     Ref<Object>& parent = parentObjectsOfTags[nameTag];
     if (!parent) {
-        Object* found = FindObject(nameTag);
-        parent = found ? found : &Create(nameTag);
+        Object* found = FindObject(nameTag); // but not a part of the screen, which hides at times
+        parent = found && !found->Parent() ? found : &Create(nameTag);
     }
     return parent.Get();
 }

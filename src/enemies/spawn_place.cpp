@@ -63,14 +63,9 @@ std::string SpawnPlace::TemplatePath(const SpawnSettings& settings) {
 }
 
 Object* SpawnPlace::Make(const SpawnSettings& settings, Vec3 point) {
-    Object* parent = nullptr;
-    if (!settings.Type.empty()) {
-        parent = FindObject(settings.Type);
-        if (!parent)
-            parent = &Create(settings.Type);
-    }
     const Object* prefab = ResourcesPrefabs::GetPrefabEnemyByName(TemplatePath(settings));
-    return prefab ? &Instantiate(*prefab, point, Quat(1, 0, 0, 0), parent) : nullptr;
+    return prefab ? &Instantiate(*prefab, point, Quat(1, 0, 0, 0), GameScenes::GetParentOfTag(settings.Type))
+                  : nullptr;
 }
 
 void SpawnPlace::Face(Object& who, const Object& goal) {

@@ -332,4 +332,8 @@ TEST_F(Hub, ObjectsAreGatheredByTag) {
     parent = GameManager::GetParentOfTag("Enemy");
     ASSERT_TRUE(parent);
     EXPECT_EQ(parent, rt::FindObject("Enemy"));
+    rt::DestroyNow(parent);
+    const rt::Object& bar =
+        rt::Create("Enemy", &rt::Create("Hud")); // what is gathered there would hide with it
+    EXPECT_NE(GameManager::GetParentOfTag("Enemy"), &bar);
 }
