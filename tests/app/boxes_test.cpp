@@ -1,4 +1,5 @@
-// No box or ore stands in a tent or a cliff: the hero gets there, and a tap on a box from some side opens it.
+// No box, ore or thing to gather lies in a tent, tree or cliff: the hero gets there, and a tap on a box from
+// some side opens it.
 #include "app/all_places.hpp"
 #include "app/in_place.hpp"
 #include "characters/base_character_controller.hpp"
@@ -9,7 +10,9 @@
 #include "inventory/box_contents.hpp"
 #include "locations/container_object.hpp"
 #include "locations/mining_object.hpp"
+#include "locations/pick_up_object.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 
 #include <algorithm>
@@ -67,6 +70,27 @@ TEST_F(Boxes, AndOresCanBeReached) {
                 << ", " << at.z;
         }
     }
+}
+
+TEST_F(Boxes, AndSolidThingsStandOnNothingThatHeGathers) {
+    device.TellStory(false);
+    using enum DifficultyType;
+    for (const char* place : {"Level01", "Level02", "Level03", "HumanitarianAid", "PlaneCrash"})
+        for (const DifficultyType difficulty : {Easy, Medium, Hard}) {
+            Load(place);
+            SetOutFor(place);
+            SetDifficulty(difficulty);
+            Play(0.1f);
+            for (const auto* thing : rt::FindAll<PickUpObject>())
+                for (const auto* solid : rt::FindAll<rt::Collider>()) {
+                    const rt::Vec3 at = thing->object->transform.Position() + rt::kUp * 0.2f;
+                    if (!solid->trigger && solid->object->GetInParents<PickUpObject>() != thing) {
+                        EXPECT_NE(solid->ClosestPoint(at), at)
+                            << place << " " << rt::EnumName(difficulty) << ": " << thing->object->Name()
+                            << " at " << at.x << ", " << at.z << " in " << solid->object->Name();
+                    }
+                }
+        }
 }
 
 TEST_F(Boxes, StayEmptyOnceEmptied) {
