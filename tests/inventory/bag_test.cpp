@@ -460,6 +460,21 @@ TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
     EXPECT_EQ(shown.GetItems().size(), 1u);
 }
 
+TEST_F(Crate, WhoLeavesSomethingAwayFromHomeReadsOnceThatItWontStay) {
+    const auto told = [] {
+        return NoticeWindow::Instance->window->shown &&
+               NoticeWindow::Instance->text->text.find("renews itself") != std::string::npos;
+    };
+    Tap(InBox("Frame/Items/Slot_1"));
+    EXPECT_FALSE(told()) << "he only takes";
+    for (const bool first : {true, false}) {
+        Tap(InBox("Frame/Bag/Slot_1"));
+        EXPECT_EQ(told(), first);
+        Run(8);
+        Tap(InBox("Frame/TakeAll"));
+    }
+}
+
 TEST_F(Crate, WithAFullBagFoodGoesIntoQuickSlots) {
     while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
         Give(ItemName::Resources_Batteries);
