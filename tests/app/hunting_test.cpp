@@ -1,12 +1,14 @@
 // Tasks to kill: they can be done also where he has killed before.
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/next_goal.hpp"
@@ -104,6 +106,23 @@ TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
     GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
     Play(1.2f);
     EXPECT_EQ(Star()->target, rt::FindObjectAt("Vault/Up")) << "the other portal has no power yet";
+}
+
+// The genome takes five brains, two of which the Butcher carries.
+TEST_F(Hunting, TheStarLeadsToTheBodyThatHoldsWhatIsLacking) {
+    Stored(62, "", "bunker_03_floor1");
+    Listen();
+    GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
+    for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
+        if (enemy->LocalizationNameKey == "Butcher")
+            enemy->Die();
+        else
+            Kill(*enemy);
+    Play(6); // he has fallen
+    ASSERT_TRUE(Star()->target);
+    const auto* body = Star()->target->Get<BoxTrigger>();
+    ASSERT_TRUE(body) << Star()->target->Name();
+    EXPECT_TRUE(body->Holds(ItemName::Resources_BrainsOfZombies));
 }
 
 TEST_F(Hunting, SoItIsForTheRaiders) {
