@@ -12,5 +12,7 @@ inline constexpr StoredValue<bool> kRaiderAttackPassed{"isRaiderAttackPassed"},
     kZombieWavePassed{"isZombieWavePassed"};
 // A date: the longer ago, the more waves.
 inline constexpr StoredValue<std::string> kLastVisit{"rodaDateVisit"};
+// The vehicle's name; "": he walked. What it brought wasn't there when they came.
+inline constexpr StoredValue<std::string> kCameHomeOn{"CameHomeOn"};
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "core/move_hero.hpp"
 
+#include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/saving.hpp"
@@ -16,7 +17,9 @@ static void ComeHome(TravelState& hub, bool fromElsewhere) {
         GameDates::WriteTimestamp(kTimeAtHome.key, rt::TrustedClock::LocalNow());
     hub.difficulty = DifficultyType::None;
     if (fromElsewhere) {
-        hub.cameHomeOn = hub.travelTransportName;
+        // A program killed before he saw his home lets him arrive once more, now without a vehicle.
+        if (!hub.travelTransportName.empty() || !kRaiderAttackPassed.Get())
+            kCameHomeOn.Set(hub.travelTransportName);
         HeroComesHome();
     }
     hub.SaveTravelTransport(Transport::None, "");
@@ -32,6 +35,8 @@ void MoveHero(const SceneToEnter& to) {
     hub.CurrentNeighbor = to.neighbour;
     if (to.name == GameScenes::home)
         ComeHome(hub, !wasHome);
+    else
+        kCameHomeOn.Forget();
 }
 
 void MoveHero(const PlaceOfMap& to) {

@@ -26,7 +26,6 @@ public:
     // For this run of the program only.
     std::string CurrentNeighbor; // whose house is being visited
     DifficultyType difficulty;   // of the place he is in
-    std::string cameHomeOn;      // the vehicle's name; "": he walked. What it brought wasn't there before
 
     const std::string& CurrentLocation() const { return currentLocation; } // the scene's name
     const std::string& PreviousLocation() const { return previousLocation; }

@@ -8,6 +8,7 @@
 #include "core/attacked_while_away.hpp"
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
@@ -219,8 +220,8 @@ TEST_F(Raid, LeavesAFinishedVehicleStandingOnceWithWhatItCarries) {
 }
 
 TEST_F(Raid, SparesOnlyTheVehicleOnWhichHeHasComeHome) {
-    for (const std::string rodeOn : {"", "Moto"}) {
-        SCOPED_TRACE(rodeOn);
+    for (const auto& [rodeOn, killed] : {std::pair(std::string(), false), {"Moto", false}, {"Moto", true}}) {
+        SCOPED_TRACE(rodeOn + (killed ? ", the program killed on the loading screen" : ""));
         Enter();
         Model().GetAllBuildingItems().clear();
         FillBox("Box");
@@ -233,7 +234,16 @@ TEST_F(Raid, SparesOnlyTheVehicleOnWhichHeHasComeHome) {
         SetOut(kRaidersNeed + 100);
         TravelState::Instance->SaveTravelTransport(rodeOn.empty() ? Transport::None : Transport::Moto,
                                                    rodeOn);
-        ComeHome();
+        if (killed) {
+            MoveHero(SceneToEnter{"Level01"});
+            Device::Save();
+            Kill();
+            Load("Level01");
+            MoveHero(SceneToEnter{"Level01"});
+            Play(0.5f);
+        } else {
+            ComeHome();
+        }
         EXPECT_LT(Stored("Box"), 250);
         EXPECT_EQ(ObjectSaverLoader::GetSaved("Moto", false).empty(), rodeOn.empty());
     }

@@ -1,8 +1,8 @@
 #include "building/raid/raider.hpp"
 
+#include "core/attacked_while_away.hpp"
 #include "core/purchases_made.hpp"
 #include "core/raid_state.hpp"
-#include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
@@ -26,8 +26,7 @@ std::vector<ItemsLooting> WhatLiesIn(const std::vector<BuildingItem>& pieces) {
     std::vector<ItemsLooting> pool;
     for (const BuildingItem& piece : pieces) {
         const CraftingBlueprint* blueprint = piece.BuildingInventoryItem();
-        const bool cameJustNow =
-            TravelState::Instance && piece.uniqueName == TravelState::Instance->cameHomeOn;
+        const bool cameJustNow = piece.uniqueName == kCameHomeOn.Get();
         if (!blueprint || cameJustNow || std::ranges::find(kSpared, blueprint->_ID) != kSpared.end())
             continue;
         for (ItemsLooting& stack : ObjectSaverLoader::GetSaved(piece.uniqueName, blueprint->isBox)) {
