@@ -98,8 +98,11 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
 
 // He holds his button through the marked blow, or steps out of the ring.
 TEST(Balance, AHeavyOneCostsHalfWhoStepsOutOfHisRing) {
-    for (const auto& [weapon, most] :
-         {std::pair(Weapons_StoneAxe, 56), {Weapons_Club, 33}, {Weapons_Axe, 28}, {Weapons_Machete, 28}}) {
+    for (const auto& [weapon, most] : {std::pair(Weapons_StoneAxe, 56),
+                                       {Weapons_Club, 33},
+                                       {Weapons_Axe, 28},
+                                       {Weapons_Machete, 28},
+                                       {Weapons_Katana, 14}}) { // as his bite did before he stamped
         SCOPED_TRACE(rt::EnumName(weapon));
         const Cost stands = Duels("Zombie_heavy", {weapon, {}}),
                    aside = Duels("Zombie_heavy", {weapon, {}}, true);
