@@ -150,6 +150,18 @@ void LocationSaverLoader::Renew(const std::string& key) {
         PlayerPrefsExtend::DeleteKey(key);
 }
 
+void LocationSaverLoader::Refill(const std::string& key) {
+    Renew(key);
+    auto left =
+        PlayerPrefsExtend::HasKey(key) ? ReadLocation(PlayerPrefsExtend::GetString(key)) : std::nullopt;
+    if (!left)
+        return;
+    std::erase_if(*left, [](const SaveObject& thing) { // a box of which nothing is known has its first loot
+        return thing.typeObject == SaveObject::Chest && thing.StandsInScene();
+    });
+    PlayerPrefsExtend::SetString(key, WriteLocation(*left));
+}
+
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
     if (const std::string left = PlayerPrefsExtend::GetString(kSharedSlot); HoldsHisThings(left))
         PlayerPrefsExtend::SetString(KeptAside(PlayerPrefsExtend::GetString(kSharedSlotOwner)), left);

@@ -50,6 +50,7 @@ public:
     static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty,
                            const std::string& neighbour = "");
     static void Renew(const std::string& key);  // how the place stored there was left, unless he lies there
+    static void Refill(const std::string& key); // the same, but its boxes are full again also where he lies
     static void ClearSaveLocationAfterMoving(); // the same for the places that last until he moves on
     std::string GetNameParam(const std::string& name) const; // the key of a location
     void DeleteSaveLocation(const std::string& name) const;

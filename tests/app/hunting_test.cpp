@@ -105,24 +105,13 @@ TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
     Listen();
     GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
     Play(1.2f);
+    const auto* body = Star()->target ? Star()->target->Get<BoxTrigger>() : nullptr;
+    ASSERT_TRUE(body);
+    EXPECT_TRUE(body->Holds(ItemName::Resources_BrainsOfZombies)) << "two of the five for the genome";
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->SetItems({});
+    Play(1.2f);
     EXPECT_EQ(Star()->target, rt::FindObjectAt("Vault/Up")) << "the other portal has no power yet";
-}
-
-// The genome takes five brains, two of which the Butcher carries.
-TEST_F(Hunting, TheStarLeadsToTheBodyThatHoldsWhatIsLacking) {
-    Stored(62, "", "bunker_03_floor1");
-    Listen();
-    GoAndSee(*rt::FindObjectAt("Vault/Arrival"));
-    for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
-        if (enemy->LocalizationNameKey == "Butcher")
-            enemy->Die();
-        else
-            Kill(*enemy);
-    Play(6); // he has fallen
-    ASSERT_TRUE(Star()->target);
-    const auto* body = Star()->target->Get<BoxTrigger>();
-    ASSERT_TRUE(body) << Star()->target->Name();
-    EXPECT_TRUE(body->Holds(ItemName::Resources_BrainsOfZombies));
 }
 
 TEST_F(Hunting, SoItIsForTheRaiders) {

@@ -18,6 +18,7 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -31,6 +32,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/puzzles/code_lock.hpp"
 #include "quests/errands/quest.hpp"
@@ -833,12 +835,15 @@ TEST_F(Directions, WhoHasEmptiedThePlaceBeforeSheAskedFindsItFreshAfterALookAtTh
         return std::ranges::count_if(rt::FindAll<BoxTrigger>(),
                                      [](const BoxTrigger* box) { return box->firstCheck && !box->isLoot; });
     };
+    const auto empty = [] {
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+            box->SetItems({});
+            box->firstCheck = false;
+        }
+    };
     Stored(19, "", "HumanitarianAid");
     EXPECT_GE(left(), 4);
-    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
-        box->SetItems({});
-        box->firstCheck = false;
-    }
+    empty();
     while (Speaks())
         Tap();
     Play(1.2f);
@@ -854,6 +859,21 @@ TEST_F(Directions, WhoHasEmptiedThePlaceBeforeSheAskedFindsItFreshAfterALookAtTh
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<BoxTrigger>());
+
+    empty();
+    WholeStory::Give(ItemName::Resources_GoldWatches, 1);
+    PlayerMainCharacterController::Instance->Die();
+    AfterDeath::GoHome();
+    Play(2);
+    Stored(19);
+    while (Speaks())
+        Tap();
+    Device::Save();
+    Start("Locations");
+    Device::Save();
+    Start("HumanitarianAid");
+    EXPECT_GE(left(), 4) << "also where his things lie";
+    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("HumanitarianAid", DifficultyType::None));
 }
 
 TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {

@@ -136,7 +136,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
         TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], forTheHeist);
     if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())
-        LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
+        LocationSaverLoader::Refill("LocationSave" + way->Entrance()->nameLocation);
     EventCalendar::Note(place);
     mark->transform.SetLocalPosition(*spot);
     Show(place, *mark);
