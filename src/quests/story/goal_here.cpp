@@ -87,8 +87,10 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
-        if (!thing)
-            thing = liesHere ? WhereItLies(lacking) : Nearby::Holding(lacking);
+        if (!thing && liesHere)
+            thing = WhereItLies(lacking);
+        else if (!thing && !AtHome()) // there he knows what he has
+            thing = Nearby::Holding(lacking);
         return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
     }
     if (step.type == CraftInPlant) {
