@@ -33,7 +33,8 @@ public:
     Ref<AudioSource> voice;
 
     void TapNextMessage() {
-        if (!panel->shown)
+        constexpr double early = 0.5; // seconds: such a tap was meant for what she speaks over
+        if (!panel->shown || Time().unscaledNow - began_ < early)
             return;
         constexpr double late = 0.5; // seconds: such a tap was still meant to complete the message
         if (typed_ < message_.size()) {
@@ -108,6 +109,7 @@ private:
         if (!panel || on == panel->shown)
             return;
         on ? panel->Show() : panel->Hide();
+        began_ = Time().unscaledNow;
         if (on && voice)
             voice->Play();
         if (objectUI)
@@ -121,6 +123,7 @@ private:
     float due_ = 0;              // letters, a part of one
     std::uint64_t begun_ = 0;    // the frame
     double remarked_ = -aRemark; // game time
+    double began_ = 0;           // to speak, real time
     double saidAll_ = 0;         // by itself, real time
 };
 REGISTER_COMPONENT(MiaQuestMessage)

@@ -107,6 +107,10 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     MenuExit::CloseTopmost();
     Play(0.1f);
     EXPECT_TRUE(Speaks()) << "the back key skips nothing";
+    Tap();
+    Tap();
+    EXPECT_EQ(Index(), 1) << "two quick taps were meant for what she speaks over";
+    Play(0.3f);
     Tap(); // all of the message
     EXPECT_EQ(Index(), 1);
     Tap();

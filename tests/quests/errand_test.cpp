@@ -117,6 +117,8 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
 
     Restart();
     Go(kCamp);
+    InventoryManager::RemoveItem(ItemName::Trash_Toaster,
+                                 1); // it found room where he keeps food in quick slots
     Talk();
     const UIWindow& trade = *UIWindow::Find(ItemWindow::trader);
     ASSERT_TRUE(trade.isVisible());
