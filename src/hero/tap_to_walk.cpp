@@ -189,8 +189,16 @@ private:
             beyond_.reset();
             return;
         }
-        if (movement.State != CharacterState::Idle || !Leads(object->transform.Position(), beyond_->goal))
+        const Vec3 here = object->transform.Position();
+        if (movement.State != CharacterState::Idle)
             return;
+        if (!Leads(here, beyond_->goal)) {
+            constexpr float there = 0.5f; // metres: this one is about to open
+            if (const auto next = Doorway::Between(here, beyond_->goal);
+                next && glm::distance(here, *next) > there)
+                movement.MoveTo(*next, 0.1f);
+            return;
+        }
         const Beyond beyond = *beyond_;
         beyond_.reset();
         if (beyond.thing)

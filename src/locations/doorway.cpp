@@ -3,6 +3,8 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
 
+#include <vector>
+
 namespace game {
 using namespace rt;
 
@@ -13,12 +15,24 @@ static bool Leads(Vec3 from, Vec3 to) {
 std::optional<Vec3> Doorway::Between(Vec3 here, Vec3 goal) {
     if (Leads(here, goal))
         return {};
-    for (const Doorway* door : FindAll<Doorway>()) {
-        const auto [front, back] = door->Sides();
-        for (const auto& [near, far] : {std::pair(front, back), std::pair(back, front)})
-            if (Leads(here, near) && Leads(far, goal))
+    std::vector<const Doorway*> doors;
+    for (const Doorway* door : FindAll<Doorway>())
+        doors.push_back(door);
+    std::vector<Vec3> ends{goal}; // and where he stands before each door on the way there
+    for (std::size_t i = 0; i < ends.size(); ++i)
+        for (const Doorway*& door : doors) {
+            if (!door)
+                continue;
+            const auto [front, back] = door->Sides();
+            const bool inside = Leads(back, ends[i]);
+            if (!inside && !Leads(front, ends[i]))
+                continue;
+            const Vec3 near = inside ? front : back;
+            if (Leads(here, near))
                 return near;
-    }
+            ends.push_back(near);
+            door = nullptr;
+        }
     return {};
 }
 

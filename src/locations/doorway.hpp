@@ -13,7 +13,7 @@ public:
     virtual ~Doorway() = default;
     virtual std::array<rt::Vec3, 2> Sides() const = 0; // where it opens for him: before and behind it
 
-    // Where to stand before the one that parts two places; none when none does.
+    // Where to stand before the first one on the way from place to place; none when none bars it.
     static std::optional<rt::Vec3> Between(rt::Vec3 here, rt::Vec3 goal);
 };
 

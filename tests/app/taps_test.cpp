@@ -1,5 +1,6 @@
 // A tap does what the player means by it, wherever the hero stands.
-#include "app/in_place.hpp"
+#include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
@@ -95,6 +96,29 @@ TEST_F(Taps, OpenTheDoorThatFellShutBehindHim) {
         Play(3);
         EXPECT_EQ(glm::distance(TheHero::object->transform.Position(), hall) < 0.5f, !onTheDoor);
     }
+}
+
+TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
+    using enum Cell::Positions;
+    using enum ItemName;
+    constexpr int j = 12, i = 10; // two rooms of two floors in the middle of the yard
+    Visit("Level01");
+    for (const int next : {0, 1}) {
+        AtHome::Build(Building_Wall1, j + next, i, Left);
+        for (const int column : {0, 1}) {
+            AtHome::Build(next ? Building_Door1 : Building_Wall1, j + next, i + column, Right);
+            AtHome::Build(Building_Wall1, next ? j + 1 : j, i + column, next ? Top : Bottom);
+        }
+    }
+    BuildingAssistant::Instance->ResetBuildingContainer();
+    BuildingAssistant::Instance->DrawBuildedItems();
+    Play(0.5f);
+    const rt::Vec3 innermost{-1, 0, -1};
+    ASSERT_TRUE(Stand({3.5f, 0, 2.5f}));
+    Play(2); // the doors have fallen shut
+    GoTo(innermost);
+    Play(12);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), innermost), 0.7f);
 }
 
 // Seen from afar the way out, its name and the star over it may lie exactly beside the camera.
