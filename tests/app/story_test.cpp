@@ -671,6 +671,28 @@ struct Directions : StoryPlay {
         Play(1.2f);
     }
     static PlayerMainCharacterController& Hero() { return *PlayerMainCharacterController::Instance; }
+    // Its door is shut, and he stands outside.
+    void BuildHut(const char* furniture) {
+        BuildingAssistant& assistant = *BuildingAssistant::Instance;
+        BuildingModel& model = *assistant.model();
+        using enum Cell::Positions;
+        const auto build = [&](const char* part, int j, Cell::Positions side) {
+            Cell cell = *model.grid.Find(j, 11);
+            cell.position = side;
+            model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
+        };
+        for (const int row : {4, 5}) {
+            build("Building_Floor1", row, Left);
+            build("Building_Wall1", row, Left);
+            build("Building_Wall1", row, Right);
+        }
+        build("Building_Wall1", 5, Top);
+        build("Building_Door1", 4, Bottom);
+        build(furniture, 5, Left);
+        assistant.ResetBuildingContainer();
+        assistant.DrawBuildedItems();
+        Play(1);
+    }
     void TapAt(rt::Vec2 pixel) {
         rt::Input::FeedTouch(0, rt::Input::Phase::Began, pixel);
         Play(0.1f);
@@ -904,25 +926,7 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
 TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
     Told(24);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no cloth";
-    BuildingAssistant& assistant = *BuildingAssistant::Instance;
-    BuildingModel& model = *assistant.model();
-    using enum Cell::Positions;
-    const auto build = [&](const char* part, int j, Cell::Positions side) {
-        Cell cell = *model.grid.Find(j, 11);
-        cell.position = side;
-        model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
-    };
-    for (const int row : {4, 5}) {
-        build("Building_Floor1", row, Left);
-        build("Building_Wall1", row, Left);
-        build("Building_Wall1", row, Right);
-    }
-    build("Building_Wall1", 5, Top);
-    build("Building_Door1", 4, Bottom);
-    build("Furniture_Box", 5, Left);
-    assistant.ResetBuildingContainer();
-    assistant.DrawBuildedItems();
-    Play(1);
+    BuildHut("Furniture_Box");
     const auto boxes = rt::FindAll<BoxTrigger>();
     const auto his = std::ranges::find_if(
         boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
@@ -948,6 +952,25 @@ TEST_F(Directions, HisOwnBenchServesThoughOneSideOfItIsShutOff) {
     Play(2.2f);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<BuildingController>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+}
+
+TEST_F(Directions, HisOwnStationInAShutHutComesBeforeTheBrokenOneInTheYard) {
+    for (const auto& [step, station, materials] :
+         {std::tuple(29, "Furniture_CarpentryTable", Needs{{ItemName::Resources_PineLogs, 5}}),
+          std::tuple(31, "Furniture_MeltingPlant",
+                     Needs{{ItemName::Resources_PineLogs, 3}, {ItemName::Resources_IronOre, 6}})}) {
+        SCOPED_TRACE(station);
+        for (const auto& [item, count] : materials)
+            InventoryManager::AddItem(NewItem(item, count));
+        Device::Save();
+        Told(step);
+        BuildHut(station);
+        Play(1.2f);
+        ASSERT_TRUE(Leads());
+        EXPECT_TRUE(Leads()->Get<BuildingController>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+        EXPECT_TRUE(NextGoal::Now().forRepair.empty()) << NextGoal::Now().text;
+        SetUp();
+    }
 }
 
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {

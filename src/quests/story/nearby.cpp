@@ -42,6 +42,12 @@ bool Reaches(const Object& thing) {
     return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
 }
 
+// Behind a shut door that opens by itself for him.
+bool IsIndoors(const Object& thing) {
+    const auto ground = NearestWalkable(thing.transform.Position(), 2);
+    return ground && Doorway::Between(Hero(), *ground);
+}
+
 // Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
 Object* Nearest(std::vector<Object*> things) {
     const Vec3 hero = Hero();
@@ -50,7 +56,10 @@ Object* Nearest(std::vector<Object*> things) {
     for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i)
         if (Reaches(*things[i]))
             return things[i];
-    return nullptr;
+    if (FindAll<Doorway>().empty())
+        return nullptr;
+    const auto found = std::ranges::find_if(things, [](const Object* one) { return IsIndoors(*one); });
+    return found == things.end() ? nullptr : *found;
 }
 
 bool LeadsTo(Vec3 place) {
@@ -73,15 +82,6 @@ Object* Nearby::WayOut(std::string_view scene) {
     return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
-// A box in a hut with a shut door: he walks in.
-static Object* Indoors(const std::vector<Object*>& boxes) {
-    const auto found = std::ranges::find_if(boxes, [](const Object* box) {
-        const auto ground = NearestWalkable(box->transform.Position(), 2);
-        return ground && Doorway::Between(Hero(), *ground);
-    });
-    return found == boxes.end() ? nullptr : *found;
-}
-
 Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
     std::vector<Object*> things;
     Visitor* hero = Visitor::Instance.Get();
@@ -91,14 +91,11 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
             hero->CanInteract(*thing))
             things.push_back(&ObjectOf(*thing));
-    std::vector<Object*> boxes; // that he has looked into
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (!box->firstCheck &&
+        if (!box->firstCheck && // he has looked into it
             std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
-            boxes.push_back(box->object);
-    things.insert(things.end(), boxes.begin(), boxes.end());
-    Object* nearest = Nearest(things);
-    return nearest ? nearest : Indoors(boxes);
+            things.push_back(box->object);
+    return Nearest(things);
 }
 
 bool Nearby::AllGrows(const MiaQuest& step, const Needs& needs) {
@@ -252,8 +249,11 @@ Object* Nearby::Station(ItemName product) {
         const auto* bench = station->Get<CraftObject>();
         return bench && bench->IsBroken();
     });
-    Object* serves = Nearest(whole);
-    return serves ? serves : Nearest(stations);
+    if (Object* serves = Nearest(whole))
+        return serves;
+    const auto his = std::ranges::find_if(
+        whole, [](const Object* station) { return station->Get<BuildingController>() != nullptr; });
+    return his != whole.end() ? *his : Nearest(stations); // farther in, or walled up: he knows the way
 }
 
 Object* Nearby::BrokenStation() {
