@@ -4,13 +4,16 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/raider_status.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/story/nearby.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "worldmap/location_exit.hpp"
@@ -164,6 +167,63 @@ TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {
     Start("Level02", DifficultyType::Hard);
     EXPECT_TRUE(PlayerMainCharacterController::IsArriving);
     EXPECT_EQ(LivingEnemies("Flush"), 4);
+}
+
+TEST_F(Hunting, WhileTheRaidersTasksRunTheStarLeadsToWhatTheyAskFor) {
+    constexpr int clearTheCliffs = 21, bringOne = 27;
+    const auto agree = [](int task) { RaiderQuests::Instance->book.AgreeQuest(task); };
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Stored(54);
+    Listen();
+    agree(clearTheCliffs);
+    agree(bringOne);
+    const Task bring = RaiderQuests::Instance->book[bringOne];
+    const QuestLocation cliffs = RaiderQuests::Instance->book[clearTheCliffs].location;
+    ASSERT_EQ(bring.type, QuestType::TakeItem);
+    Device::Save();
+    Start(cliffs.scene, cliffs.difficulty);
+    Play(1.2f);
+    ASSERT_TRUE(Star()->target);
+    EXPECT_EQ(Star()->target->Tag(), "Enemy") << Star()->target->Name();
+    EXPECT_EQ(NextGoal::Now().place.scene, cliffs.scene);
+    KillAll();
+    Play(2.2f);
+    EXPECT_TRUE(Star()->target && Star()->target->Get<LocationExit>()) << "nobody is left";
+    Device::Save();
+
+    Start("Level01");
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.AddItem(bring.item.index);
+    Play(1.2f);
+    EXPECT_EQ(Star()->target, woodpile.object) << "it holds what they want";
+    InventoryManager::AddItem(NewItem(bring.item.index, 1));
+    Play(1.2f);
+    EXPECT_TRUE(Star()->target && Star()->target->Get<LocationExit>()) << "now to their camp";
+    EXPECT_EQ(NextGoal::Now().place.scene, kRaidersScene);
+    Device::Save();
+    Start(kRaidersScene);
+    Play(1.2f);
+    ASSERT_TRUE(Star()->target) << "he takes it";
+    EXPECT_EQ(Star()->target->Name(), "Boss");
+}
+
+TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {
+    Start("Level02", DifficultyType::Easy);
+    KillAll();
+    const rt::Vec3 here = PlayerMainCharacterController::Instance->object->transform.Position();
+    const auto bring = [here](float ahead) {
+        const auto ground = rt::NearestWalkable(here + rt::Vec3(0, 0, ahead), 2);
+        return &Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), ground.value_or(here), rt::FromYaw(0));
+    };
+    rt::Object* first = bring(16);
+    EXPECT_EQ(Nearby::Hunted(), first);
+    rt::Object* nearer = bring(13);
+    EXPECT_EQ(Nearby::Hunted(), first) << "a few steps don't turn him round";
+    rt::Object* close = bring(6);
+    EXPECT_EQ(Nearby::Hunted(), close);
+    Kill(*close->Get<EnemyCharacterController>());
+    EXPECT_EQ(Nearby::Hunted(), nearer);
 }
 
 TEST_F(Hunting, AllPlacesThatTheRaidersNameHoldEnough) {

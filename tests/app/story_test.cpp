@@ -354,7 +354,7 @@ TEST_F(StoryRules, SomethingAlwaysLeadsOn) {
         Tap();
     Play(1.2f);
     ASSERT_TRUE(Leads());
-    EXPECT_TRUE(Leads()->Get<PickUpObject>()) << "he has no radio any more, and nothing to make it of";
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no radio any more, and only the wood for one";
     Stored(50, "", "bunker_01");
     while (Speaks())
         Tap();
@@ -804,14 +804,16 @@ TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
 
 TEST_F(Directions, TellWhereToGoNext) {
     Told(13);
-    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 33u)
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 13u)
         << "a door takes one more than a wall";
+    EXPECT_EQ(NextGoal::Now().stored.at(ItemName::Resources_PineLogs), 20u) << "on the woodpile";
     const rt::Vec3 woodpile = rt::FindObject("Woodpile")->transform.Position();
     Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(woodpile, 2));
     Play(1.2f);
     EXPECT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << "it spares him many trees";
     Told(6);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("Stone axe\u00a01")) << NextGoal::Now().text;
+    EXPECT_NE(NextGoal::Now().text.find("Missing: Stone axe\u00a01"), std::string::npos)
+        << NextGoal::Now().text;
     Told(23, "Adventurer");
     EXPECT_TRUE(Leads()) << "him";
     GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
@@ -971,6 +973,51 @@ TEST_F(Directions, HisOwnStationInAShutHutComesBeforeTheBrokenOneInTheYard) {
         EXPECT_TRUE(NextGoal::Now().forRepair.empty()) << NextGoal::Now().text;
         SetUp();
     }
+}
+
+TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
+    GameManager::Instance->SaveLVL(5, false);
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
+    Device::Save();
+    Told(29);
+    EXPECT_FALSE(NextGoal::Now().forRepair.empty());
+    for (const ItemName goods : {ItemName::Resources_PineLogs, ItemName::Resources_IronOre})
+        InventoryManager::AddItem(NewItem(goods, 20));
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().forRepair.empty());
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Missing: Carpenter's bench\u00a01")) << NextGoal::Now().text;
+    EXPECT_EQ(Leads()->Name(), "Craft");
+    InventoryManager::AddItem(ItemName::Furniture_CarpentryTable);
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Build");
+}
+
+TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
+    const auto is = [](const std::string& text) {
+        return NextGoal::Now().text.find(text) != std::string::npos;
+    };
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Resources_IronOre, 60u}, {ItemName::Resources_PineLogs, 60u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(30); // a furnace
+    EXPECT_TRUE(is("Missing: Limestone\u00a020")) << NextGoal::Now().text;
+    BuildHut("Furniture_Box");
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    BoxTrigger& his = **std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+    his.firstCheck = false;
+    for (int i = 0; i < 22; ++i)
+        his.AddItem(ItemName::Resources_Limestone);
+    Play(1.2f);
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), his.object);
+    InventoryManager::RemoveAllItemsInventory();
+    InventoryManager::AddItem(NewItem(ItemName::Furniture_MeltingPlant, 1));
+    Told(31);
+    EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
 }
 
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {

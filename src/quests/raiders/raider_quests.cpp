@@ -37,12 +37,6 @@ auto RunningOf(QuestType type) {
 auto Of(QuestType type) {
     return [type](const Task& task) { return task.type == type; };
 }
-std::string Hunted(const Task& task) { // a kind by its name in NPCs; "": none
-    return task.type == QuestType::Kill_Flush      ? "Flush"
-           : task.type == QuestType::Kill_Headcrab ? "Headcrab"
-           : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
-                                                   : "";
-}
 bool Any(const Task&) {
     return true;
 }
@@ -57,6 +51,13 @@ bool CanBeDone(const Task& task) { // what he can't make yet, nobody can ask of 
 }
 
 } // namespace
+
+std::string RaiderQuests::Hunted(const Task& task) {
+    return task.type == QuestType::Kill_Flush      ? "Flush"
+           : task.type == QuestType::Kill_Headcrab ? "Headcrab"
+           : task.type == QuestType::Kill_Zikhtel  ? "Zikhtel"
+                                                   : "";
+}
 
 void RaiderQuests::OnCreate() {
     if (!PlayerState::Instance)

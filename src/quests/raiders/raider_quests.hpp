@@ -15,7 +15,8 @@ public:
 
     QuestBook book{20}; // behind the adventurer's
 
-    bool Asked() const; // a set is under way
+    bool Asked() const;                          // a set is under way
+    static std::string Hunted(const Task& task); // a kind by its name in NPCs; "": none
     void GenerateRaidersStartedQuests();
     void RaiderQuestKillFinish(const std::string& enemy); // killed, by its LocalizationNameKey
     void RaiderQuestCheckCleared();                       // nobody may have been left before they asked

@@ -4,10 +4,12 @@
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 #include <algorithm>
@@ -72,6 +74,11 @@ bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
            });
 }
 
+// At home, with what he has for it and doesn't carry.
+Object* HisBox(const MiaQuest& step) {
+    return AtHome() ? Nearby::Kept(StoredFor(step)) : nullptr;
+}
+
 // Gathers for it, then makes it, by hand or in a station, and puts up what can stand.
 GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     if (ToPlace(step))
@@ -96,6 +103,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     if (step.type == CraftInPlant) {
         if (!IsHere(step.way))
             return {Nearby::WayOut(step.way.scene)};
+        if (Object* box = HisBox(step))
+            return {box};
         Object* station = Nearby::Station(step.items.front().itemId);
         if (!station && AtHome())
             return kBuild;
@@ -103,6 +112,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     }
     if (step.type == Building && !AtHome())
         return {Nearby::WayOut()};
+    if (Object* box = HisBox(step))
+        return {box};
     if (!StillNeeded(step, Looks::InBag).empty())
         if (Object* station = Nearby::InWork())
             return {station};
@@ -120,13 +131,37 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
     return {box ? box : FurtherIn()};
 }
 
+// What one of the raiders' tasks takes here.
+Object* ForRaiders(const Task& task, const QuestEntry& shown) {
+    const bool brings = task.type == QuestType::TakeItem;
+    if (!IsHere(shown.location) && std::ranges::none_of(shown.alsoAt, IsHere))
+        return brings && AtHome() && shown.location.scene.empty() // he hasn't enough
+                   ? Nearby::Kept({{task.item.index, 1}})
+                   : nullptr;
+    if (brings)
+        return Nearby::Opens(ItemWindow::raider);
+    if (task.type == QuestType::Kill_All)
+        return LivingEnemies() > 0 ? ToAnyInfected().thing : nullptr;
+    const std::string kind = RaiderQuests::Hunted(task);
+    return kind.empty() ? nullptr : Nearby::Hunted(kind.c_str());
+}
+
+GoalHere ToRaidersTasks(const MiaQuest& step) {
+    const QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (book[i].Running())
+            if (Object* thing = ForRaiders(book[i], RaidersEntry(book, i)))
+                return {thing};
+    return {IsHere(step.way) ? nullptr : Nearby::WayOut()}; // till they are done he has nothing more to say
+}
+
 // The thing at which it is done: the radio at home, or the raiders' boss.
 GoalHere ToWhatOpens(const MiaQuest& step) {
+    if (IsForRaiders(step))
+        return ToRaidersTasks(step);
     const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
     if (!IsHere(place))
         return {Nearby::WayOut(place.scene)};
-    if (step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working)
-        return {}; // until his tasks are done he has nothing more to say
     Object* thing = Nearby::Opens(step.opens);
     return thing || !AtHome() ? GoalHere{thing} : kBuild;
 }
@@ -138,6 +173,11 @@ Object* Deeper() {
 }
 
 } // namespace
+
+bool IsForRaiders(const MiaQuest& step) {
+    return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
+           RaiderQuests::Instance;
+}
 
 Object* WhereItLies(const Needs& lacking) {
     if (Object* box = Nearby::Holding(lacking))
@@ -186,7 +226,11 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
     case HarvestStoneNodes:
         return LacksTool(step) ? ToMake(step, lacking) : Found(step, Nearby::Gathered(step, {}));
     case BuildingRadio:
-        return lacking.empty() ? InBase(Nearby::Unassembled("Furniture_Radio")) : ToMake(step, lacking);
+        if (!lacking.empty())
+            return ToMake(step, lacking);
+        if (Object* box = HisBox(step))
+            return {box};
+        return InBase(Nearby::Unassembled("Furniture_Radio"));
     case RepairOilPump:
         return Found(step, IsHere(step.way) ? Nearby::BrokenStation() : nullptr);
     case CraftInPlant:

@@ -33,6 +33,10 @@ Vec3 Hero() {
     return TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
 }
 
+float Away(const Object& thing) {
+    return glm::distance(thing.transform.Position(), Hero());
+}
+
 // One side of it is enough.
 bool Reaches(const Object& thing) {
     const auto* used = thing.Get<IInteractable>();
@@ -50,14 +54,13 @@ bool IsIndoors(const Object& thing) {
 
 // Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
 Object* Nearest(std::vector<Object*> things) {
-    const Vec3 hero = Hero();
-    std::ranges::sort(things, {},
-                      [hero](const Object* one) { return glm::distance(one->transform.Position(), hero); });
+    std::ranges::sort(things, {}, [](const Object* one) { return Away(*one); });
     for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i)
         if (Reaches(*things[i]))
             return things[i];
     if (FindAll<Doorway>().empty())
         return nullptr;
+    things.resize(std::min<std::size_t>(things.size(), 12));
     const auto found = std::ranges::find_if(things, [](const Object* one) { return IsIndoors(*one); });
     return found == things.end() ? nullptr : *found;
 }
@@ -82,6 +85,15 @@ Object* Nearby::WayOut(std::string_view scene) {
     return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
+static std::vector<Object*> BoxesWith(const Needs& needs, bool onlySearched = false) {
+    std::vector<Object*> boxes;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (!(onlySearched && box->firstCheck) &&
+            std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
+            boxes.push_back(box->object);
+    return boxes;
+}
+
 Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
     std::vector<Object*> things;
     Visitor* hero = Visitor::Instance.Get();
@@ -91,10 +103,8 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
             hero->CanInteract(*thing))
             things.push_back(&ObjectOf(*thing));
-    for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (!box->firstCheck && // he has looked into it
-            std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
-            things.push_back(box->object);
+    const std::vector<Object*> boxes = BoxesWith(needs, true);
+    things.insert(things.end(), boxes.begin(), boxes.end());
     return Nearest(things);
 }
 
@@ -109,8 +119,7 @@ bool Nearby::AllGrows(const MiaQuest& step, const Needs& needs) {
 Object* Nearby::Nearer(Object* one, Object* other) {
     if (!one || !other)
         return one ? one : other;
-    const auto away = [](const Object* thing) { return glm::distance(thing->transform.Position(), Hero()); };
-    return away(other) < away(one) ? other : one;
+    return Away(*other) < Away(*one) ? other : one;
 }
 
 std::vector<Object*> Nearby::Living(const char* kind) {
@@ -122,8 +131,17 @@ std::vector<Object*> Nearby::Living(const char* kind) {
     return enemies;
 }
 
+// Once chosen, one is left only for who is clearly nearer: the star doesn't turn him round at each step.
 Object* Nearby::Hunted(const char* kind) {
-    return Nearest(Living(kind));
+    static Ref<Object> chosen;
+    const std::vector<Object*> living = Living(kind);
+    Object* nearest = Nearest(living);
+    constexpr float clearly = 4 / 3.f;
+    const bool stays = nearest && std::ranges::find(living, chosen.Get()) != living.end() &&
+                       Away(*chosen) <= clearly * Away(*nearest) && Reaches(*chosen);
+    if (!stays)
+        chosen = nearest;
+    return chosen.Get();
 }
 
 Object* Nearby::Unsearched(const std::string& name) {
@@ -134,16 +152,12 @@ Object* Nearby::Unsearched(const std::string& name) {
     return Nearest(boxes);
 }
 
-static std::vector<Object*> BoxesWith(const Needs& needs) {
-    std::vector<Object*> boxes;
-    for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
-            boxes.push_back(box->object);
-    return boxes;
-}
-
 Object* Nearby::Holding(const Needs& needs) {
     return Nearest(BoxesWith(needs));
+}
+
+Object* Nearby::Kept(const Needs& needs) {
+    return Nearest(BoxesWith(needs, true));
 }
 
 bool Nearby::LiesHere(const Needs& needs) {

@@ -13,6 +13,7 @@
 #include "items/item_definition.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -105,18 +106,30 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
 
 // Where the rest lies, unless he is led to something of it here.
 std::string FoundIn(const MiaQuest& step, const Needs& lacking, const Object* thing) {
-    const bool here = IsHere(step.source) || (thing && !thing->Get<LocationExit>());
+    const bool here = IsHere(step.source) || ToPlace(step) || (thing && !thing->Get<LocationExit>());
     return TakesThings(step) && !here && Fetches(step, lacking)
                ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
                : "";
+}
+
+// Of the first of their tasks that has one.
+QuestLocation RaidersPlace() {
+    const QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (const QuestEntry shown = RaidersEntry(book, i);
+            book[i].Running() && !shown.location.scene.empty())
+            return shown.location;
+    return {};
 }
 
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
     static const QuestLocation home{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
     if (WaitsForLevel(step))
         return {}; // wherever he likes
-    if (NextAtStation(step))
+    if (ToPlace(step) || NextAtStation(step))
         return home;
+    if (IsForRaiders(step))
+        return RaidersPlace();
     const QuestLocation& goal = Fetches(step, lacking)        ? step.source
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
@@ -173,14 +186,25 @@ private:
         goal_.text += FoundIn(goal_.step, goal_.lacking, here.thing);
         if (!TheHero::object)
             return;
+        if (!ToPlace(goal_.step))
+            goal_.stored = StoredFor(goal_.step);
+        if (goal_.lacking.empty()) // else he first goes for the rest
+            goal_.text += Listed("HUD/Stored", goal_.stored);
         goal_.thing = here.thing;
+        goal_.button = here.button;
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
         goal_.forRepair = ForRepair(here.thing);
+        if (const auto* own = goal_.forRepair.empty() ? nullptr : OwnStation(goal_.step)) {
+            goal_.text += Missing({{own->resultItems.front().item, 1}}); // cheaper than the repair
+            goal_.recipe = own;
+            goal_.forRepair.clear();
+            goal_.thing = nullptr;
+            goal_.button = "Actions/Craft";
+        }
         goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
         if (Object* part = WhereItLies(goal_.forRepair))
             goal_.thing = part;
-        goal_.button = here.button;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
         for (const StoryFact fact : step.needs)
@@ -200,7 +224,7 @@ REGISTER_COMPONENT(StoryGuide)
 
 const bool kTellsBoxes = BoxWindow::IsAskedFor.Answer([](ItemName item) {
     const NextGoal& goal = NextGoal::Now();
-    return goal.lacking.contains(item) || goal.forRepair.contains(item);
+    return goal.lacking.contains(item) || goal.stored.contains(item) || goal.forRepair.contains(item);
 });
 
 } // namespace

@@ -24,9 +24,8 @@ Needs RadioParts() {
     }
     Needs lacking;
     for (const ItemAmountRow& part : whole->requiredItems)
-        if (const std::uint32_t has = fitted[part.item] + InventoryManager::GetItemCount(part.item);
-            has < part.amount)
-            lacking[part.item] = part.amount - has;
+        if (fitted[part.item] < part.amount)
+            lacking[part.item] = part.amount - fitted[part.item];
     return lacking;
 }
 

@@ -1,9 +1,12 @@
 #include "quests/story/still_needed.hpp"
 
 #include "building/building_model.hpp"
+#include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
+#include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/learning.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
@@ -13,6 +16,8 @@
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/story/nearby.hpp"
+#include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -64,24 +69,23 @@ const CraftingBlueprint* Made(ItemName item) {
     return nullptr;
 }
 
-// Takes things apart until nothing is left but what the bag lacks; what it holds serves once.
+// Takes things apart until nothing is left but what he lacks; what he has serves once.
 class Reckoning {
 public:
-    Needs lacking;
+    Needs lacking, stored;
 
     explicit Reckoning(Looks looks) {
-        if (looks == Looks::InStationsToo)
-            stations_ = rt::FindAll<CraftingLayout>();
+        if (looks == Looks::InBag)
+            return;
+        stations_ = rt::FindAll<CraftingLayout>();
+        if (rt::ActiveSceneName() == GameScenes::home)
+            boxes_ = rt::FindAll<BoxTrigger>();
+        std::erase_if(boxes_, [](const BoxTrigger* box) { return box->firstCheck; });
     }
 
     void Take(ItemName item, std::uint32_t count) {
-        const auto [held, first] = held_.try_emplace(item, 0);
-        if (first)
-            held->second = Held(item);
-        const std::uint32_t had = std::min(held->second, count);
-        held->second -= had;
-        if (count > had)
-            Find(item, count - had);
+        if (const std::uint32_t rest = Rest(item, count); rest > 0)
+            Find(item, rest);
     }
     void Make(const CraftingBlueprint& recipe, std::uint32_t count) {
         const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
@@ -90,14 +94,38 @@ public:
             Take(row.item, row.amount * ((count + atOnce - 1) / atOnce));
         --depth_;
     }
+    std::uint32_t Rest(ItemName item, std::uint32_t count) { // that he has nowhere
+        const auto [held, first] = held_.try_emplace(item);
+        if (first)
+            held->second = Held(item);
+        const auto use = [&count](std::uint32_t& some) {
+            const std::uint32_t used = std::min(some, count);
+            some -= used;
+            count -= used;
+            return used;
+        };
+        use(held->second.carried);
+        if (const std::uint32_t used = use(held->second.stored))
+            stored[item] += used;
+        use(held->second.inWork);
+        return count;
+    }
 
 private:
-    std::uint32_t Held(ItemName item) const {
-        std::uint32_t count = InventoryManager::GetItemCount(item);
-        for (const CraftingLayout* station : stations_)
-            for (const ItemCollectionBase* own : {&station->Materials(), &station->Results()})
-                count += own->GetItemCount(item);
-        return count;
+    struct Stock {
+        std::uint32_t carried = 0, stored = 0, inWork = 0;
+    };
+    Stock Held(ItemName item) const {
+        Stock has{.carried = InventoryManager::GetItemCount(item)};
+        for (const CraftingLayout* station : stations_) {
+            has.stored += station->Results().GetItemCount(item);
+            has.inWork += station->Materials().GetItemCount(item);
+        }
+        for (const BoxTrigger* box : boxes_)
+            for (const ItemPtr& one : box->items())
+                if (one && one->ID() == item)
+                    has.stored += one->currentStackSize;
+        return has;
     }
     void Find(ItemName item, std::uint32_t count) {
         const CraftingBlueprint* recipe = depth_ < 4 ? Made(item) : nullptr;
@@ -107,7 +135,8 @@ private:
             lacking[item] += count;
     }
     std::vector<CraftingLayout*> stations_;
-    std::map<ItemName, std::uint32_t> held_;
+    std::vector<BoxTrigger*> boxes_;
+    std::map<ItemName, Stock> held_;
     int depth_ = 0;
 };
 
@@ -172,14 +201,11 @@ bool LacksTool(const MiaQuest& step) {
     return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);
 }
 
-Needs StillNeeded(const MiaQuest& step, Looks looks) {
-    if (step.brings == StoryFact::RadioWorks)
-        return RadioParts();
-    if (step.type == CompleteQuestAdventurer) {
-        const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
-        return errand ? Needs{{errand->item.index, 1}} : Needs{};
-    }
+static Reckoning Reckon(const MiaQuest& step, Looks looks) {
     Reckoning reckoning(looks);
+    if (step.brings == StoryFact::RadioWorks)
+        for (const auto& [part, count] : RadioParts())
+            reckoning.lacking[part] = reckoning.Rest(part, count);
     if (LacksTool(step))
         reckoning.Make(*Tool(step), 1);
     if (step.type == Building)
@@ -196,7 +222,19 @@ Needs StillNeeded(const MiaQuest& step, Looks looks) {
             reckoning.lacking[wanted.itemId] += count;
     }
     std::erase_if(reckoning.lacking, [](const auto& one) { return one.second == 0; });
-    return reckoning.lacking;
+    return reckoning;
+}
+
+Needs StillNeeded(const MiaQuest& step, Looks looks) {
+    if (step.type == CompleteQuestAdventurer) {
+        const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
+        return errand ? Needs{{errand->item.index, 1}} : Needs{};
+    }
+    return Reckon(step, looks).lacking;
+}
+
+Needs StoredFor(const MiaQuest& step) {
+    return Reckon(step, Looks::InStoresToo).stored;
 }
 
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
@@ -233,16 +271,41 @@ std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     return {};
 }
 
+// What a station has to make for it, now.
+static ItemName ProductFor(const MiaQuest& step) {
+    const auto work = NextAtStation(step);
+    return work                                               ? work->item
+           : step.type == CraftInPlant && !step.items.empty() ? step.items.front().itemId
+                                                              : kNoItem;
+}
+
+static bool Works(const rt::Object* station) {
+    const auto* bench = station ? station->Get<CraftObject>() : nullptr;
+    return station && !(bench && bench->IsBroken());
+}
+
 std::optional<ItemName> ToPlace(const MiaQuest& step) {
-    if (step.type != CraftInPlant || step.items.empty())
-        return {};
+    const ItemName product = ProductFor(step);
     for (const BlueprintCategory station : kStations) {
         const auto item = FurnitureOf(station);
-        if (item && In(ListOf(station), step.items.front().itemId) &&
-            InventoryManager::GetItemCount(*item) > 0)
-            return item;
+        if (item && In(ListOf(station), product) && InventoryManager::GetItemCount(*item) > 0)
+            return Works(Nearby::Station(product)) ? std::nullopt : item;
     }
     return {};
+}
+
+const CraftingBlueprint* OwnStation(const MiaQuest& step) {
+    const ItemName product = ProductFor(step);
+    for (const BlueprintCategory station : kStations) {
+        const auto item = In(ListOf(station), product) ? FurnitureOf(station) : std::nullopt;
+        const CraftingBlueprint* recipe = item ? ByHand(*item) : nullptr;
+        if (recipe && IsReachable(*recipe) &&
+            std::ranges::all_of(recipe->requiredItems, [](const ItemAmountRow& row) {
+                return InventoryManager::GetItemCount(row.item) >= row.amount;
+            }))
+            return recipe;
+    }
+    return nullptr;
 }
 
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {

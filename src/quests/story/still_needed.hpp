@@ -13,8 +13,10 @@ struct CraftingBlueprint;
 
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
 using Needs = std::map<ItemName, std::uint32_t>;
-enum class Looks { InBag, InStationsToo }; // of this place: what is being made there comes by itself
-Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStationsToo);
+// Of this place: what is being made in a station comes by itself, and at home his boxes keep things for him.
+enum class Looks { InBag, InStoresToo };
+Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStoresToo);
+Needs StoredFor(const MiaQuest& step); // that lies ready there, to be taken along
 
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
@@ -23,8 +25,10 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe);
 
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
+// One that he could make out of what he carries; none: he lacks something.
+const CraftingBlueprint* OwnStation(const MiaQuest& step);
 
-// What the radio at home still takes, beyond what the bag holds. Away from home as he saw it last.
+// What the radio at home still takes. Away from home as he saw it last.
 Needs RadioParts();
 
 // What a station has to make next out of what he carries; none: all is made by hand, or something is lacking.
