@@ -117,6 +117,45 @@ TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
     EXPECT_EQ(Star()->target, rt::FindObjectAt("Vault/Up")) << "the other portal has no power yet";
 }
 
+TEST_F(Hunting, WhenOnlyBrainsAreMissingTheStarLeadsToWhereGreatOnesLive) {
+    const auto exit = [] { return Star()->target ? Star()->target->Get<LocationExit>() : nullptr; };
+    const auto told = [&](const char* place) {
+        return NextGoal::Now().text.find(std::string("Search: ") + place) != std::string::npos;
+    };
+    Stored(62, "", "CKS_floor1");
+    Listen();
+    for (const auto& [item, count] : NextGoal::Now().lacking)
+        if (item != ItemName::Resources_BrainsOfZombies)
+            Give(item, count);
+    Device::Save();
+    Stored(62, "", "CKS_floor1");
+    Listen();
+    KillAll();
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->SetItems({});
+    Play(1.2f);
+    ASSERT_TRUE(exit()) << NextGoal::Now().text;
+    EXPECT_TRUE(told("Deep ravine")) << NextGoal::Now().text;
+    Start("CKS");
+    GoAndSee(*rt::FindObject("Hatch"));
+    Play(1.2f);
+    ASSERT_TRUE(exit());
+    EXPECT_EQ(exit()->SceneNameTo, "Locations") << "not down again";
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level03");
+
+    Start("Level03", DifficultyType::Hard);
+    Play(1.2f);
+    ASSERT_TRUE(Star()->target);
+    EXPECT_EQ(Star()->target->Name().substr(0, 9), "Destroyer") << Star()->target->Name();
+    KillAll();
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->SetItems({});
+    Play(1.2f);
+    EXPECT_TRUE(exit());
+    EXPECT_TRUE(told("Charred forest")) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level02");
+}
+
 TEST_F(Hunting, SoItIsForTheRaiders) {
     constexpr int clearTheYard = 22;
     const auto status = [] { return RaiderQuests::Instance->book[clearTheYard].status; };

@@ -3,6 +3,7 @@
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
+#include "core/travel_state.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
@@ -67,11 +68,15 @@ GoalHere ToAnyInfected() {
     return {hidden.empty() ? nullptr : hidden.front()};
 }
 
-// Brains are carried by great creatures, wherever these live; what else its laboratory takes lies beside it.
+// Brains are carried by great creatures, wherever these live.
+bool LiesInBoxes(const Needs& lacking) {
+    return std::ranges::any_of(
+        lacking, [](const auto& need) { return need.first != ItemName::Resources_BrainsOfZombies; });
+}
+
+// What else its laboratory takes lies beside it.
 bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
-    return step.type == CraftInPlant && std::ranges::any_of(lacking, [](const auto& need) {
-               return need.first != ItemName::Resources_BrainsOfZombies;
-           });
+    return step.type == CraftInPlant && LiesInBoxes(lacking);
 }
 
 // At home, with what he has for it and doesn't carry.
@@ -89,8 +94,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
-            const bool inBoxes = IsHere(step.source) || LiesAtStation(step, lacking);
-            thing = Nearby::Nearer(thing, holds || !inBoxes ? holds : Nearby::Unsearched());
+            thing = Nearby::Nearer(thing, holds || !LiesInBoxes(lacking) ? holds : Nearby::Unsearched());
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
         }
@@ -98,6 +102,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             thing = WhereItLies(lacking);
         else if (!thing && !AtHome()) // there he knows what he has
             thing = Nearby::Holding(lacking);
+        if (!thing)
+            thing = Nearby::Carrying(lacking);
         return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
     }
     if (step.type == CraftInPlant) {
@@ -177,6 +183,22 @@ Object* Deeper() {
 bool IsForRaiders(const MiaQuest& step) {
     return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
            RaiderQuests::Instance;
+}
+
+void SeekElsewhere(MiaQuest& step, const Needs& lacking) {
+    if (step.type != CraftInPlant || step.alsoAt.empty())
+        return;
+    if (lacking.empty() || LiesInBoxes(lacking)) {
+        step.source = {};
+        step.alsoAt.clear();
+        return;
+    }
+    const TravelState& hub = *TravelState::Instance;
+    const bool emptied = IsHere(step.source) ? !Nearby::Holding(lacking) && !Nearby::Carrying(lacking)
+                                             : hub.PreviousLocation() == step.source.scene &&
+                                                   hub.difficulty == step.source.difficulty;
+    if (emptied)
+        std::swap(step.source, step.alsoAt.front());
 }
 
 Object* WhereItLies(const Needs& lacking) {

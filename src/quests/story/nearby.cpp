@@ -73,15 +73,17 @@ bool LeadsTo(Vec3 place) {
 } // namespace
 
 Object* Nearby::WayOut(std::string_view scene) {
-    std::vector<Object*> exits;
+    std::vector<Object*> toMap, others; // a bunker's hatch is no way out of its yard
     for (const LocationExit* exit : FindAll<LocationExit>()) {
         if (!scene.empty() && exit->SceneNameTo == scene)
             return exit->object;
         const auto* portal = exit->object->Get<PortalEnter>();
         if (!portal || portal->CanInteract()) // else it is still without power
-            exits.push_back(exit->object);
+            (exit->SceneNameTo == "Locations" ? toMap : others).push_back(exit->object);
     }
-    Object* nearest = Nearest(exits);
+    Object* nearest = Nearest(toMap);
+    if (!nearest)
+        nearest = Nearest(others);
     return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
@@ -158,6 +160,17 @@ Object* Nearby::Holding(const Needs& needs) {
 
 Object* Nearby::Kept(const Needs& needs) {
     return Nearest(BoxesWith(needs, true));
+}
+
+Object* Nearby::Carrying(const Needs& needs) {
+    std::vector<Object*> carriers = Living();
+    std::erase_if(carriers, [&](const Object* enemy) {
+        const auto& body = enemy->Get<EnemyCharacterController>()->LootContainer;
+        const auto* box = body ? body->Get<BoxTrigger>() : nullptr;
+        return !box || std::ranges::none_of(box->content,
+                                            [&](const ItemInit& item) { return needs.contains(item.item); });
+    });
+    return Nearest(carriers);
 }
 
 bool Nearby::LiesHere(const Needs& needs) {
