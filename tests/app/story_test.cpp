@@ -992,6 +992,19 @@ TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
     EXPECT_EQ(Leads()->Name(), "Build");
 }
 
+TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
+    Device::Save();
+    Told(29);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("I still lack: Nails\u00a010")) << NextGoal::Now().text;
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("In your boxes and stations: Nails\u00a010"))
+        << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), woodpile.object);
+}
+
 TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     const auto is = [](const std::string& text) {
         return NextGoal::Now().text.find(text) != std::string::npos;

@@ -17,6 +17,7 @@
 #include "quests/story/find.hpp"
 #include "quests/story/goal_here.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/locale.hpp"
@@ -56,19 +57,17 @@ std::string AtStation(const StationWork& work) {
                         ItemManager::database()[work.station].nameLocalize());
 }
 
-// And what that one lacks itself.
+// And what the repair of that one takes.
 Needs ForRepair(const Object* thing) {
     const auto* station = thing ? thing->Get<CraftObject>() : nullptr;
-    Needs lacking;
+    Needs all;
     if (!station || !station->IsBroken())
-        return lacking;
+        return all;
     for (const CraftingBlueprint& repair : InventoryManager::GetBlueprints(BlueprintCategory::Repair))
         if (repair._ID == station->repairOptions)
             for (const ItemAmountRow& needed : repair.requiredItems)
-                if (const std::uint32_t held = InventoryManager::GetItemCount(needed.item);
-                    held < needed.amount)
-                    lacking[needed.item] = needed.amount - held;
-    return lacking;
+                all[needed.item] = needed.amount;
+    return all;
 }
 
 bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
@@ -189,13 +188,12 @@ private:
             return;
         if (!ToPlace(goal_.step))
             goal_.stored = StoredFor(goal_.step);
-        if (goal_.lacking.empty()) // else he first goes for the rest
-            goal_.text += Listed("HUD/Stored", goal_.stored);
         goal_.thing = here.thing;
         goal_.button = here.button;
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
-        goal_.forRepair = ForRepair(here.thing);
+        const auto [lacking, stored] = Split(ForRepair(here.thing));
+        goal_.forRepair = lacking;
         if (const auto* own = goal_.forRepair.empty() ? nullptr : OwnStation(goal_.step)) {
             goal_.text += Missing({{own->resultItems.front().item, 1}}); // cheaper than the repair
             goal_.recipe = own;
@@ -206,6 +204,12 @@ private:
         goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
         if (Object* part = WhereItLies(goal_.forRepair))
             goal_.thing = part;
+        if (!goal_.lacking.empty() || !goal_.forRepair.empty())
+            return; // he first goes for the rest
+        if (Object* box = Nearby::Kept(stored))
+            goal_.thing = box;
+        goal_.stored.insert(stored.begin(), stored.end());
+        goal_.text += Listed("HUD/Stored", goal_.stored);
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
         for (const StoryFact fact : step.needs)

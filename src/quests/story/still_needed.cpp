@@ -237,6 +237,14 @@ Needs StoredFor(const MiaQuest& step) {
     return Reckon(step, Looks::InStoresToo).stored;
 }
 
+Stores Split(const Needs& wanted) {
+    Reckoning reckoning(Looks::InStoresToo);
+    for (const auto& [item, count] : wanted)
+        if (const std::uint32_t rest = reckoning.Rest(item, count); rest > 0)
+            reckoning.lacking[item] = rest;
+    return {reckoning.lacking, reckoning.stored};
+}
+
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
     if (LacksTool(step))
         return Tool(step);

@@ -17,6 +17,10 @@ using Needs = std::map<ItemName, std::uint32_t>;
 enum class Looks { InBag, InStoresToo };
 Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStoresToo);
 Needs StoredFor(const MiaQuest& step); // that lies ready there, to be taken along
+struct Stores {
+    Needs lacking, stored;
+};
+Stores Split(const Needs& wanted); // into what he has nowhere and what lies there; the bag's share in neither
 
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
