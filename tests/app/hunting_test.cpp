@@ -144,6 +144,11 @@ TEST_F(Hunting, WhenOnlyBrainsAreMissingTheStarLeadsToWhereGreatOnesLive) {
     EXPECT_EQ(NextGoal::Now().place.scene, "Level03");
 
     Start("Level03", DifficultyType::Hard);
+    Instantiate(*rt::LoadTemplate("Enemy/Destroyer_new"), // by chance none lives there
+                *rt::NearestWalkable(PlayerMainCharacterController::Instance->object->transform.Position() +
+                                         rt::Vec3(0, 0, 12),
+                                     3),
+                rt::FromYaw(0));
     Play(1.2f);
     ASSERT_TRUE(Star()->target);
     EXPECT_EQ(Star()->target->Name().substr(0, 9), "Destroyer") << Star()->target->Name();
