@@ -23,6 +23,7 @@ public:
     rt::Ref<rt::Object> Target;
     float MovingSpeedMultiplayer = 1;
     float TurnSpeed = 10;
+    bool isHunting = false;            // is after the hero
     rt::Signal<> OnDestinationReached; // listeners stay after an arrival; Stop drops them
 
     // Parameters that the animators of all characters share.
@@ -53,7 +54,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     DESCRIBE(BaseMovementController, (rt::Component), MovingSpeed, MovingSpeedMultiplayer, TurnSpeed,
-             AttackSwitch)
+             isHunting, AttackSwitch)
 
 protected:
     void TurnToward(rt::Vec3 direction, float rate); // rate: part of the way a second; level

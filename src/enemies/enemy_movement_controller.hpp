@@ -9,7 +9,8 @@ class SpecialAttackController;
 class EnemyAudioController;
 
 // Decides what an enemy does: it notices the hero, chases him, strikes, and walks home when he is dead. Once
-// it hunts or was hurt it follows him however far he runs and however softly he treads.
+// it hunts or was hurt it follows him however far he runs and however softly he treads. Spawners set
+// isHunting to make it hunt at once.
 class EnemyMovementController : public BaseMovementController {
 public:
     float SearchRange = 8; // notices the hero from there, metres of way
@@ -20,7 +21,6 @@ public:
     bool HasTakenDamage = false;     // was hurt: sees also an invisible hero
     float distanceToPlayer = 0;      // straight, metres
     bool shouldReturnToStart = true; // else whoever leads it on says where it goes
-    bool isHunting = false;          // spawners set it to make it hunt at once
 
     bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;
@@ -41,8 +41,7 @@ public:
     void OnUpdate() override;
     void OnDestroy() override;
     DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, CloseAttackRange,
-             searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, isHunting,
-             AttackCompleted)
+             searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, AttackCompleted)
 
 protected:
     bool BlowHasEnded() const; // its clip is over, so the state may end

@@ -33,6 +33,12 @@ void HeroFight::OnCreate() {
 // --- whom: while he is hunted, game comes last; who can be hit from here comes first, then the one with the
 // shortest way to him
 
+// Held on after a kill the button means those who come at him: it wakes nobody and chases no game.
+bool HeroFight::GoesOnAgainst(BaseCharacterController& enemy) const {
+    return !hasKilled_ || state_ == State::Rests || object->Get<HeroAutoPlay>()->AutoFlag() ||
+           enemy.MovementController()->isHunting;
+}
+
 void HeroFight::DropEnemy() {
     if (enemyTargetCharacterController)
         ResourceController::Mark(enemyTargetCharacterController->GetResourceController(), false);
@@ -60,7 +66,7 @@ void HeroFight::FindEnemy() {
         BaseCharacterController& enemy = *listed;
         // At exactly 0 its way is not known yet.
         if (enemy.DistanceToPlayer > targetSearchRange || enemy.DistanceToPlayer == 0 ||
-            !enemy.isPathToPlayerAvailable() ||
+            !enemy.isPathToPlayerAvailable() || !GoesOnAgainst(enemy) ||
             std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
             continue;
         if (const auto its = rank(enemy); !closest || its < best) {
@@ -110,6 +116,7 @@ void HeroFight::Attack(bool attackFlag, bool disableAuto) {
     auto& byHimself = *object->Get<HeroAutoPlay>();
     if (Visitor::IsArriving || movement.IsDead())
         return;
+    hasKilled_ = false;
     const State told = attackFlag ? State::Striking : State::Rests;
     if (movement.State == CharacterState::Attacking) {
         if (!byHimself.AutoFlag())
@@ -130,7 +137,17 @@ void HeroFight::Attack(bool attackFlag, bool disableAuto) {
     GoOn();
 }
 
+void HeroFight::WaitForNext() {
+    if (hasKilled_)
+        state_ = State::Waiting;
+}
+
 void HeroFight::Follow() {
+    if (state_ == State::Waiting && enemyTarget &&
+        object->Get<PlayerMovementController>()->State == CharacterState::Idle) {
+        state_ = State::Striking;
+        return GoOn();
+    }
     if (!IsMovingToAttack())
         return;
     if (enemyTarget)
@@ -214,6 +231,7 @@ void HeroFight::StrikeBack() {
 void HeroFight::StrikeAtEnemy(DamageType type, int damage) {
     BaseCharacterController& enemy = *enemyTargetCharacterController;
     enemy.TakeDamage({damage, type, "Player", object});
+    hasKilled_ = hasKilled_ || enemy.IsDead();
     EnemySeen({&enemy, true});
     object->Get<HeroWeapon>()->ChangeDurabilityWeapon();
 }

@@ -34,16 +34,19 @@ public:
         Coming,       // to the enemy, to strike for as long as the button is held
         ComingForOne, // the button was let go on the way: one blow
         Striking,     // the button is held: blow after blow
+        Waiting,      // the button is still held after a kill, and nobody else is after him
     };
-    bool AttackFlag() const { return state_ != State::Rests; }
+    bool AttackFlag() const { return state_ != State::Rests && state_ != State::Waiting; }
     bool IsMovingToAttack() const { return state_ == State::Coming || state_ == State::ComingForOne; }
 
     void Attack(bool attackFlag, bool disableAuto); // the enemy in reach, else goes there, else the air
     void StopAttack();                              // the button is up
     void StopMovingToEnemy();
-    void Follow();     // each frame: the enemy that he is on his way to
-    void StrikeBack(); // one blow at whoever has struck him, unless he has something else to do
-    void StopAll();    // he dies, or is somewhere else
+    void Follow();      // each frame: the enemy that he is on his way to, or has waited for
+    void StrikeBack();  // one blow at whoever has struck him, unless he has something else to do
+    void StopAll();     // he dies, or is somewhere else
+    void GoOn();        // the button is still held: at the enemy, or after it
+    void WaitForNext(); // the same, with no enemy left: once he has killed one he stands still
 
     bool EnemyInReach() const; // from where he stands, with nothing between
     void FindEnemy();
@@ -60,11 +63,12 @@ private:
     bool EnemyLives() const;
     bool IsHidden(const BaseCharacterController& enemy) const; // by a wall or a shut door
     bool InReach(const BaseCharacterController& enemy) const;
-    void GoOn();
+    bool GoesOnAgainst(BaseCharacterController& enemy) const;
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);
 
     State state_ = State::Rests;
+    bool hasKilled_ = false; // since the button was pressed
     rt::Vec3 chaseGoal_{0};
     ItemName toldOfReach_ = kNoItem; // the weapon that he has wasted shots with
 };

@@ -84,6 +84,8 @@ void PlayerMovementController::AttackCompleted() {
     Object* target = fight->enemyTarget.Get();
     const bool inReach = fight->EnemyInReach();
     lookAtTarget_ = inReach ? target : nullptr;
+    if (fight->AttackFlag() && !byHimself && !target)
+        fight->WaitForNext();
     if (!fight->AttackFlag()) {
         hitPerformed = true;
         animator->SetBool("Attacking", false);
@@ -92,7 +94,7 @@ void PlayerMovementController::AttackCompleted() {
     if (!byHimself && target && !inReach) { // it went away: after it
         animator->SetBool("Attacking", false);
         ChangeState(CharacterState::Idle);
-        fight->Attack(true, true);
+        fight->GoOn();
         return;
     }
     if (byHimself && (!inReach || !fight->enemyTargetCharacterController ||

@@ -38,6 +38,33 @@ TEST_F(HeroFights, GoesForTheNearestEnemyAndStrikesIt) {
     EXPECT_EQ(far.Health, 100);
 }
 
+TEST_F(HeroFights, AHeldButtonLeadsHimOnOnlyAgainstThoseWhoAreAfterHim) {
+    EnemyCharacterController &first = Enemy({1, 0, 0}), &asleep = Enemy({-5, 0, 0});
+    auto& legs = *asleep.object->Get<EnemyMovementController>();
+    legs.SearchRange = 0;
+    legs.isHunting = false;
+    first.Health = 1;
+    Play(0.3f);
+    hero->Attack(true, true);
+    Play(6);
+    ASSERT_TRUE(first.IsDead());
+    EXPECT_LT(glm::length(Place()), 1);
+    EXPECT_EQ(asleep.Health, 100);
+    EXPECT_EQ(Legs().State, CharacterState::Idle) << "he doesn't wake anybody with shots at nothing";
+    legs.isHunting = true;
+    Play(4);
+    EXPECT_LT(asleep.Health, 100);
+
+    legs.isHunting = false;
+    hero->StopAttack();
+    Play(2);
+    ASSERT_EQ(hero->Fight().enemyTarget, asleep.object);
+    const int before = asleep.Health;
+    hero->Attack(true, true);
+    Play(2);
+    EXPECT_LT(asleep.Health, before) << "pressed again, the button chooses anew";
+}
+
 TEST_F(HeroFights, LeavesGameAloneWhileSomebodyIsAfterHim) {
     EnemyCharacterController &deer = Enemy({1, 0, 0}), &hunter = Enemy({-4, 0, 0});
     deer.object->Add<Prey>();
