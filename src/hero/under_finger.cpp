@@ -2,7 +2,9 @@
 
 #include "characters/hunted.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "locations/doors/door_object.hpp"
+#include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
 #include "locations/see_through.hpp"
@@ -181,6 +183,24 @@ static IInteractable* BodyAt(Vec3 from, Vec3 direction, HeroWork& work) {
     return nearest;
 }
 
+// Whatever else the finger may lie on: a plant under its arrow, and the crown of the pine beside it.
+static IInteractable* MarkedAt(const Camera::Ray& ray, HeroWork& work) {
+    const std::vector<MarkOver*> marks = FindAll<MarkOver>();
+    const auto isMarked = [&](const IInteractable& thing) {
+        const auto* hinted = dynamic_cast<const HintedPickUp*>(&thing);
+        return (hinted && hinted->hintArrow && hinted->hintArrow->Active()) ||
+               std::ranges::any_of(
+                   marks, [&](const MarkOver* mark) { return mark->thing.Get() == &ObjectOf(thing); });
+    };
+    if (!LocationSettings::Instance)
+        return nullptr;
+    for (const auto& thing : LocationSettings::Instance->Interactables)
+        if (thing && MeetsBody(ray, ObjectOf(*thing).transform.Position()) && isMarked(*thing) &&
+            Usable(*thing, work) && work.CanInteract(*thing))
+            return thing.Get();
+    return nullptr;
+}
+
 // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
 // before it is seen through the door, down to its foot. One that nobody can open now says why.
 static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const DoorObject*& refuses) {
@@ -233,7 +253,9 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
     const auto& [from, direction] = ray;
     const auto hit = Seen(from, direction);
     const float before = hit ? hit->distance : kReach;
-    IInteractable* thing = TreeAt(from, direction, before, work);
+    IInteractable* thing = MarkedAt(ray, work);
+    if (!thing)
+        thing = TreeAt(from, direction, before, work);
     if (!thing && hit)
         thing = Struck(*hit, work);
     if (!thing)

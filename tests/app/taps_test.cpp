@@ -13,6 +13,7 @@
 #include "hero/tap_to_walk.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/door_object.hpp"
+#include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "runtime/interface/pointer.hpp"
@@ -77,6 +78,23 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
             }
         }
         EXPECT_GT(tried, 10);
+    }
+}
+
+TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {
+    Visit("Level01");
+    auto& yucca = *rt::FindFirst<YuccaObject>();
+    const rt::Vec3 place = yucca.object->transform.Position();
+    const rt::Object& pine =
+        Instantiate(*rt::LoadTemplate("Trees/Pine"), place + rt::Vec3(0.9f, 0, -0.6f), rt::FromYaw(0));
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    for (const bool marked : {false, true}) {
+        SCOPED_TRACE(marked);
+        ASSERT_TRUE(Stand(place + rt::Vec3(-2, 0, -2)));
+        Play(1);
+        yucca.hintArrow->SetActive(marked);
+        Tap(OnScreen(place + rt::kUp * 0.5f));
+        EXPECT_EQ(Work().interactionTarget, marked ? yucca.object : &pine);
     }
 }
 
