@@ -53,8 +53,6 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePo
     } else if (currentBuildingType == Types::Furniture) {
         UIAssistant::CloseManageFurnitureWnd();
         UIAssistant::OpenManageFurnitureWnd();
-        if (blueprint)
-            TellHint(blueprint->hintLocalize());
     }
     if (selectIndicator) {
         selectIndicator->SetActive(true);

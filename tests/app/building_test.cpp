@@ -296,6 +296,8 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
 
     open();
     Select("Furniture_Box");
+    EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text, "")
+        << "it stands where it may";
     Press("Building/Screen/ManageFurniture/Take"); // not while something lies in it
     EXPECT_EQ(Built("Furniture_Box"), 1);
     Press("Building/Screen/ManageFurniture/Move");
@@ -585,6 +587,22 @@ TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
     back();
     EXPECT_FALSE(question.shown);
     EXPECT_FALSE(world->Quitting());
+}
+
+TEST_F(BuildingHome, ASecondTapOnCancelRemovesNothing) {
+    const auto area = [](const char* button) {
+        return rt::FindObjectAt(std::string("Building/Screen/") + button)->Get<rt::UiRect>()->OnScreen();
+    };
+    Give(ItemName::Resources_PineLogs, 4);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    const rt::Area cancel = area("Confirm/No"), build = area("Confirm/Yes");
+    Press("Building/Screen/Confirm/No");
+    Select("Building_Floor1");
+    const rt::Area remove = area("ManageBuilding/Remove");
+    EXPECT_TRUE(remove.max.x < cancel.min.x || remove.min.x > cancel.max.x);
+    EXPECT_TRUE(remove.max.x < build.min.x || remove.min.x > build.max.x);
 }
 
 TEST_F(BuildingHome, AllThatCanBeBuiltIsDrawn) {
