@@ -9,6 +9,8 @@
 #include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -36,6 +38,13 @@ std::string LocationReloader::RunsKey() const {
 void LocationReloader::Begin() {
     GameDates::WriteTimestamp(StartKey(), TrustedClock::LocalNow());
     PlayerPrefsExtend::SetInt(RunsKey(), 1);
+}
+
+bool LocationReloader::IsCleared() const {
+    return !KeyDeletedName.empty() && std::ranges::all_of(KeyDeletedName, [](const std::string& key) {
+        const std::string left = PlayerPrefsExtend::GetString(key);
+        return !left.empty() && left.find(R"("tag":"Enemy")") == left.npos;
+    });
 }
 
 void LocationReloader::TimeEnterWthrite() {
@@ -89,6 +98,7 @@ void LocationReloader::Forget() {
     PlayerPrefsExtend::DeleteKey(StartKey());
     for (const std::string& key : KeyDeletedName)
         LocationSaverLoader::Renew(key);
+    Forgotten();
     if (TimerBorder)
         TimerBorder->SetActive(false);
     if (Visited() == "Suburbs") {

@@ -17,6 +17,9 @@ public:
     rt::Ref<rt::Object> TimerBorder;
     rt::Ref<rt::Text> TimerOfLocation; // "01:02:05"
 
+    rt::Signal<> Forgotten;
+
+    bool IsCleared() const;  // he has been everywhere there, and left no enemy
     void TimeEnterWthrite(); // the player enters the location "LocName"
 
     void OnStart() override;

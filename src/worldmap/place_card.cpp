@@ -16,6 +16,8 @@ REGISTER_COMPONENT(PlaceCards)
 void LocationNameTransformUI::OnStart() {
     ShowName();
     Locale::Changed().Add(*this, [this] { ShowName(); });
+    if (auto* reloader = place ? place->object->Get<LocationReloader>() : nullptr)
+        reloader->Forgotten.Add(*this, [this] { ShowName(); });
 }
 
 void LocationNameTransformUI::ShowName() {
@@ -23,9 +25,9 @@ void LocationNameTransformUI::ShowName() {
         return;
     nameText->SetText(place->LocalName());
     const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
-    const DangerLook look = DangerLook::Of(found ? found->DangerLevel : 0);
+    const DangerLook look = DangerLook::Of(found ? found->DangerNow() : 0);
     const std::string armed =
-        found && found->armed ? ": " + Locale::TextOr("Danger/Gunmen", "armed men") : "";
+        found && found->ArmedNow() ? ": " + Locale::TextOr("Danger/Gunmen", "armed men") : "";
     danger->SetText(place->Entrance() && found && found->DangerLevel > 0 ? look.text + armed : "");
     danger->colour = look.colour;
 }

@@ -11,13 +11,17 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/location_reloader.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
+#include "worldmap/place_card.hpp"
 
 using namespace game;
 
@@ -59,6 +63,26 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
         EXPECT_TRUE(Speaks());
         EXPECT_NE(ReadOn(), step);
     }
+}
+
+TEST_F(Hunting, TheMapWarnsOfNobodyWhoIsDead) {
+    const auto danger = [] {
+        for (const auto* card : rt::FindAll<LocationNameTransformUI>(true))
+            if (card->place->object->Name() == "Suburbs")
+                return card->danger->text;
+        return std::string();
+    };
+    Start("Taun_City");
+    Device::Save();
+    Start("Locations");
+    EXPECT_EQ(danger(), "Deadly: armed men");
+    FindEmpty("Taun_City");
+    Start("Locations");
+    EXPECT_EQ(danger(), "Quiet");
+    PlayerPrefsExtend::DeleteKey("LocationSaveTaun_City");
+    for (auto* place : rt::FindAll<LocationReloader>())
+        place->Forgotten();
+    EXPECT_EQ(danger(), "Deadly: armed men") << "others have come";
 }
 
 TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {

@@ -1,5 +1,6 @@
 #include "worldmap/travel/danger_and_loot.hpp"
 
+#include "locations/location_reloader.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -8,6 +9,19 @@ namespace game {
 using namespace rt;
 
 REGISTER_COMPONENT(LocationDangerAndLootToPopup)
+
+static bool IsCleared(const LocationDangerAndLootToPopup& place) {
+    const auto* reloader = place.object ? place.object->Get<LocationReloader>() : nullptr;
+    return reloader && reloader->IsCleared();
+}
+
+int LocationDangerAndLootToPopup::DangerNow() const {
+    return DangerLevel > 1 && IsCleared(*this) ? 1 : DangerLevel;
+}
+
+bool LocationDangerAndLootToPopup::ArmedNow() const {
+    return armed && !IsCleared(*this);
+}
 
 DangerLook DangerLook::Of(int level) {
     struct Look {

@@ -13,6 +13,9 @@ public:
     int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
     bool armed = false; // people with guns live there
     std::string bring;  // term: the tools without which nothing is to be had
+
+    int DangerNow() const; // a place that he has cleared is quiet until it renews
+    bool ArmedNow() const;
     DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
              LootLevel, armed, bring)
 };

@@ -43,13 +43,14 @@ void TravelPopup::Show(FindWayToLocation& to) {
     const auto* found = to.object->Get<LocationDangerAndLootToPopup>();
     const LocationDangerAndLootToPopup unknown;
     const auto& levels = found ? *found : unknown;
-    const DangerLook look = DangerLook::Of(levels.DangerLevel);
+    const int dangerNow = levels.DangerNow();
+    const DangerLook look = DangerLook::Of(dangerNow);
     danger->SetText(look.text);
     danger->colour = look.colour;
-    armed->SetActive(levels.armed);
+    armed->SetActive(levels.ArmedNow());
     bring->SetText(Locale::TextOr(levels.bring, ""));
     bring->object->Parent()->SetActive(!levels.bring.empty());
-    Light(dangerPips, levels.DangerLevel);
+    Light(dangerPips, dangerNow);
     Light(woodPips, levels.WoodLevel);
     Light(rockPips, levels.RockLevel);
     Light(steelPips, levels.SteelLevel);
