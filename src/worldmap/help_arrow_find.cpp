@@ -40,9 +40,38 @@ void HelpArrowFind::BtnPressedInImage(const std::string& name) {
         MapScroll::Instance->Follow(*(*arrow)->target);
 }
 
+// Names of places and clocks, with what stands below them.
+std::vector<Area> HelpArrowFind::ToBeRead() const {
+    const auto* sheet = object->Get<UiRect>();
+    std::vector<Area> found;
+    const auto add = [&](const Object& widget) {
+        const auto* rect = widget.Get<UiRect>();
+        const Area area = rect ? rect->OnScreen() : Area{};
+        const auto from = sheet->ScreenToLocal(area.min), to = sheet->ScreenToLocal(area.max);
+        if (rect && widget.Active() && from && to)
+            found.push_back({*from, *to});
+    };
+    for (const char* tag : {"MapName", "HordeClock"})
+        for (const Object* words : FindTagged(tag)) {
+            add(*words);
+            for (const Object* line : words->Children())
+                add(*line);
+        }
+    return found;
+}
+
 // Arrows that point the same way would lie on each other, and the upper one would take every tap.
 void HelpArrowFind::KeepApart() {
-    constexpr float apart = 50; // reference units
+    constexpr float apart = 50, radius = 20; // reference units
+    if (std::ranges::none_of(arrows, [](const auto& arrow) { return arrow->Points(); }))
+        return;
+    const std::vector<Area> words = ToBeRead();
+    const auto covers = [&](Vec2 at) {
+        return std::ranges::any_of(words, [&](const Area& one) {
+            return at.x + radius > one.min.x && at.x - radius < one.max.x && at.y + radius > one.min.y &&
+                   at.y - radius < one.max.y;
+        });
+    };
     std::vector<Vec2> taken;
     for (const auto& arrow : arrows) {
         if (!arrow->object->Active() || !arrow->Points())
@@ -53,9 +82,10 @@ void HelpArrowFind::KeepApart() {
         const bool upright = std::abs(at.x) / half.x > std::abs(at.y) / half.y; // on the left or right edge
         float& along = upright ? at.y : at.x;
         const float step = along > 0 ? -apart : apart;
-        while (
-            std::ranges::any_of(taken, [&](Vec2 other) { return glm::distance(other, at) < apart * 0.9f; }) &&
-            std::abs(along + step) < (upright ? half.y : half.x))
+        while ((covers(at) ||
+                std::ranges::any_of(taken,
+                                    [&](Vec2 other) { return glm::distance(other, at) < apart * 0.9f; })) &&
+               std::abs(along + step) < (upright ? half.y : half.x))
             along += step;
         taken.push_back(at);
     }

@@ -2,6 +2,10 @@
 
 #include "worldmap/off_screen_indicator.hpp"
 
+namespace rt {
+struct Area;
+}
+
 namespace game {
 
 // Arrows lead back to what has left the screen of the map: home, the player, and places that come and go.
@@ -20,6 +24,7 @@ public:
     DESCRIBE(HelpArrowFind, (rt::Component), arrows, BtnPressedInImage)
 
 private:
+    std::vector<rt::Area> ToBeRead() const; // from the middle, reference units
     void KeepApart();
 };
 

@@ -45,6 +45,7 @@
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/help_arrow_find.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/map_scroll.hpp"
 #include "worldmap/place_card.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/travel/travel_popup.hpp"
@@ -468,6 +469,33 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     Play(1.2f);
     EXPECT_LT(glm::length(place()), 0.5f);
     EXPECT_FALSE(points("HomeHelpIndicator"));
+}
+
+TEST_F(WorldMap, NoArrowCoversWhatIsToBeRead) {
+    const std::vector<FindWayToLocation*> places = FindAll<FindWayToLocation>();
+    std::size_t next = 0;
+    for (auto* arrow : FindAll<OffScreenIndicator>(true))
+        if (!arrow->target && next < 3) // more seldom come at once
+            arrow->target = places.at(next++)->object;
+    int pointing = 0;
+    for (float x = -1200; x <= 1200; x += 170)
+        for (float y = -700; y <= 700; y += 190) {
+            MapScroll::Instance->JumpTo({x, y, 0});
+            Play(0.1f);
+            std::vector<Area> words;
+            for (const char* tag : {"MapName", "HordeClock"})
+                for (const Object* one : FindTagged(tag))
+                    words.push_back(one->Get<UiRect>()->OnScreen());
+            for (const auto* arrow : FindAll<OffScreenIndicator>()) {
+                if (!arrow->Points())
+                    continue;
+                ++pointing;
+                const Vec2 at = arrow->object->Get<UiRect>()->OnScreen().Centre();
+                EXPECT_TRUE(std::ranges::none_of(words, [at](const Area& one) { return one.Contains(at); }))
+                    << arrow->object->Name() << " with the map at " << x << ", " << y;
+            }
+        }
+    EXPECT_GT(pointing, 100);
 }
 
 TEST_F(WorldMap, HeEatsThereAndReadsHowHeIsFed) {
