@@ -25,6 +25,16 @@ using namespace rt;
 
 REGISTER_COMPONENT(MarkOver)
 
+Area LettersOnScreen(const Text& line) {
+    const UiRect& rect = *line.object->Get<UiRect>();
+    Area area = rect.OnScreen();
+    const float empty = 1 - std::min(1.f, line.PreferredWidth() / rect.Size().x);
+    const float aside = 0.5f * empty * area.Size().x;
+    area.min.x += aside;
+    area.max.x -= aside;
+    return area;
+}
+
 class TapToWalk : public Component {
 public:
     void OnUpdate() override {
@@ -148,13 +158,8 @@ private:
         const Vec3 middle = mark.object->transform.Position(), seen = camera.WorldToScreen(middle);
         if (seen.z <= 0)
             return false;
-        if (mark.letters) {
-            const UiRect& line = *mark.letters->object->Get<UiRect>();
-            const Area area = line.OnScreen();
-            const float drawn = std::min(1.f, mark.letters->PreferredWidth() / line.Size().x);
-            return area.Contains(pixel) &&
-                   std::abs(pixel.x - area.Centre().x) <= 0.5f * drawn * area.Size().x;
-        }
+        if (mark.letters)
+            return LettersOnScreen(*mark.letters).Contains(pixel);
         // As far away as its middle: what lies behind the camera is seen anywhere.
         const Vec3 rim = camera.WorldToScreen(middle + camera.object->transform.Right() * mark.size);
         return glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen));

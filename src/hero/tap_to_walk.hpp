@@ -4,7 +4,8 @@
 
 namespace rt {
 class Text;
-}
+struct Area;
+} // namespace rt
 
 namespace game {
 
@@ -17,6 +18,8 @@ public:
     bool givesWay = false;     // to what can be used under the finger: a walk there may end the visit
     DESCRIBE(MarkOver, (rt::Component), thing, size, letters, givesWay)
 };
+
+rt::Area LettersOnScreen(const rt::Text& line); // pixels: without the empty ends of a centred line
 
 // He is on his way to something that he is to use: where that leads him past, or where he waits, he has no
 // wish to be.

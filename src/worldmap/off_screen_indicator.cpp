@@ -1,6 +1,7 @@
 #include "worldmap/off_screen_indicator.hpp"
 
 #include "effects/map_canvas_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
@@ -17,6 +18,14 @@ REGISTER_COMPONENT(OffScreenIndicator)
 bool OffScreenIndicator::Points() const {
     const auto* image = object->Get<Image>();
     return image && !image->sprite.name.empty();
+}
+
+static void StandBeside(UiRect& arrow, const UiRect& sheet, const Area& words) {
+    const float scale = sheet.OnScreen().Size().y / sheet.Size().y; // pixels a reference unit
+    const float radius = 22 * scale;
+    const Vec2 from = arrow.OnScreen().Centre() - words.Centre(), room = words.Size() * 0.5f + Vec2(radius);
+    if (std::abs(from.x) < room.x && std::abs(from.y) < room.y)
+        arrow.position.x += ((from.x > 0 ? room.x : -room.x) - from.x) / scale;
 }
 
 void OffScreenIndicator::OnLateUpdate() {
@@ -52,6 +61,8 @@ void OffScreenIndicator::OnLateUpdate() {
         if (const float way = at[axis]; way != 0)
             part = std::min(part, (way > 0 ? most : least)[axis] / way);
     own->SetLocalPosition(at == Vec2(0) ? at : at * part);
+    if (words)
+        StandBeside(*own, *sheet, LettersOnScreen(*words));
     object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
     if (icon)
         SetTurn(*icon, 0);

@@ -6,8 +6,9 @@
 #include <optional>
 
 namespace rt {
+class Text;
 class UiRect;
-}
+} // namespace rt
 
 namespace game {
 
@@ -20,6 +21,7 @@ public:
     rt::Ref<rt::Object> target;
     std::optional<rt::Vec3> mark;                   // what hangs over it, by which the player sees it
     rt::Ref<rt::UiRect> alsoSeen;                   // beyond the parent no panel hides a mark here either
+    rt::Ref<rt::Text> words;                        // the target's own: it stands beside them
     std::optional<rt::Vec3> along;                  // the way there goes by this place: it points that way
     rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
     rt::Ref<rt::Object> icon;                       // upon it, always upright

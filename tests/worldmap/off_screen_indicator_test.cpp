@@ -1,5 +1,6 @@
 #include "worldmap/off_screen_indicator.hpp"
 
+#include "hero/tap_to_walk.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
@@ -43,4 +44,12 @@ TEST(OffScreenIndicator, PointsDownAtWhatLiesBehindTheHeroHoweverFar) {
         EXPECT_GT(icon.transform.Up().y, 0.99f) << "upright";
         EXPECT_LT(arrow.Get<UiRect>()->position.y, -100);
     }
+    Object& sign = Create("To the map", &sheet);
+    sign.Add<UiRect>().size = {80, 20};
+    sign.Get<UiRect>()->position = arrow.Get<UiRect>()->position + Vec2(5, 0);
+    sign.Add<Text>().text = "To the map";
+    indicator.words = sign.Get<Text>();
+    world.Frame(0.02f);
+    const Area words = LettersOnScreen(*sign.Get<Text>());
+    EXPECT_LT(arrow.Get<UiRect>()->OnScreen().Centre().x, words.min.x - 15) << "beside them";
 }

@@ -55,6 +55,8 @@ public:
         auto& mark = *mark_->Get<MarkOver>();
         arrow->target = mark.thing = goal.thing;
         mark.givesWay = goal.thing && goal.thing->Get<LocationExit>();
+        const auto* sign = mark.givesWay ? goal.thing->GetInChildren<MarkOver>() : nullptr;
+        arrow->words = sign ? sign->letters : nullptr;
         const Object* shown = goal.button ? object->Parent()->FindPath(goal.button) : nullptr;
         pointer->PointAt(shown ? shown->Get<UiRect>() : nullptr);
     }
