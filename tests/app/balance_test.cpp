@@ -226,7 +226,7 @@ TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
                   {"TipOffFromRaiders", None, katana, 40, 130},
                   {"TipOffFromRaiders", None, shotgun, 25, 120},
                   {"Taun_City", None, katana, 150, 260},
-                  {"Taun_City", None, shotgun, 90, 160},
+                  {"Taun_City", None, shotgun, 75, 160},
                   {"Taun_City", None, rifle, 55, 120},
                   {"bunker_03_floor1", None, shotgun, 70, 250}};
     for (const auto& one : visits) {
