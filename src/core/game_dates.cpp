@@ -35,9 +35,10 @@ std::optional<std::int64_t> GameDates::SecondsSince(const std::string& key) {
 }
 
 DateTime GameDates::dateLiveInGame() {
-    if (!kBorn.Exists())
-        SetDateLiveInGame(TrustedClock::LocalNow());
-    return ReadTimestamp(kBorn.key, TrustedClock::LocalNow());
+    const DateTime now = TrustedClock::LocalNow();
+    if (!kBorn.Exists() || ReadTimestamp(kBorn.key, now).ToUnix() > now.ToUnix()) // the clock was wrong then
+        SetDateLiveInGame(now);
+    return ReadTimestamp(kBorn.key, now);
 }
 void GameDates::SetDateLiveInGame(const DateTime& time) {
     WriteTimestamp(kBorn.key, time);

@@ -102,8 +102,6 @@ void HeroAutoPlay::DisableAuto() {
 }
 
 void HeroAutoPlay::End(const std::string& why, const std::string& inWords) {
-    if (!inWords.empty())
-        News::Urgent(inWords);
     if (!why.empty())
         AutoEnded(why);
     DisableAuto();

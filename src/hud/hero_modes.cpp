@@ -1,7 +1,6 @@
 // Shows on the HUD's buttons what the hero does by himself or softly until he is told otherwise, and why he
 // no longer works by himself: until the player is back, and has read it. Where he is hurt, a tap there heals
 // him.
-#include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -32,7 +31,6 @@ public:
                         : inWords);
             hurt_ = why == "Badly hurt";
             hasAll_ = why == "Goal gathered";
-            told_ = inWords;
             stopped->SetActive(!inWords.empty());
             left_ = toRead;
             isBack_ = false;
@@ -44,7 +42,7 @@ public:
             stopped->GetOrAdd<Button>().onClick.listeners.Add(*this, [this] {
                 if (const ItemPtr remedy = std::exchange(remedy_, nullptr); remedy && remedy->itemCollection)
                     remedy->Use();
-                TakeBack();
+                stopped->SetActive(false);
             });
     }
     void OnUpdate() override {
@@ -61,22 +59,17 @@ public:
         if (stopped && stopped->Active() &&
             (works || left_ < 0 || (hasAll_ && HeroAutoPlay::Wished()) ||
              (hurt_ && byHimself && !byHimself->IsBadlyHurt())))
-            TakeBack();
+            stopped->SetActive(false); // it is no longer so, or was read
     }
     DESCRIBE(HeroModes, (Component), sneaking, working, stopped)
 
 private:
-    void TakeBack() { // it is no longer so, or was read; at the top of the screen it stands too
-        stopped->SetActive(false);
-        News::Settled(told_);
-    }
     static constexpr float toRead = 5; // seconds
     float left_ = 0;
     bool isBack_ = false;
     ItemPtr remedy_; // that a tap uses
     bool hurt_ = false;
     bool hasAll_ = false; // that the goal took; the next one may lack something
-    std::string told_;
 };
 REGISTER_COMPONENT(HeroModes)
 

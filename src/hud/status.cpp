@@ -84,6 +84,7 @@ void Status::OnCreate() {
             SetCountReanimator(PlayerState::Reanimator());
     });
     SetCountReanimator(PlayerState::Reanimator());
+    PlayerMainCharacterController::OnDamageTaken.Add(*this, [this] { troubled_ = Time().now; });
     PlayerMainCharacterController::Killed.Add(*this, [this](const std::string& by) { ShowKiller(by); });
     AfterDeath::Saved.Add(*this, [this](const std::string& alive) {
         ShowEnemyTargetStat(nullptr);

@@ -115,6 +115,7 @@ public:
 private:
     void ReadInPeace();
     static inline int unread_ = 0; // chapter opened by a letter, also in the place before; 0: none
+    double troubled_ = -60;        // game time when somebody was after him or something hurt him
     void FollowHero();
     void ShowWeapon();
     void ShowGarment(const HeroArmour::Garment& garment);

@@ -69,11 +69,13 @@ void Status::OnNote() {
 
 // Its page would cover whoever comes for him, what Mia says meanwhile, and a box that he is emptying.
 void Status::ReadInPeace() {
+    constexpr double peace = 4; // seconds: the next one may be on his way
     const auto* hero = Hunted::Instance.Get();
+    if (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0))
+        troubled_ = Time().now;
     const auto* byHimself = TheHero::Get<HeroAutoPlay>();
     const bool waits = unread_ > 0 && unread_ == NoteWindow::kNotesCounter.Get(); // none in a game begun anew
-    if (!waits || (hero && (hero->IsDead() || hero->HuntingEnemiesCount > 0)) ||
-        (byHimself && byHimself->AutoFlag()) || Time().scale < 1)
+    if (!waits || Time().now - troubled_ < peace || (byHimself && byHimself->AutoFlag()) || Time().scale < 1)
         return;
     const auto* journal = FindFirst<QuestList>();
     if (MenuExit::AnyOpen() && !(journal && journal->window->shown))

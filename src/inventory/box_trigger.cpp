@@ -16,6 +16,8 @@
 #include "items/room_plan.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -77,7 +79,7 @@ void BoxWindow::TakeAll() {
         box && box->_uniqueName == kFirstCar)
         EventManager::TriggerEvent(Events::TakeAllFromCarEvent);
     if (window && collection->isEmpty())
-        window->Hide();
+        rt::CloseByItself(*window);
 }
 
 ItemPtr ItemInit::Create() const {
@@ -160,6 +162,8 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     BoxWindow::Instance->isOwnBody = _uniqueName.starts_with(kHisBody);
     if (BoxWindow::Instance->title)
         BoxWindow::Instance->title->SetTerm(title);
+    if (auto* list = BoxWindow::Instance->object->GetInChildren<rt::ScrollView>(true))
+        list->SetPlace({0, 1}); // another box was read to its end
     shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, ItemName, std::uint32_t slot,
                                            std::uint32_t amount) { TakenOut(item, slot, amount); });
 }

@@ -10,6 +10,8 @@
 #include "items/inventory_message.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
 
 namespace game {
 using namespace rt;
@@ -58,17 +60,30 @@ bool ItemCollectionSlotUI::Drags() const {
     return item() && itemCollection->canDragInCollection;
 }
 
+static Ref<ScrollView> scrolled; // by this drag; like DraggedItem, one at a time
+
+// In a list that scrolls a finger moving up or down scrolls it; moving aside it takes the item along.
 void ItemCollectionSlotUI::OnBeginDrag(const PointerEvent& event) {
+    const Vec2 way = glm::abs(event.position - event.pressed);
+    if (auto* list = object->GetInParents<ScrollView>();
+        list && way.y > way.x && list->bar && list->bar->object->Active()) {
+        scrolled = list;
+        return list->OnBeginDrag(event);
+    }
     if (DraggedItem::Instance && Drags())
         DraggedItem::Instance->Take(*this, event.position);
 }
 
 void ItemCollectionSlotUI::OnDrag(const PointerEvent& event) {
+    if (scrolled)
+        return scrolled->OnDrag(event);
     if (DraggedItem::Instance)
         DraggedItem::Instance->Follow(event.position);
 }
 
 void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
+    if (const Ref<ScrollView> list = std::exchange(scrolled, nullptr))
+        return list->OnEndDrag(event);
     if (DraggedItem::Instance)
         DraggedItem::Instance->Release();
     if (!Drags())

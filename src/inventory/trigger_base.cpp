@@ -2,6 +2,7 @@
 
 #include "items/player.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 
 namespace game {
 
@@ -34,7 +35,7 @@ bool TriggerBase::UnUse() {
     OnTriggerUnUsed();
     if (rt::Panel* panel = window()) {
         panel->hiddenEvent.Remove(listening_);
-        panel->Hide();
+        rt::CloseByItself(*panel);
     }
     return true;
 }

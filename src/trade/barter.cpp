@@ -8,7 +8,7 @@
 #include "items/room_plan.hpp"
 
 #include <algorithm>
-#include <numeric>
+#include <cmath>
 
 namespace game::Barter {
 
@@ -28,20 +28,21 @@ float Coverage(float offered, float price) {
 }
 
 std::vector<std::uint32_t> Payment(const ItemList& offer, float price) {
-    std::vector<std::size_t> dearestFirst(offer.size());
-    std::iota(dearestFirst.begin(), dearestFirst.end(), 0);
-    std::ranges::stable_sort(dearestFirst, std::greater{}, [&](std::size_t i) { return WorthOf(*offer[i]); });
-
-    std::vector<std::uint32_t> units(offer.size());
-    float tooMuch = std::max(0.f, WorthOf(offer) - price);
-    for (const std::size_t i : dearestFirst) {
-        const std::uint32_t all = offer[i]->currentStackSize;
-        const float each = WorthOf(*offer[i]);
-        const auto kept =
-            each > 0 ? static_cast<std::uint32_t>(std::min(static_cast<float>(all), tooMuch / each)) : all;
-        units[i] = all - kept;
-        tooMuch -= static_cast<float>(kept) * each;
+    std::vector<std::uint32_t> units;
+    float open = price;
+    for (const ItemPtr& item : offer) {
+        const float each = WorthOf(*item);
+        const float needed = each > 0 ? std::ceil(std::max(0.f, open) / each) : 0;
+        units.push_back(
+            static_cast<std::uint32_t>(std::min(static_cast<float>(item->currentStackSize), needed)));
+        open -= static_cast<float>(units.back()) * each;
     }
+    for (std::size_t i = 0; i < offer.size(); ++i) // the last one may be worth more than was open
+        if (const float each = WorthOf(*offer[i]); units[i] > 0 && open < 0) {
+            const auto back = std::min(units[i], static_cast<std::uint32_t>(-open / each));
+            units[i] -= back;
+            open += static_cast<float>(back) * each;
+        }
     return units;
 }
 

@@ -9,7 +9,7 @@ float WorthOf(const InventoryItemBase& item); // of one unit: worn things are wo
 float WorthOf(const ItemList& items);
 float Coverage(float offered, float price); // 0 to 1: the part of the price that is offered
 
-// Units of each offered stack that are needed for the price: of what would be too much, the dearest stays.
+// Units of each offered stack that are needed for the price: each pays what those before it leave open.
 // Everything, when it is too little.
 std::vector<std::uint32_t> Payment(const ItemList& offer, float price);
 

@@ -94,19 +94,24 @@ void ScavengerUI::OnLateUpdate() {
         RepaintLayout();
 }
 
-void ScavengerUI::TakeBackWhatIsTooMuch(float price) {
-    const auto offered = offer->collection->GetItems();
+// In the order in which it was offered, so that what is added pays only the rest.
+void ScavengerUI::KeepWhatIsNeeded(float price) {
+    ItemList offered = offer->collection->GetItems();
+    if (const bool before = std::exchange(priced_, price > 0);
+        priced_ && !before) // whole stacks lay there: now the dearest stay his
+        std::ranges::stable_sort(offered, {}, [](const ItemPtr& item) { return Barter::WorthOf(*item); });
+    offer->collection->Clear();
     const auto paid = Barter::Payment(offered, price);
+    std::uint32_t slot = 0;
     for (std::size_t i = 0; i < offered.size(); ++i)
-        if (paid[i] == 0)
-            Withdraw(offered[i]);
+        if (price <= 0 || paid[i] > 0)
+            offer->collection->SetItem(slot++, offered[i]);
 }
 
 void ScavengerUI::RepaintLayout() {
     ForgetWhatIsGone();
     const float price = Barter::WorthOf(Chosen());
-    if (price > 0)
-        TakeBackWhatIsTooMuch(price);
+    KeepWhatIsNeeded(price);
     const auto offered = offer->collection->GetItems();
     float worth = Barter::WorthOf(offered);
     for (const ItemCollectionView* view : {shop.Get(), bag.Get(), quick.Get(), offer.Get()})

@@ -28,11 +28,12 @@ public:
 private:
     void OnWindowShown();
     bool Takes(const ItemPtr& item) const override;
-    void TakeBackWhatIsTooMuch(float price);
+    void KeepWhatIsNeeded(float price);
     ItemList Chosen() const; // of the stock, with their amounts
     void ChooseNothing();
     void RepaintLayout();
     bool connected_ = false;
+    bool priced_ = false; // something is chosen
 };
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "items/item_database.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -59,7 +60,7 @@ void TraderUI::Trade() {
     if (deal_.ForErrand())
         messageText->SetText(Locale::TextOr("Trade/ErrandDone", " "));
     else if (!deal_.offer)
-        window->Hide();
+        CloseByItself(*window);
 }
 
 void TraderUI::OnLateUpdate() {

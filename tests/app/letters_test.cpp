@@ -1,5 +1,6 @@
 // Letters lie where the hero can get at them, and each opens a chapter of the journal.
 #include "app/in_place.hpp"
+#include "characters/damage_info.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/location_name.hpp"
@@ -77,6 +78,11 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     EXPECT_EQ(NoteWindow::kNotesCounter.Get(), counted + 1);
     EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "he fights";
     Hunted::Instance->HuntingEnemiesCount = 0;
+    Play(2);
+    EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "the next one comes";
+    Hunted::Instance->TakeDamage({1, DamageType::Hit, "Trap"});
+    Play(3);
+    EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "something hurts him";
     Time().scale = 0.001f;
     Play(0.1f);
     EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "Mia speaks";
@@ -85,7 +91,7 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     Play(0.1f);
     EXPECT_FALSE(NoteWindow::Instance && NoteWindow::Instance->object->Active()) << "he looks into his bag";
     MenuExit::CloseTopmost();
-    Play(0.5f);
+    Play(1.5f);
     EXPECT_TRUE(NoteWindow::Instance && NoteWindow::Instance->object->Active());
 
     struct Case {

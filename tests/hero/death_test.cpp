@@ -386,6 +386,12 @@ TEST_F(DeathTest, ThePopUpTellsHowLongHeLived) {
         EXPECT_EQ(Status::Instance->deathPopUp->object->FindBelow("aliverecTextTime")->Get<rt::Text>()->text,
                   c.text);
     }
+    GameDates::SetDateLiveInGame(rt::TrustedClock::LocalNow().Plus(86400)); // the clock was wrong then
+    GameDates::dateLiveInGame();                                            // the game begins
+    rt::TrustedClock::Advance(59);
+    Status::Instance->SaveAfterDeath();
+    EXPECT_EQ(Status::Instance->deathPopUp->object->FindBelow("aliverecTextTime")->Get<rt::Text>()->text,
+              "0 m 59 s");
     PlayerState::Instance->SaveReanimator(0);
     EXPECT_FALSE(Status::Instance->textReanimator->object->Active());
     EXPECT_LT(Status::Instance->callDrone->alpha, 0.5f);

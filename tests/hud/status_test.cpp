@@ -271,14 +271,13 @@ TEST_F(StatusTest, WarningsGoWhenTheyNoLongerHold) {
     Run(0.1f);
     EXPECT_EQ(Reads("Message/Text"), "");
 
-    game::News::Urgent("I have it all");
     game::HeroAutoPlay::Stopped("Goal gathered", "I have it all");
     Run(0.1f);
-    EXPECT_EQ(Reads("Message/Text"), "I have it all");
+    EXPECT_EQ(Reads("Hints/Stopped/Text"), "I have it all");
     const auto usual = game::HeroAutoPlay::Wished;
     game::HeroAutoPlay::Wished.Answer([] { return [](const game::IInteractable&) { return true; }; });
     Run(0.1f);
-    EXPECT_EQ(Reads("Message/Text"), "") << "the next goal lacks something";
+    EXPECT_FALSE(hud->FindPath("Hints/Stopped")->Active()) << "the next goal lacks something";
     game::HeroAutoPlay::Wished = usual;
 }
 

@@ -431,9 +431,9 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
     shown.SetItem(3, Some(ItemName::Heal_Reanimator));
     Run(0.1f);
     const int before = PlayerState::Reanimator();
-    Tap(InBox("Frame/Items/Slot_1"));
+    Tap(InBox("Frame/Things/Content/Items/Slot_1"));
     EXPECT_EQ(PlayerState::Reanimator(), before + 2);
-    Drag(slot("Frame/Items/Slot_2"), slot("Frame/Bag/Slot_3"));
+    Drag(slot("Frame/Things/Content/Items/Slot_2"), slot("Frame/Bag/Slot_3"));
     EXPECT_EQ(PlayerState::Reanimator(), before + 3);
     while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
         Give(ItemName::Resources_Batteries);
@@ -465,7 +465,7 @@ TEST_F(Crate, WhoLeavesSomethingAwayFromHomeReadsOnceThatItWontStay) {
         return NoticeWindow::Instance->window->shown &&
                NoticeWindow::Instance->text->text.find("renews itself") != std::string::npos;
     };
-    Tap(InBox("Frame/Items/Slot_1"));
+    Tap(InBox("Frame/Things/Content/Items/Slot_1"));
     EXPECT_FALSE(told()) << "he only takes";
     for (const bool first : {true, false}) {
         Tap(InBox("Frame/Bag/Slot_1"));
@@ -504,9 +504,9 @@ TEST_F(Crate, FoodAndMedicineMoveIntoQuickSlotsForOtherThings) {
 }
 
 TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
-    Tap(InBox("Frame/Items/Slot_1"));
+    Tap(InBox("Frame/Things/Content/Items/Slot_1"));
     EXPECT_EQ(Amounts("Inventory"), "3 - - - - - - - - - ");
-    Tap(InBox("Frame/Items/Slot_2"));
+    Tap(InBox("Frame/Things/Content/Items/Slot_2"));
     EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
         << "straight into the hand";
     Tap(InBox("Frame/Bag/Slot_1"));
@@ -515,4 +515,24 @@ TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
     EXPECT_EQ(Count(ItemName::Food_Meat) + Count(ItemName::Resources_PineLogs), 7u);
     EXPECT_FALSE(box->InUse());
     EXPECT_TRUE(std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
+}
+
+TEST_F(Crate, AListOfManyThingsScrolls) {
+    ItemCollectionBase& shown = *BoxWindow::Instance->collection;
+    shown.SetItems(ItemList(46));
+    for (std::uint32_t i = 0; i < 46; ++i)
+        shown.SetItem(i, Some(ItemName::Resources_PineLogs, i + 1));
+    Run(0.1f);
+    rt::Object& last = InBox("Frame/Things/Content/Items/Slot_46");
+    const rt::Vec2 middle = PlaceOf(InBox("Frame/Things"));
+    EXPECT_FALSE(InBox("Frame/Things").Get<rt::UiRect>()->OnScreen().Contains(PlaceOf(last)));
+    for (int i = 0; i < 3; ++i)
+        Drag(middle, middle + rt::Vec2(10, 250));
+    Run(2);
+    ASSERT_TRUE(InBox("Frame/Things").Get<rt::UiRect>()->OnScreen().Contains(PlaceOf(last)));
+    EXPECT_EQ(shown.GetItems().size(), 46u) << "nothing was carried along";
+    Tap(last);
+    EXPECT_EQ(Amounts("Inventory"), "46 - - - - - - - - - ");
+    Drag(PlaceOf(InBox("Frame/Things/Content/Items/Slot_45")), PlaceOf(InBox("Frame/Bag/Slot_3")));
+    EXPECT_EQ(Amounts("Inventory"), "46 - 45 - - - - - - - ");
 }

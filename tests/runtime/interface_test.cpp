@@ -2,6 +2,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/screens.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/wheel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
@@ -173,6 +174,19 @@ TEST_F(InterfaceTest, TopmostHearsClicksUnlessItLetsThemThrough) {
     EXPECT_EQ(heard, "Below.down Below.up Below.click Below.down Below.up Below.double ");
     EXPECT_TRUE(PointerOverInterface({100, 100}));
     EXPECT_FALSE(PointerOverInterface({400, 400}));
+}
+
+TEST_F(InterfaceTest, TwoTapsWithinASlowFrameAreADoubleTap) {
+    Box("Slot", {200, 200}, {100, 100}).Add<Ear>();
+    for (const Phase phase : {Phase::Began, Phase::Ended, Phase::Began, Phase::Ended})
+        Input::FeedTouch(0, phase, {200, 200});
+    for (int i = 0; i < 4; ++i)
+        world_.Frame(0.8f);
+    EXPECT_EQ(heard, "Slot.down Slot.up Slot.click Slot.down Slot.up Slot.double ");
+    heard.clear();
+    Run(0.6f);
+    Tap({200, 200});
+    EXPECT_EQ(heard, "Slot.down Slot.up Slot.click ");
 }
 
 TEST_F(InterfaceTest, StrayedAndLongPressesAreNoClicks) {
@@ -348,6 +362,12 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     EXPECT_EQ(FindObject("Window"), &window);
     EXPECT_TRUE(PointerOverInterface({200, 200})) << "that finger still came for the window";
     EXPECT_FALSE(PointerOverInterface({400, 400}));
+    Run(0.2f);
+    EXPECT_FALSE(PointerOverInterface({200, 200}));
+    panel.Show();
+    CloseByItself(panel);
+    Run(0.9f);
+    EXPECT_TRUE(PointerOverInterface({200, 200})) << "he was about to close it";
     Run(0.2f);
     EXPECT_FALSE(PointerOverInterface({200, 200}));
     world_.time.scale = 0;

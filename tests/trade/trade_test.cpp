@@ -96,12 +96,14 @@ TEST_F(Trade, TheTraderOnTheMapAndTheOneAtTheGateNeverAskForTheSame) {
 
 TEST_F(Trade, TheScavengerTakesNoMoreThanThePrice) {
     const ItemPtr boards = Some(Resources_PineBoard, 20), machete = Some(Weapons_Machete),
-                  nails = Some(Resources_Nails, 3);
+                  nails = Some(Resources_Nails, 3), berries = Some(Food_Berries, 27),
+                  stones = Some(Resources_Limestone, 30);
     const Offered cases[]{
         {{boards}, 11, {3}},              // 5 each
         {{boards, machete}, 10, {2, 0}},  // the dearest stays
         {{nails, machete}, 60, {0, 1}},   // nails alone are too little
         {{boards, nails}, 112, {20, 3}},  // all of it
+        {{berries, stones}, 55, {27, 1}}, // 2 each: the stones pay the rest
         {{boards, nails}, 1000, {20, 3}}, // too little
     };
     for (const Offered& offered : cases)

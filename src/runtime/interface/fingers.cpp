@@ -12,7 +12,7 @@
 namespace rt {
 namespace {
 
-constexpr double kLongPress = 0.5, kDoubleTap = 0.35; // seconds
+constexpr double kLongPress = 0.5, kDoubleTap = 0.5; // seconds
 float dragThreshold = 25;
 
 using Callback = void (PointerHandler::*)(const PointerEvent&);
@@ -133,7 +133,9 @@ void Fingers::Press(const Input::Touch& touch) {
     Object* target = TopmostAt(touch.position);
     Object* handler = HandlerAbove(target);
     finger.pressed = finger.over = Ref<Object>(handler);
-    bool again = handler && lastClick_.on == handler && Time().unscaledNow - lastClick_.at <= kDoubleTap &&
+    // It may have come down right after the last look at the fingers: a slow frame parts no double tap.
+    const double since = Time().unscaledNow - Time().unscaledDelta - lastClick_.at;
+    bool again = handler && lastClick_.on == handler && since <= kDoubleTap &&
                  glm::distance(lastClick_.position, touch.position) <= std::max(dragThreshold, 25.f);
     finger.taps = again ? lastClick_.taps + 1 : 1;
     fingers_.push_back(finger);

@@ -1,5 +1,6 @@
 #include "runtime/interface/panel.hpp"
 
+#include "runtime/interface/view.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -8,6 +9,8 @@
 namespace rt {
 
 REGISTER_COMPONENT(Panel)
+
+static Ref<Panel> closedByItself; // the last one
 
 void Panel::OnCreate() {
     part_ = shown ? 1.f : 0.f;
@@ -22,7 +25,17 @@ void Panel::Hide() {
     if (!std::exchange(shown, false))
         return;
     hiddenAt_ = Time().unscaledNow;
+    if (closedByItself == this)
+        closedByItself = nullptr;
     hiddenEvent();
+}
+
+void CloseByItself(Panel& panel) {
+    if (!panel.shown)
+        return;
+    const Ref<Panel> closed(&panel);
+    panel.Hide();
+    closedByItself = closed;
 }
 
 void Panel::Flip() {
@@ -30,7 +43,7 @@ void Panel::Flip() {
 }
 
 bool Panel::JustHidden() const {
-    constexpr double aMoment = 0.4; // seconds
+    const double aMoment = closedByItself == this ? 1 : 0.4; // seconds
     return !shown && hiddenAt_ > 0 && Time().unscaledNow - hiddenAt_ < aMoment;
 }
 

@@ -7,6 +7,7 @@
 namespace rt {
 
 class Graphic;
+class Panel;
 
 struct ViewItem {
     Object* object;
@@ -24,5 +25,8 @@ struct ViewItem {
 // With AMomentAgo also what stands on panels that have only just been hidden, where it stood.
 enum class Seen { Now, AMomentAgo };
 std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
+
+// With what it was open for. A finger may be on its way to close it: the moment lasts a second.
+void CloseByItself(Panel& panel);
 
 } // namespace rt
