@@ -138,7 +138,7 @@ bool BaseMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance)
     const Vec3 here = object->transform.Position();
     Path path;
     if (navAgent && navAgent->OnMesh() && glm::distance(here, moveToPosition) >= stoppingDistance)
-        path = FindPath(here, moveToPosition);
+        path = WayTo(moveToPosition);
     if (path.status != PathStatus::Complete) {
         ChangeState(CharacterState::Idle);
         return false;
@@ -146,6 +146,10 @@ bool BaseMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance)
     ChangeState(CharacterState::Moving);
     WalkAlong(path, moveToPosition, stoppingDistance);
     return true;
+}
+
+Path BaseMovementController::WayTo(Vec3 goal) const {
+    return FindPath(object->transform.Position(), goal);
 }
 
 void BaseMovementController::WalkAlong(const Path& path, Vec3 goal, float stoppingDistance) {

@@ -57,6 +57,7 @@ public:
              isHunting, AttackSwitch)
 
 protected:
+    virtual rt::Path WayTo(rt::Vec3 goal) const;
     void TurnToward(rt::Vec3 direction, float rate); // rate: part of the way a second; level
     void TakeAgent();                                // the agent walks, so the obstacle has to go
     void WalkAlong(const rt::Path& path, rt::Vec3 goal, float stoppingDistance); // keeps the state

@@ -10,6 +10,7 @@
 #include "items/full_bag.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/doors/portal_enter.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -46,6 +47,16 @@ static float Farther(const Object& thing) {
                : 0;
 }
 
+// A door at hand that nobody can open now. Who means it is told why, and not led out beside it.
+static const DoorObject* ShutForNow(Vec3 here) {
+    constexpr float atHand = 2; // metres
+    for (const DoorObject* door : FindAll<DoorObject>())
+        if (!door->whyShut.empty() && !door->CanInteract() &&
+            glm::distance(door->object->transform.Position(), here) < atHand)
+            return door;
+    return nullptr;
+}
+
 bool HeroWork::InAStroke() const {
     return InteractionFlag() && object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
 }
@@ -71,7 +82,11 @@ void HeroWork::FindInteractable() {
         const float distance = glm::distance(here, its.transform.Position());
         if (distance < resourcesSearchRange && its.Active() && MayUse(thing) &&
             std::ranges::find(InteractionTag, its.Tag()) != InteractionTag.end()) {
-            const float left = Farther(its), farther = byHimself || left > 0 ? left : -Inviting(thing);
+            const bool leadsOut = its.Get<PortalEnter>(); // what else is in reach comes first
+            if (leadsOut && ShutForNow(here))
+                continue;
+            const float left = leadsOut ? 3 : Farther(its),
+                        farther = byHimself || left > 0 ? left : -Inviting(thing);
             candidates.push_back({distance + farther, farther, &thing, &its});
         }
     }
@@ -207,6 +222,8 @@ void HeroWork::DeselectAllObjects() {
 std::string HeroWork::WhyNothingToUse() const {
     if (noRoomForIt_)
         return FullBagText();
+    if (const DoorObject* door = ShutForNow(object->transform.Position()))
+        return Locale::TextOr(door->whyShut, "");
     const std::string lacks = LacksToolFor([this](const IInteractable& thing) { return IsAtHand(thing); });
     return lacks.empty() ? Locale::TextOr("HUD/NothingNear", "Nothing to use here") : lacks;
 }

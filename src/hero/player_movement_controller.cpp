@@ -3,6 +3,8 @@
 #include "core/first_steps.hpp"
 #include "core/hints.hpp"
 #include "core/player_prefs_x.hpp"
+#include "hero/dangers.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/ui_window.hpp"
@@ -65,6 +67,13 @@ void PlayerMovementController::Sneak() {
 bool PlayerMovementController::MoveTo(Vec3 moveToPosition, float stoppingDistance) {
     animatorZVelocity_ = tmpVelocity_ = 1;
     return BaseMovementController::MoveTo(moveToPosition, stoppingDistance);
+}
+
+Path PlayerMovementController::WayTo(Vec3 goal) const {
+    const auto* byHimself = object->Get<HeroAutoPlay>();
+    if (byHimself && byHimself->AutoFlag()) // he has eyes for his enemies alone
+        return BaseMovementController::WayTo(goal);
+    return WayPastDangers(object->transform.Position(), goal);
 }
 
 void PlayerMovementController::OnUpdate() {

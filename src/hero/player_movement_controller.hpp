@@ -68,6 +68,9 @@ public:
     DESCRIBE(PlayerMovementController, (BaseMovementController), SneakingSpeed, AttackCompleted, Aimed,
              Unaimed)
 
+protected:
+    rt::Path WayTo(rt::Vec3 goal) const override;
+
 private:
     void UserControls();
     void Steer(rt::Vec2 stick);

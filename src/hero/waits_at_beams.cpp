@@ -1,8 +1,13 @@
 // Walking by himself, where the player tapped or to what he gathers, the hero stops before burning beams and
-// goes on when they are out. Who steers him takes that upon himself.
+// goes on when they are out. So he does before current and fire, when no way leads past them.
+#include "characters/base_movement_controller.hpp"
+#include "core/news.hpp"
+#include "hero/dangers.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -16,37 +21,26 @@ public:
         auto* agent = object->Get<NavAgent>();
         if (!agent || !agent->ActiveAndEnabled())
             return;
+        const std::vector<Vec3> way = agent->HasPath() ? agent->CurrentPath().corners : std::vector<Vec3>{};
+        const auto before = [&](const Collider* danger) { return danger && LeadsInto(*danger, way, kAhead); };
+        const auto* byHimself = object->Get<HeroAutoPlay>();
+        const bool looks = !way.empty() && !(byHimself && byHimself->AutoFlag());
+        const bool harm = looks && std::ranges::any_of(Dangers(), before);
         const bool wait =
-            agent->HasPath() && std::ranges::any_of(FindAll<LazerBarrier>(), [&](const LazerBarrier* beams) {
-                return !beams->IsOut() && LeadsInto(*beams, agent->CurrentPath().corners);
-            });
-        if (wait != agent->Stopped())
-            agent->SetStopped(wait);
+            harm ||
+            (!way.empty() && std::ranges::any_of(FindAll<LazerBarrier>(), [&](const LazerBarrier* beams) {
+                return !beams->IsOut() && before(beams->object->Get<Collider>());
+            }));
+        if (wait == agent->Stopped())
+            return;
+        agent->SetStopped(wait);
+        if (harm)
+            News::Urgent(Locale::TextOr("HUD/HurtsThere", "I won't walk into that by myself"));
     }
     DESCRIBE(WaitsAtBeams, (Component))
 
 private:
-    static constexpr float kAhead = 0.8f, kAside = 0.35f; // metres
-
-    static bool Reaches(const Collider& beams, Vec3 feet) {
-        const Vec3 body = feet + kUp;
-        return glm::distance(beams.ClosestPoint(body), body) < kAside;
-    }
-    // Who stands in them already had better go on.
-    static bool LeadsInto(const LazerBarrier& barrier, const std::vector<Vec3>& way) {
-        const auto* beams = barrier.object->Get<Collider>();
-        if (!beams || way.empty() || Reaches(*beams, way.front()))
-            return false;
-        float left = kAhead;
-        for (std::size_t i = 1; i < way.size() && left > 0; ++i) {
-            const float length = glm::distance(way[i - 1], way[i]);
-            for (float along = 0.1f; along < std::min(length, left); along += 0.1f)
-                if (Reaches(*beams, way[i - 1] + (way[i] - way[i - 1]) * (along / length)))
-                    return true;
-            left -= length;
-        }
-        return false;
-    }
+    static constexpr float kAhead = 0.8f; // metres
 };
 REGISTER_COMPONENT(WaitsAtBeams)
 

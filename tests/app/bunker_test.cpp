@@ -18,6 +18,7 @@
 #include "locations/puzzles/code_lock.hpp"
 #include "locations/puzzles/pc_lock_controller.hpp"
 #include "locations/town/shift_hero_position.hpp"
+#include "locations/traps/electric_trap.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -191,6 +192,44 @@ TEST_F(BunkerTest, WalkingByHimselfHeWaitsForTheBeamsToGoOut) {
         EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.5f) << walk;
         ASSERT_EQ(Hero().Health, Hero().StartHealth) << walk;
     }
+}
+
+TEST_F(BunkerTest, WalkingByHimselfHeKeepsOutOfFireAndCurrent) {
+    const auto walk = [&](rt::Vec3 from, rt::Vec3 to) {
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(from, 1));
+        Play(0.2f);
+        Hero().Health = Hero().StartHealth;
+        Hero().object->Get<PlayerMovementController>()->MoveTo(*rt::NearestWalkable(to, 1), 0.1f);
+        Play(8);
+        EXPECT_EQ(Hero().Health, Hero().StartHealth);
+        return glm::distance(Hero().object->transform.Position(), to) < 1;
+    };
+    Enter("PlaneCrash");
+    for (const rt::Vec3 fire :
+         {rt::Vec3(-12.6f, 0, -9.2f), rt::Vec3(5.6f, 0, -0.4f), rt::Vec3(9.4f, 0, -3.4f)})
+        for (const rt::Vec3 side : {rt::Vec3(2.5f, 0, 0), rt::Vec3(0, 0, 2.5f)})
+            EXPECT_TRUE(walk(fire - side, fire + side)) << "around it";
+    Enter("bunker_03");
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    EXPECT_FALSE(walk({-2, 0, 0}, {-2, 0, 4.8f})) << "no way leads past it to the gate";
+    News::Urgent.Remove(listening);
+    EXPECT_EQ(told, rt::Locale::TextOr("HUD/HurtsThere", "?"));
+}
+
+TEST_F(BunkerTest, BesideAShutGateUseDoesNotLeadOut) {
+    Enter("bunker_03_floor1");
+    auto& way = *rt::FindObjectAt("Vault/WayOut");
+    rt::FindObjectAt("Vault/Current")->Get<ElectricTrap>()->Repaired();
+    Play(0.5f);
+    HeroWork& work = *Hero().object->Get<HeroWork>();
+    const auto offered = [&](rt::Vec3 from) {
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(way.transform.Position() + from, 1));
+        Play(0.5f);
+        return work.interactionTarget.Get() == &way;
+    };
+    EXPECT_TRUE(offered({-0.9f, 0, -0.9f}));
+    EXPECT_FALSE(offered({1.5f, 0, -0.9f})) << "he means the gate, which has no power";
 }
 
 TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {

@@ -10,6 +10,7 @@ namespace game {
 class DamageZone : public HeroZone {
 public:
     int Damage = 6;
+    bool Lasts() const { return Hurts().type != DamageType::ToxicGas; } // gas comes and goes, and masks help
 
     void OnPhysicsStep() override;
     void OnDisable() override;

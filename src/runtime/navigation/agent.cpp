@@ -23,7 +23,7 @@ void NavAgent::Walk::Take(Path path) {
     status = path.status;
     corners = std::move(path.corners);
     next = corners.size() > 1 ? 1 : 0;
-    pending = outdated = arrived = false;
+    pending = outdated = arrived = roundabout = false;
 }
 
 void NavAgent::Walk::Forget() {
@@ -69,6 +69,13 @@ void NavAgent::SetPath(const Path& path) {
     if (!walk)
         return;
     walk->Take(path);
+    for (std::size_t i = 2; i < path.corners.size() && !walk->roundabout; ++i) {
+        const Vec3 &from = path.corners[i - 2], &corner = path.corners[i - 1], &to = path.corners[i];
+        constexpr float detour = 0.1f; // metres
+        walk->roundabout =
+            glm::distance(from, corner) + glm::distance(corner, to) > glm::distance(from, to) + detour &&
+            WalkableLine(from, to);
+    }
     if (walk->HasPath())
         walk->destination = walk->corners.back();
 }

@@ -1,0 +1,107 @@
+#include "hero/dangers.hpp"
+
+#include "locations/traps/damage_zone.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+
+#include <algorithm>
+#include <limits>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+constexpr float kAnyLength = std::numeric_limits<float>::max(), kClear = 0.45f; // metres
+
+bool Reaches(const Collider& danger, Vec3 feet, float aside) {
+    const Vec3 body = feet + kUp;
+    return glm::distance(danger.ClosestPoint(body), body) < aside;
+}
+
+// Where he can turn around one of them.
+std::vector<Vec3> Corners(const std::vector<const Collider*>& dangers) {
+    constexpr float apart = 0.5f;
+    std::vector<Vec3> corners;
+    for (const Collider* danger : dangers) {
+        const Vec3 low = danger->BoundsMin() - Vec3(apart), high = danger->BoundsMax() + Vec3(apart);
+        for (const Vec2 corner :
+             {Vec2(low.x, low.z), Vec2(low.x, high.z), Vec2(high.x, low.z), Vec2(high.x, high.z)})
+            if (const auto ground =
+                    NearestWalkable({corner.x, danger->object->transform.Position().y, corner.y}, apart);
+                ground && std::ranges::none_of(
+                              dangers, [&](const Collider* one) { return Reaches(*one, *ground, kClear); }))
+                corners.push_back(*ground);
+    }
+    return corners;
+}
+
+} // namespace
+
+bool LeadsInto(const Collider& danger, const std::vector<Vec3>& way, float metres, float aside) {
+    if (way.empty() || Reaches(danger, way.front(), aside))
+        return false;
+    for (std::size_t i = 1; i < way.size() && metres > 0; ++i) {
+        const float length = glm::distance(way[i - 1], way[i]);
+        for (float along = 0.1f; along < std::min(length, metres); along += 0.1f)
+            if (Reaches(danger, way[i - 1] + (way[i] - way[i - 1]) * (along / length), aside))
+                return true;
+        metres -= length;
+    }
+    return false;
+}
+
+std::vector<const Collider*> Dangers() {
+    std::vector<const Collider*> all;
+    for (const DamageZone* zone : FindAll<DamageZone>())
+        if (const auto* danger = zone->object->Get<Collider>(); danger && zone->Lasts())
+            all.push_back(danger);
+    return all;
+}
+
+Path WayPastDangers(Vec3 from, Vec3 to) {
+    const auto dangers = Dangers();
+    const auto safe = [&](const Path& way) {
+        return way.status == PathStatus::Complete &&
+               std::ranges::none_of(dangers, [&](const Collider* danger) {
+                   return LeadsInto(*danger, way.corners, kAnyLength, kClear);
+               });
+    };
+    const Path shortest = FindPath(from, to);
+    if (shortest.status != PathStatus::Complete || safe(shortest))
+        return shortest;
+    struct Spot {
+        Vec3 place;
+        Path way{PathStatus::Complete, {}}; // from the start
+        float length = kAnyLength;
+        bool done = false;
+    };
+    std::vector<Spot> spots{{to}, {from}};
+    spots.back().way.corners.push_back(from);
+    spots.back().length = 0;
+    for (const Vec3 corner : Corners(dangers))
+        spots.push_back({corner});
+    for (;;) {
+        Spot* nearest = nullptr;
+        for (Spot& spot : spots)
+            if (!spot.done && spot.length < (nearest ? nearest->length : kAnyLength))
+                nearest = &spot;
+        if (!nearest)
+            return shortest;
+        if (nearest == &spots.front())
+            return nearest->way;
+        nearest->done = true;
+        for (Spot& next : spots) {
+            if (next.done || nearest->length + glm::distance(nearest->place, next.place) >= next.length)
+                continue;
+            const Path leg = FindPath(nearest->place, next.place);
+            if (!safe(leg) || nearest->length + leg.Length() >= next.length)
+                continue;
+            next.length = nearest->length + leg.Length();
+            next.way = nearest->way;
+            next.way.corners.insert(next.way.corners.end(), leg.corners.begin() + 1, leg.corners.end());
+        }
+    }
+}
+
+} // namespace game

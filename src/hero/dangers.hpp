@@ -1,0 +1,22 @@
+// What the hero keeps out of when he walks by himself. Who steers him takes that upon himself.
+#pragma once
+
+#include "runtime/math/math.hpp"
+
+#include <vector>
+
+namespace rt {
+class Collider;
+struct Path;
+} // namespace rt
+
+namespace game {
+
+// Within so many metres. Who stands in it already had better go on.
+bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, float metres,
+               float aside = 0.35f);
+
+std::vector<const rt::Collider*> Dangers();          // current on the floor, fires; gas comes and goes
+rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
+
+} // namespace game
