@@ -51,7 +51,7 @@ static float Farther(const Object& thing) {
 static const DoorObject* ShutForNow(Vec3 here) {
     constexpr float atHand = 2; // metres
     for (const DoorObject* door : FindAll<DoorObject>())
-        if (!door->whyShut.empty() && !door->CanInteract() &&
+        if (!door->whyShut.empty() && !door->IsOpen() && !door->CanInteract() &&
             glm::distance(door->object->transform.Position(), here) < atHand)
             return door;
     return nullptr;
