@@ -71,15 +71,29 @@ void EnemyMovementController::GoHome() {
 
 void EnemyMovementController::HeroSpotted() {
     isHunting = true;
-    if (Hunted* hero = Hunted::Instance.Get(); hero && !std::exchange(counted_, true))
-        ++hero->HuntingEnemiesCount;
+    Count(true);
     characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
 }
 
 void EnemyMovementController::StopHunting() {
     isHunting = false;
-    if (Hunted* hero = Hunted::Instance.Get(); hero && std::exchange(counted_, false))
-        hero->HuntingEnemiesCount = std::max(0, hero->HuntingEnemiesCount - 1); // a new place counts anew
+    barred_ = 0;
+    Count(false);
+}
+
+void EnemyMovementController::Count(bool hunts) {
+    Hunted* hero = Hunted::Instance.Get();
+    if (hero && std::exchange(counted_, hunts) != hunts) // a new place counts anew
+        hero->HuntingEnemiesCount = std::max(0, hero->HuntingEnemiesCount + (hunts ? 1 : -1));
+}
+
+// From another floor, or behind a shut door, he hunts on and is no danger for now.
+void EnemyMovementController::CountWhileAWayLeads() {
+    constexpr float aWhile = 5; // seconds
+    const bool wasBarred = barred_ > aWhile;
+    barred_ = characterController->isPathToPlayerAvailable() ? 0 : barred_ + Time().delta;
+    if (isHunting && wasBarred != (barred_ > aWhile))
+        Count(wasBarred);
 }
 
 void EnemyMovementController::HauntPlayer() {
@@ -93,6 +107,7 @@ void EnemyMovementController::HauntPlayer() {
     TurnOnTheWay();
     if (Decide() && !isHunting)
         HeroSpotted();
+    CountWhileAWayLeads();
 }
 
 // He is heard from any side; when he sneaks he has to be seen.

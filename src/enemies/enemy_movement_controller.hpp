@@ -57,11 +57,14 @@ private:
     bool Decide(); // true: he is chased or struck at
     SpecialAttackController* ReadyAttack() const;
     void GoHome();
+    void Count(bool hunts);
+    void CountWhileAWayLeads();
 
     rt::Vec3 newRotation{0}; // where it turns; zero: nowhere yet
     bool _playerIsSneaking = false, _visible = false;
     bool performingSpecialAttack = false, canSwitchAttack = false;
     bool counted_ = false;   // in the hero's HuntingEnemiesCount
+    float barred_ = 0;       // seconds without a way to him
     bool toldNoWay_ = false; // in the log
     int completedListener_ = 0;
     rt::Ref<SpecialAttackController> runningAttack_;

@@ -1,5 +1,6 @@
 // Tasks to kill: they can be done also where he has killed before.
 #include "app/whole_story.hpp"
+#include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
@@ -8,6 +9,7 @@
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -18,6 +20,7 @@
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -83,6 +86,25 @@ TEST_F(Hunting, TheMapWarnsOfNobodyWhoIsDead) {
     for (auto* place : rt::FindAll<LocationReloader>())
         place->Forgotten();
     EXPECT_EQ(danger(), "Deadly: armed men") << "others have come";
+}
+
+TEST_F(Hunting, WhoComesAfterHimFromAnotherFloorIsNoDanger) {
+    Device::TellStory(false);
+    Start("bunker_03_floor1");
+    Play(1);
+    const Hunted& hero = *Hunted::Instance;
+    for (auto* legs : rt::FindAll<EnemyMovementController>())
+        if (rt::FindPath(legs->object->transform.Position(), hero.object->transform.Position()).status ==
+            rt::PathStatus::Complete)
+            legs->object->SetActive(false);
+        else
+            legs->HeroSpotted();
+    EXPECT_GT(hero.HuntingEnemiesCount, 0);
+    Play(6);
+    EXPECT_EQ(hero.HuntingEnemiesCount, 0);
+    hero.object->Get<rt::NavAgent>()->Warp(rt::FindObjectAt("Reactor/Arrival")->transform.Position());
+    Play(1);
+    EXPECT_GT(hero.HuntingEnemiesCount, 0);
 }
 
 TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
