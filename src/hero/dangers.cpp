@@ -72,7 +72,7 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
         return shortest;
     struct Spot {
         Vec3 place;
-        Path way{PathStatus::Complete, {}}; // from the start
+        Path way{PathStatus::Complete, {}, true}; // from the start
         float length = kAnyLength;
         bool done = false;
     };

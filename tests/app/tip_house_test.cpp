@@ -42,14 +42,16 @@ struct TipHouse : StoryPlay {
                 nearest = one;
         return nearest;
     }
-    void Arrive(int house) {
-        rt::Random::Seed(1);
+    void ComeTo(int house) {
         rt::Random::Seed(1);
         PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
         Stored(58, "", kTipOff);
         AwaitHer();
         while (Speaks())
             Tap();
+    }
+    void Arrive(int house) {
+        ComeTo(house);
         using enum ItemName;
         for (const ItemName one :
              {Weapons_Katana, Clothes_KevlarBodyArmor, Clothes_KevlarPants, Clothes_KevlarBoots,
@@ -165,12 +167,7 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
     });
     for (const int house : {12, 16, 18, 21, 24, 26, 28}) {
         SCOPED_TRACE(house);
-        rt::Random::Seed(1);
-        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
-        Stored(58, "", kTipOff);
-        AwaitHer();
-        while (Speaks())
-            Tap();
+        ComeTo(house);
         told.clear();
         for (rt::Object* infected : rt::FindTagged("Enemy")) // he would be killed on his way
             infected->SetActive(false);

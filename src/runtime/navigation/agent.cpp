@@ -21,9 +21,10 @@ float NavAgent::Walk::Remaining() const {
 
 void NavAgent::Walk::Take(Path path) {
     status = path.status;
+    exact = path.exact;
     corners = std::move(path.corners);
     next = corners.size() > 1 ? 1 : 0;
-    pending = outdated = arrived = roundabout = false;
+    pending = outdated = arrived = false;
 }
 
 void NavAgent::Walk::Forget() {
@@ -69,13 +70,6 @@ void NavAgent::SetPath(const Path& path) {
     if (!walk)
         return;
     walk->Take(path);
-    for (std::size_t i = 2; i < path.corners.size() && !walk->roundabout; ++i) {
-        const Vec3 &from = path.corners[i - 2], &corner = path.corners[i - 1], &to = path.corners[i];
-        constexpr float detour = 0.1f; // metres
-        walk->roundabout =
-            glm::distance(from, corner) + glm::distance(corner, to) > glm::distance(from, to) + detour &&
-            WalkableLine(from, to);
-    }
     if (walk->HasPath())
         walk->destination = walk->corners.back();
 }

@@ -146,8 +146,8 @@ void Crowd::PassCorners(const NavMesh& mesh, const Mover& mover) const {
     const bool looks = (step_ + unsigned(mover.agent->Serial())) % 16 == 0;
     while (walk.next + 1 < walk.corners.size()) {
         const float distance = glm::length(Flat(walk.corners[walk.next] - walk.place.point));
-        const bool there = distance < (walk.roundabout ? 0.1f : 0.002f);
-        if (!there && !(!walk.roundabout && (looks || distance < 0.5f) &&
+        const bool there = distance < (walk.exact ? 0.1f : 0.002f);
+        if (!there && !(!walk.exact && (looks || distance < 0.5f) &&
                         mesh.Straight(walk.place, walk.corners[walk.next + 1])))
             break;
         ++walk.next;

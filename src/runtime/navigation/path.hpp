@@ -16,6 +16,7 @@ BOOST_DESCRIBE_ENUM(PathStatus, Complete, Partial, Invalid)
 struct Path {
     PathStatus status = PathStatus::Invalid;
     std::vector<Vec3> corners; // partial: the last corner is the nearest reachable point
+    bool exact = false;        // it turns where it needn't, and no corner is cut short
     float Length() const;      // largest float below two corners
 };
 

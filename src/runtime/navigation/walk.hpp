@@ -15,9 +15,9 @@ struct NavAgent::Walk {
     PathStatus status = PathStatus::Invalid;
     std::vector<Vec3> corners; // of the whole path; those before `next` are behind
     std::size_t next = 0;
-    bool roundabout = false; // given so that it turns where it needn't: no corner is cut short
-    bool pending = false;    // a path must be found before the next step
-    bool outdated = false;   // a better one may exist by now
+    bool exact = false;    // of the path
+    bool pending = false;  // a path must be found before the next step
+    bool outdated = false; // a better one may exist by now
     bool arrived = false, stopped = false;
 
     Vec3 velocity{0}, desired{0};
