@@ -316,7 +316,22 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     for (int i = 0; i < 300 && rt::ActiveSceneName() != "bunker_03"; ++i)
         Play(0.1f);
     ASSERT_EQ(rt::ActiveSceneName(), "bunker_03");
+    Play(0.1f);
     const rt::Object& out = *rt::FindObject("PortalOut");
     EXPECT_LT(glm::distance(Hero().object->transform.Position(), out.transform.Position()), 1);
     EXPECT_TRUE(out.Get<rt::AudioSource>()->Playing());
+}
+
+TEST_F(BunkerTest, WhoChangesFloorsStandsAtThePortalThatLeadsBack) {
+    Enter("bunker_03_floor1");
+    const auto portals = rt::FindAll<ShiftHeroPosition>();
+    constexpr float beside = 3; // metres
+    const auto leadsTo = [&](const ShiftHeroPosition* from, const ShiftHeroPosition* to) {
+        return glm::distance(from->appearPosition->transform.Position(), to->object->transform.Position()) <
+               beside;
+    };
+    for (const auto* one : portals)
+        EXPECT_TRUE(std::ranges::any_of(
+            portals, [&](const auto* other) { return leadsTo(one, other) && leadsTo(other, one); }))
+            << one->object->Parent()->Name() << "/" << one->object->Name();
 }
