@@ -22,7 +22,7 @@ public:
     // All that accept the blueprint in the nearest ring around (j, i) in which any does.
     std::vector<Cell> GetAvailableCells(int j, int i) const;
     Found GetNearestCell(const Cell& cell) const;
-    // Among those next to the cell, so that new floors lie in line with what is there.
+    // Among those next to the cell the one that keeps the house most compact, in line with what is there.
     Found GetNearestFloorCell(const std::vector<Cell>& nearestCells, const Cell& cell) const;
 
     // --- walls
@@ -37,6 +37,7 @@ public:
     Found NextConstructionCell(const Cell& cell) const;
 
 private:
+    int Compactness(const Cell& cell) const;            // of the house with a floor more there
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;
 };

@@ -110,6 +110,30 @@ TEST(CellSearch, FindsTheCellThatTheHandExpects) {
         << "walls need floors";
 }
 
+TEST(CellSearch, TheFirstFourFloorsAreASquareAlsoAtTheEdgeAndBesideTrees) {
+    constexpr int last = 18; // row and column
+    const Cell firsts[] = {At(9, 9),    At(1, 9), At(last, 9),    At(9, 1),
+                           At(9, last), At(1, 1), At(last, last), At(5, 5)}; // that one beside trees
+    for (const Cell& first : firsts) {
+        SCOPED_TRACE(first.Key());
+        Base base;
+        for (const auto& [j, i] : {std::pair(4, 4), {4, 5}, {6, 6}})
+            base.Model().grid.Find(j, i)->isPlacedSomeResource = true;
+        CellSearch::Found next = first;
+        int sides = 0; // of the floors, that need a wall
+        for (int floors = 0; floors < 4; ++floors) {
+            ASSERT_TRUE(next);
+            base.Build(ItemName::Building_Floor1, next->mapJ, next->mapI);
+            const CellSearch search(base.Model(), base.Blueprint(ItemName::Building_Floor1));
+            sides += 4;
+            for (const auto& [j, i] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}})
+                sides -= 2 * search.rules.IsFloorInCell(next->mapJ + j, next->mapI + i);
+            next = search.GetNearestCell(*next);
+        }
+        EXPECT_EQ(sides, 8);
+    }
+}
+
 TEST(CellSearch, WallsGoOnAlongTheOutlineAndPartitionsStraightOn) {
     const char* houses[] = {
         "+ + +\n . . \n+ + +\n . . \n+ + +\n",
