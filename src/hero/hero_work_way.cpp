@@ -99,24 +99,38 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
     const float least = interactable.GetMinimumInteractionDistance(),
                 most = interactable.GetMaximumInteractionDistance();
     const Vec3 point = interactable.GetObjectPoint().Position();
-    const auto leads = [&](const std::optional<Vec3>& ground) {
-        return ground && glm::distance(*ground, point) <= most && !ThroughAWall(*ground, interactable) &&
-               FindPath(here, *ground).status == PathStatus::Complete;
+    const float straight = glm::distance(point, here);
+    // Of a wall he takes the side on which he stands, not one round the house.
+    constexpr float detour = 2; // metres
+    const float enough = interactable.GetInteractionType() == InteractionType::WreckingWalls
+                             ? straight + detour
+                             : std::numeric_limits<float>::max();
+    std::optional<Way> best;
+    float shortest = std::numeric_limits<float>::max();
+    const auto leads = [&](const std::optional<Vec3>& ground, float stoppingDistance) {
+        if (!ground || glm::distance(*ground, point) > most || ThroughAWall(*ground, interactable))
+            return false;
+        const Path path = FindPath(here, *ground);
+        if (path.status != PathStatus::Complete || path.Length() >= shortest)
+            return false;
+        shortest = path.Length();
+        best = Way{*ground, stoppingDistance};
+        return shortest < enough;
     };
-    if (glm::distance(point, here) > most) {
+    if (straight > most) {
         const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);
-        if (leads(ground))
-            return Way{*ground, std::clamp(most - glm::distance(point, *ground) - 0.1f, exact,
-                                           std::max(exact, most - 0.2f))};
+        const float left = ground ? most - glm::distance(point, *ground) - 0.1f : 0;
+        if (leads(ground, std::clamp(left, exact, std::max(exact, most - 0.2f))))
+            return best;
     }
     // He stands too near, or what is nearest to it is shut off: some other side of it will do.
     const Vec3 aside = Toward(point, here, (least + most) / 2) - point;
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
-        if (leads(ground) && glm::distance(*ground, point) >= least)
-            return Way{*ground, exact};
+        if (ground && glm::distance(*ground, point) >= least && leads(ground, exact))
+            return best;
     }
-    return {};
+    return best;
 }
 
 void HeroWork::Walk(Way way) {

@@ -90,7 +90,9 @@ public:
         if (&marked == hero.Fight().enemyTarget.Get())
             return Strike(hero);
         auto* thing = marked.Get<IInteractable>();
-        if (thing && !(Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
+        const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
+        if (thing && !(wall ? thing->CanInteract() // there he reads which tool it takes
+                            : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
         Go(hero, thing, NearestWalkable(marked.transform.Position(), 3), true);
     }
@@ -117,7 +119,10 @@ private:
         hero.Work().StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
         beyond_.reset();
-        const auto goal = thing ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f) : ground;
+        const auto goal = !thing ? ground
+                          : hero.Work().Reaches(*thing)
+                              ? std::nullopt
+                              : NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f);
         if (const auto door = goal ? Doorway::Between(object->transform.Position(), *goal) : std::nullopt;
             door && movement.MoveTo(*door, 0.1f)) {
             beyond_ = Beyond{*goal, thing, Time().now + 20};

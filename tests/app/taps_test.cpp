@@ -1,5 +1,6 @@
 // A tap does what the player means by it, wherever the hero stands.
 #include "app/at_home.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/item_names.hpp"
@@ -114,6 +115,18 @@ TEST_F(Taps, OpenTheDoorThatFellShutBehindHim) {
         Play(3);
         EXPECT_EQ(glm::distance(TheHero::object->transform.Position(), hall) < 0.5f, !onTheDoor);
     }
+}
+
+// Its star hangs over both sides, and the nearest ground lies on the other one.
+TEST_F(Taps, OnAMarkedWallBreakItFromWhereHeStands) {
+    Visit("Taun_City");
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    auto& wall = *rt::FindObject("Niche")->Get<AnothersWallObject>();
+    const int blows = wall.HitCount;
+    ASSERT_TRUE(Stand(wall.object->transform.ToWorld({0, 0, 1.7f})));
+    GoTo(*wall.object);
+    Play(3);
+    EXPECT_LT(wall.HitCount, blows);
 }
 
 TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
