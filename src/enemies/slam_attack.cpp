@@ -46,7 +46,10 @@ void SlamAttack::PerformAttack() {
 Routine SlamAttack::FadeSprite(float from, float to, float time) {
     for (float passed = 0; passed < time && SpriteAreaVisualizer;) {
         passed += Time().delta;
-        SpriteAreaVisualizer->tint.a = glm::mix(from, to, std::min(1.f, passed / time));
+        const float share = std::min(1.f, passed / time);
+        SpriteAreaVisualizer->tint.a = glm::mix(from, to, share);
+        if (Object* fill = SpriteAreaVisualizer->object->FindBelow("Fill"))
+            fill->transform.SetLocalScale(Vec3(share));
         co_await NextFrame{};
     }
 }

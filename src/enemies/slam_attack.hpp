@@ -10,7 +10,7 @@ namespace game {
 // Marks the ground around it and strikes it: who has not left the volume on its object by then is hurt.
 class SlamAttack : public SpecialAttackController {
 public:
-    rt::Ref<rt::Object> AreaVisualizer; // the mark
+    rt::Ref<rt::Object> AreaVisualizer; // the mark; what is called "Fill" in it grows until he strikes
     rt::Ref<rt::SpriteRenderer> SpriteAreaVisualizer;
     rt::Ref<rt::Particles> SlamEffect;
     rt::Ref<rt::Object> SlamEffectObject;

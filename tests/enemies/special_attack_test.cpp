@@ -118,6 +118,8 @@ TEST_F(Fight, ASlamReachesAsFarAsItsRedRing) {
             const float ring = RadiusOfRing(*slam.SpriteAreaVisualizer);
             MoveHero({inside ? ring - 0.1f : ring + 0.1f, 0, 0});
             Play(0.1f);
+            const auto& growing = *slam.AreaVisualizer->FindBelow("Fill")->Get<rt::SpriteRenderer>();
+            EXPECT_LT(RadiusOfRing(growing), ring / 2) << "it fills until he strikes";
             hero->blows.clear();
             slam.SlamPerformed();
             EXPECT_EQ(hero->blows.size(), inside) << ring;
