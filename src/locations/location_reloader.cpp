@@ -20,7 +20,7 @@ namespace {
 
 constexpr StoredValue<bool> kOnseReload{"OnseReload"};
 
-constexpr std::int64_t kLongest = 172800; // seconds; also when the clock was set back
+constexpr int kLongest = 172800; // seconds
 
 std::string Visited() {
     return kLocName.Get();
@@ -75,8 +75,8 @@ void LocationReloader::TimeLocationTimeCalc() {
     if (!begun)
         return;
     std::int64_t left = ReloadSeconds - GameDates::SecondsSince(StartKey()).value_or(0);
-    if (left > kLongest) {
-        left = kLongest;
+    if (const int longest = std::min(ReloadSeconds, kLongest); left > longest) { // the clock was set back
+        left = longest;
         Begin();
     }
     left_ = static_cast<float>(left);

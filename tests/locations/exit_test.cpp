@@ -109,15 +109,24 @@ TEST_F(ExitTest, AVisitedPlaceIsForgottenWhenItsTimeHasCome) {
     EXPECT_FALSE(PlayerPrefsX::GetBool("ContinueChimLab"));
 }
 
-TEST_F(ExitTest, NoPlaceStaysOldForMoreThanTwoDays) {
-    rt::Object& object = rt::Create("Far");
-    auto& reloader = object.Add<LocationReloader>();
-    reloader.ReloadSeconds = 100 * 3600;
-    reloader.TimerOfLocation = rt::Create("Text", &object).Add<rt::Text>();
+TEST_F(ExitTest, NoPlaceStaysOldForLongerThanItsTimeNorThanTwoDays) {
+    const auto clockOf = [&](int hours) {
+        rt::Object& object = rt::Create("Far");
+        auto& reloader = object.Add<LocationReloader>();
+        reloader.ReloadSeconds = hours * 3600;
+        reloader.TimerOfLocation = rt::Create("Text", &object).Add<rt::Text>();
+        if (!PlayerPrefsExtend::HasKey("FarLocationReloadTime"))
+            reloader.TimeEnterWthrite();
+        world->Frame(0);
+        const std::string shown = reloader.TimerOfLocation->text;
+        rt::DestroyNow(&object);
+        return shown;
+    };
     PlayerPrefsExtend::SetString("LocName", "Far");
-    reloader.TimeEnterWthrite();
-    world->Frame(0);
-    EXPECT_EQ(reloader.TimerOfLocation->text, "48:00:00");
+    EXPECT_EQ(clockOf(100), "48:00:00");
+    rt::TrustedClock::Set(rt::DateTime::Of(2029, 5, 1, 12, 0, 0, rt::DateTime::Kind::Utc));
+    for (int look = 0; look < 2; ++look)
+        EXPECT_EQ(clockOf(24), "24:00:00") << "the clock was set back";
 }
 
 TEST_F(ExitTest, OnTheMapEveryPlaceThatRenewsItselfHasItsTimer) {
