@@ -52,8 +52,10 @@ bool InSightOfAGun(const BaseCharacterController& enemy, Vec3 spot) {
            !CastRay(enemy.StartPosition + chest, glm::normalize(way), glm::length(way));
 }
 
-// He wakes away from whoever stands where he is revived, or goes back there: they fall on him at once.
-Vec3 WhereHeWakes(const LocationSettings& place) {
+// He wakes away from whoever stands where he is revived, or goes back there: they fall on him at once. And
+// not in the room in which he fell.
+Vec3 WhereHeWakes(const LocationSettings& place, Vec3 fell) {
+    constexpr float aRoom = 9; // metres
     const auto peace = [&place](Vec3 spot) {
         std::pair<float, bool> least{1, true};
         for (const auto& other : place.EnemyBaseControllers)
@@ -74,7 +76,7 @@ Vec3 WhereHeWakes(const LocationSettings& place) {
             const auto spot = NearestWalkable(middle + FromYaw(turn) * kForward * radius, 1);
             const Path way = spot ? FindPath(middle, *spot) : Path{};
             if (way.status != PathStatus::Complete || way.Length() >= 2 * radius || // behind a wall
-                ThisPlace::LeadsOut(*spot))
+                glm::distance(*spot, fell) < aRoom || ThisPlace::LeadsOut(*spot))
                 continue;
             if (const auto there = peace(*spot); there > most) {
                 most = there;
@@ -144,7 +146,7 @@ void PlayerMainCharacterController::DeathPopup() {
             navAgent->SetEnabled(false);
         auto* corpse = object->GetInChildren<BoxTrigger>(true);
         const Vec3 fell = corpse ? corpse->object->transform.Position() : Vec3(0);
-        object->transform.SetPosition(WhereHeWakes(*place));
+        object->transform.SetPosition(WhereHeWakes(*place, object->transform.Position()));
         if (corpse) // should he go home, his things wait there
             corpse->object->transform.SetPosition(fell);
         if (navAgent)

@@ -51,3 +51,22 @@ TEST_F(Revival, KeepsHimInThePlace) {
         EXPECT_EQ(rt::ActiveSceneName(), "Taun_City");
     }
 }
+
+TEST_F(Revival, CarriesHimOutOfTheRoomInWhichHeFell) {
+    for (const Vec3 beside :
+         {Vec3(0, 0, 0), Vec3(0, 0, 4), Vec3(-4, 0, 8)}) { // the place where he would wake
+        Visit("Taun_City");
+        auto& hero = *PlayerMainCharacterController::Instance;
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        const Vec3 spawn = LocationSettings::Instance->ReanimatePosition->transform.Position();
+        Instantiate(*rt::LoadTemplate("Enemy/Fierce_infected"), *rt::NearestWalkable(spawn + beside, 2),
+                    rt::FromYaw(0));
+        const Vec3 shop{11, 0, -15};
+        hero.object->Get<rt::NavAgent>()->Warp(shop);
+        Play(0.2f);
+        hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(4);
+        EXPECT_GT(glm::distance(hero.object->transform.Position(), shop), 8);
+    }
+}
