@@ -2,24 +2,33 @@
 
 #include "core/the_hero.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "worldmap/location_exit.hpp"
 
 namespace game {
 using namespace rt;
 
+static bool InPicture(Vec3 place) {
+    const Camera* camera = Camera::Main();
+    const Vec3 seen = camera ? camera->WorldToScreen(place) : Vec3(0);
+    return seen.z > 0 && Area{Vec2(0), Vec2(Screen::Width(), Screen::Height())}.Contains(Vec2(seen));
+}
+
 void ArrowTo::OnStart() {
     arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
         if (!arrow->target)
             return;
-        constexpr float before = 2; // metres: an arrow is soon touched by mistake, and he would be gone
+        // Metres. To a way out that the player doesn't see he may have touched it by mistake, and would be
+        // gone.
+        constexpr float before = 2;
         const auto* exit = arrow->target->Get<LocationExit>();
-        const Vec3 threshold = arrow->target->transform.ToWorld({0, 0, -before});
-        const bool waits = TheHero::object && // there already: touched again, it is meant
-                           glm::distance(TheHero::object->transform.Position(), threshold) < 1;
-        if (exit && exit->stay > 0 && !waits)
-            GoTo(threshold);
+        const Transform& place = arrow->target->transform;
+        if (exit && exit->stay > 0 && !InPicture(place.Position()))
+            GoTo(place.ToWorld({0, 0, -before}));
         else
             GoTo(*arrow->target);
     });

@@ -6,6 +6,7 @@
 #include "building/mechanism.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_death.hpp"
@@ -731,6 +732,19 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     Star()->object->Get<rt::Button>()->Click();
     Play(3);
     EXPECT_TRUE(MenuExit::AnyOpen()) << "touched again, it is meant: he is asked whether to leave so early";
+}
+
+// The panels hide its star, and the arrow stands beside its name instead.
+TEST_F(Directions, OneTouchOfTheArrowAtAWayOutThatIsSeenLeadsOut) {
+    kNeverLeftHome.Set(false);
+    Told(15);
+    const rt::Transform& exit = Star()->target->transform;
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(exit.ToWorld({0, 0, -7}), 1));
+    Play(1.2f);
+    ASSERT_TRUE(Star()->Points());
+    Star()->object->Get<rt::Button>()->Click();
+    Play(7);
+    EXPECT_NE(rt::ActiveSceneName(), "Level01");
 }
 
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
