@@ -5,6 +5,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/lookout.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/under_finger.hpp"
@@ -44,6 +45,8 @@ public:
         auto& work = hero->Work();
         if (beyond_)
             GoOnThroughTheDoor(work);
+        if (led_)
+            LookOut(*hero);
         if (leads_)
             LeadOn(*hero);
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
@@ -65,6 +68,7 @@ public:
         if (!tap_ || busy)
             return;
         const Vec2 pixel = std::exchange(tap_, {})->pixel;
+        led_ = false;
         const Camera* camera = Camera::Main();
         if (!camera)
             return;
@@ -95,14 +99,39 @@ public:
                             : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
         Go(hero, thing, NearestWalkable(marked.transform.Position(), 3), true);
+        SetOut(hero);
     }
     void GoTo(Vec3 ground) {
-        Go(*object->Get<PlayerMainCharacterController>(), nullptr, NearestWalkable(ground, 3));
+        const auto& hero = *object->Get<PlayerMainCharacterController>();
+        Go(hero, nullptr, NearestWalkable(ground, 3));
+        SetOut(hero);
     }
     bool WillUse() const { return beyond_ && beyond_->thing; }
     DESCRIBE(TapToWalk, (Component))
 
 private:
+    void SetOut(const PlayerMainCharacterController& hero) {
+        led_ = true;
+        lookout_.SetOut(hero);
+    }
+    void LookOut(const PlayerMainCharacterController& hero) {
+        auto& movement = *object->Get<PlayerMovementController>();
+        const bool walks = movement.State == CharacterState::Moving && movement.movementVector() == Vec3(0) &&
+                           !hero.Fight().IsMovingToAttack() && !hero.AutoPlay().AutoFlag();
+        if (!walks) {
+            led_ = beyond_.has_value(); // he opens a door
+            return;
+        }
+        if (!lookout_.Halts(hero))
+            return;
+        led_ = false;
+        beyond_.reset();
+        hero.Work().StopMovingToInteractable();
+        movement.Stop();
+    }
+    bool led_ = false; // by a mark, not by the eyes of the player
+    Lookout lookout_;
+
     // Once: nobody is sent up to an infected only to be bitten.
     void Strike(const PlayerMainCharacterController& hero) {
         beyond_.reset();

@@ -1,0 +1,72 @@
+// A mark leads him beyond what the player sees, but up to nobody.
+#include "hero/hero_test.hpp"
+#include "hero/tap_to_walk.hpp"
+
+using namespace game;
+
+namespace {
+
+struct LookoutTest : HeroTest {
+    const Vec3 goal{9, 0, 0};
+    void SetUp() override {
+        HeroTest::SetUp();
+        location->quietSeconds = 0;
+        ASSERT_TRUE(hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0}));
+        Play(0.1f);
+    }
+    rt::Object& Infected(Vec3 place, float sees) {
+        rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), place, rt::FromYaw(90));
+        one.Get<EnemyMovementController>()->SearchRange = sees;
+        Play(1);
+        return one;
+    }
+    // How near he came to him before he stood.
+    float WalkPast(const rt::Object& infected) {
+        GoTo(goal);
+        float nearest = 100;
+        do {
+            Play(0.1f);
+            nearest = std::min(nearest, glm::distance(Place(), infected.transform.Position()));
+        } while (Legs().State == CharacterState::Moving);
+        return nearest;
+    }
+    bool Arrived() const { return glm::distance(Place(), goal) < 1; }
+};
+
+} // namespace
+
+TEST_F(LookoutTest, HeStopsInTimeAndSentOnHeGoes) {
+    for (const float sees : {8.f, 2.f}) { // he is noticed; somebody stands in his way
+        SCOPED_TRACE(sees);
+        hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0});
+        rt::Object& infected = Infected({3, 0, 1}, sees);
+        EXPECT_GT(WalkPast(infected), 6);
+        EXPECT_FALSE(Arrived());
+        WalkPast(infected);
+        EXPECT_TRUE(Arrived());
+        rt::DestroyNow(&infected);
+    }
+}
+
+TEST_F(LookoutTest, WhoStandsAsideOrBehindAWallDoesNotStopHim) {
+    WalkPast(Infected({0, 0, 6}, 3));
+    EXPECT_TRUE(Arrived());
+    hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0});
+    const Vec3 inside{0, 0, -2};
+    for (const float turn : {0.f, 90.f, 180.f, 270.f})
+        Instantiate(*rt::LoadTemplate("NeighborPrefabs/Stone_wall"),
+                    inside + rt::FromYaw(turn) * Vec3(0, 0, 1), rt::FromYaw(turn));
+    WalkPast(Infected(inside, 8));
+    EXPECT_TRUE(Arrived());
+}
+
+// A tap on somebody, or the button.
+TEST_F(LookoutTest, HeGoesUpToWhomHeMeansToStrike) {
+    auto& infected = *Infected({-3, 0, 0}, 2).Get<EnemyCharacterController>();
+    const int health = infected.Health;
+    GoTo(goal);
+    Play(0.1f);
+    GoTo(*infected.object);
+    Play(3);
+    EXPECT_LT(infected.Health, health);
+}
