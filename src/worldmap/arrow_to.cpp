@@ -12,9 +12,12 @@
 namespace game {
 using namespace rt;
 
-static bool InPicture(Vec3 place) {
+// Itself, or the sign with its name, which comes forward into the picture.
+static bool IsSeen(const Object& wayOut) {
     const Camera* camera = Camera::Main();
-    const Vec3 seen = camera ? camera->WorldToScreen(place) : Vec3(0);
+    const auto* sign = wayOut.GetInChildren<MarkOver>();
+    const Transform& place = sign ? sign->object->transform : wayOut.transform;
+    const Vec3 seen = camera ? camera->WorldToScreen(place.Position()) : Vec3(0);
     return seen.z > 0 && Area{Vec2(0), Vec2(Screen::Width(), Screen::Height())}.Contains(Vec2(seen));
 }
 
@@ -22,13 +25,10 @@ void ArrowTo::OnStart() {
     arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
         if (!arrow->target)
             return;
-        // Metres. To a way out that the player doesn't see he may have touched it by mistake, and would be
-        // gone.
-        constexpr float before = 2;
+        constexpr float before = 2; // metres: from afar it may be touched by mistake, and he would be gone
         const auto* exit = arrow->target->Get<LocationExit>();
-        const Transform& place = arrow->target->transform;
-        if (exit && exit->stay > 0 && !InPicture(place.Position()))
-            GoTo(place.ToWorld({0, 0, -before}));
+        if (exit && exit->stay > 0 && !IsSeen(*arrow->target))
+            GoTo(arrow->target->transform.ToWorld({0, 0, -before}));
         else
             GoTo(*arrow->target);
     });

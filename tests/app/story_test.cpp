@@ -734,17 +734,19 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     EXPECT_TRUE(MenuExit::AnyOpen()) << "touched again, it is meant: he is asked whether to leave so early";
 }
 
-// The panels hide its star, and the arrow stands beside its name instead.
-TEST_F(Directions, OneTouchOfTheArrowAtAWayOutThatIsSeenLeadsOut) {
-    kNeverLeftHome.Set(false);
-    Told(15);
-    const rt::Transform& exit = Star()->target->transform;
-    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(exit.ToWorld({0, 0, -7}), 1));
-    Play(1.2f);
-    ASSERT_TRUE(Star()->Points());
-    Star()->object->Get<rt::Button>()->Click();
-    Play(7);
-    EXPECT_NE(rt::ActiveSceneName(), "Level01");
+// The edge or the panels hide its star, and the arrow stands beside its name instead.
+TEST_F(Directions, OneTouchOfTheArrowBesideTheNameOfAWayOutLeadsOut) {
+    for (const rt::Vec3 from : {rt::Vec3(0, 0, -7), rt::Vec3(-9, 0, -3)}) {
+        kNeverLeftHome.Set(false);
+        Told(15);
+        const rt::Transform& exit = Star()->target->transform;
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(exit.ToWorld(from), 1));
+        Play(1.2f);
+        ASSERT_TRUE(Star()->Points());
+        Star()->object->Get<rt::Button>()->Click();
+        Play(8);
+        EXPECT_NE(rt::ActiveSceneName(), "Level01");
+    }
 }
 
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
