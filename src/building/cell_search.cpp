@@ -44,6 +44,21 @@ int HalfCellsBetween(const Cell& one, const Cell& other) {
 
 } // namespace
 
+int Compactness(const Placement& rules, const Cell& cell) {
+    const auto floor = [&](int j, int i) { return int(rules.IsFloorInCell(j, i)); };
+    const auto open = [&](int j, int i) {
+        const Cell* there = rules.model.grid.Find(j, i);
+        return floor(j, i) || (there && rules.IsBuildingPermitted(*there, true));
+    };
+    const int j = cell.mapJ, i = cell.mapI;
+    int square = 0;
+    for (const int dj : {-1, 1})
+        for (const int di : {-1, 1})
+            if (open(j + dj, i) && open(j, i + di) && open(j + dj, i + di))
+                square = std::max(square, floor(j + dj, i) + floor(j, i + di) + floor(j + dj, i + di));
+    return 4 * (floor(j + 1, i) + floor(j - 1, i) + floor(j, i + 1) + floor(j, i - 1)) + square;
+}
+
 CellSearch::Found CellSearch::At(int j, int i, Sides side) const {
     const Cell* found = rules.model.grid.Find(j, i);
     if (!found)
@@ -113,31 +128,16 @@ CellSearch::Found CellSearch::GetNearestCell(const Cell& cell) const {
     return nearest == cells.end() ? Found() : Found(*nearest);
 }
 
-int CellSearch::Compactness(const Cell& cell) const {
-    const auto floor = [&](int j, int i) { return int(rules.IsFloorInCell(j, i)); };
-    const int j = cell.mapJ, i = cell.mapI;
-    int square = 0; // floors in the best one of four cells, that can still be closed
-    for (const int dj : {-1, 1})
-        for (const int di : {-1, 1}) {
-            const auto open = [&](int row, int column) {
-                return floor(row, column) || At(row, column, cell.position);
-            };
-            if (open(j + dj, i) && open(j, i + di) && open(j + dj, i + di))
-                square = std::max(square, floor(j + dj, i) + floor(j, i + di) + floor(j + dj, i + di));
-        }
-    return 4 * (floor(j + 1, i) + floor(j - 1, i) + floor(j, i + 1) + floor(j, i - 1)) + square;
-}
-
 CellSearch::Found CellSearch::GetNearestFloorCell(const std::vector<Cell>& nearestCells,
                                                   const Cell& cell) const {
     int best = 0;
     for (const Cell& one : nearestCells)
         if (std::abs(one.mapJ - cell.mapJ) + std::abs(one.mapI - cell.mapI) == 1)
-            best = std::max(best, Compactness(one));
+            best = std::max(best, Compactness(rules, one));
     const auto next = [&](int dj, int di) {
         const auto at = std::ranges::find_if(
             nearestCells, [&](const Cell& one) { return one.IsAt(cell.mapJ + dj, cell.mapI + di); });
-        return at == nearestCells.end() || Compactness(*at) < best ? Found() : Found(*at);
+        return at == nearestCells.end() || Compactness(rules, *at) < best ? Found() : Found(*at);
     };
     const auto floor = [&](int dj, int di) { return rules.IsFloorInCell(cell.mapJ + dj, cell.mapI + di); };
     const Found up = next(1, 0), down = next(-1, 0), left = next(0, -1), right = next(0, 1);

@@ -12,6 +12,10 @@ namespace game {
 
 class BuildingModel;
 
+// Of the house with one more floor there: first count the floors beside it, then those of the best square of
+// four that it belongs to, if all of that can be built.
+int Compactness(const Placement& rules, const Cell& cell);
+
 class CellSearch {
 public:
     CellSearch(const BuildingModel& model, const CraftingBlueprint& blueprint) : rules(model, blueprint) {}
@@ -37,7 +41,6 @@ public:
     Found NextConstructionCell(const Cell& cell) const;
 
 private:
-    int Compactness(const Cell& cell) const;            // of the house with a floor more there
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;
 };

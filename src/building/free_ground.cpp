@@ -67,16 +67,16 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near) {
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near) {
     const std::set<Place> floors = FloorsAt(rules, near);
     CellSearch::Found best;
-    int sides = 0; // of the best one that touch a floor
+    int most = 0;
     for (const Cell& one : rules.model.grid.cells) {
-        int touching = 0;
-        for (const Place& next : Around(one.mapJ, one.mapI))
-            touching += floors.contains(next);
-        const bool better =
-            touching > sides || (touching == sides && best && Away(one, near) < Away(*best, near));
-        if (better && rules.IsBuildingPermitted(one, true)) {
+        const auto beside = Around(one.mapJ, one.mapI);
+        if (std::ranges::none_of(beside, [&](const Place& next) { return floors.contains(next); }) ||
+            !rules.IsBuildingPermitted(one, true))
+            continue;
+        const int compact = Compactness(rules, one);
+        if (compact > most || (compact == most && Away(one, near) < Away(*best, near))) {
             best = one;
-            sides = touching;
+            most = compact;
         }
     }
     return best;

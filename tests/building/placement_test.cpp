@@ -173,6 +173,7 @@ TEST(FreeGround, FloorsGoOnWhereTheyLeaveACornerElseBesideWhereHeLooks) {
         {"+ + +\n .   \n+ + +\n . . \n+ + +\n", At(6, 7), "3,3_Right"}, // an L
         {"+ + +\n . . \n+ + +\n   . \n+ + +\n", At(3, 3), "2,2_Right"}, // also from where a floor lies
         {"+ + + +\n . . . \n+ + + +\n", At(3, 4), "3,4_Right"},         // a row
+        {"+ + +\n . . \n+ + +\n", At(2, 6), "1,3_Right"},               // no row of three
         {"+ + + + + + +\n . .     . \n+ + + + + + +\n .       . . \n+ + + + + + +\n", At(2, 7),
          "3,7_Right"},                           // the nearer L
         {"+ +\n . \n+ +\n", At(15, 15), "none"}, // he looks elsewhere
