@@ -6,6 +6,7 @@
 #include "core/news.hpp"
 #include "inventory/slot_variants.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"

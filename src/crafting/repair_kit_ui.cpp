@@ -2,6 +2,7 @@
 
 #include "crafting/repair_kit.hpp"
 #include "inventory/slot_variants.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

@@ -3,6 +3,7 @@
 #include "characters/worn_clothes.hpp"
 #include "core/kellbrook_logger.hpp"
 #include "crafting/transport_ui.hpp"
+#include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/render/render.hpp"
 

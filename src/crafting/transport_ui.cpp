@@ -6,6 +6,7 @@
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/reward.hpp"

@@ -2,7 +2,6 @@
 
 #include "core/transport.hpp"
 #include "crafting/crafting_window_layout_ui.hpp"
-#include "inventory/slot_variants.hpp"
 
 namespace rt {
 class Button;
@@ -13,6 +12,12 @@ class Text;
 namespace game {
 
 class TransportTrigger;
+
+struct ItemCountRow {
+    ItemName item{};
+    float count = 0;
+    DESCRIBE(ItemCountRow, (), item, count)
+};
 
 // The window of all vehicles: what the one in use carries, its tank, and the way to the map of the world.
 class TransportUI : public CraftingWindowLayoutUI {

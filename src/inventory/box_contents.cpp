@@ -1,6 +1,8 @@
 #include "inventory/box_contents.hpp"
 
+#include "core/item_state.hpp"
 #include "core/this_place.hpp"
+#include "inventory/box_trigger.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
@@ -10,6 +12,10 @@ namespace game {
 REGISTER_COMPONENT(BoxInit)
 REGISTER_COMPONENT(BoxInitReplace)
 REGISTER_COMPONENT(ChestRestock)
+
+ItemPtr ItemInit::Create() const {
+    return NewItem({item, amount, durability, 0});
+}
 
 void BoxInit::OnStart() {
     if (ThisPlace::Keeps() && !ThisPlace::ComesBack())

@@ -1,9 +1,12 @@
 // What lies in a box from the beginning.
 #pragma once
 
-#include "inventory/box_trigger.hpp"
+#include "inventory/item_init.hpp"
+#include "runtime/scene/component.hpp"
 
 namespace game {
+
+class BoxTrigger;
 
 // Fixed contents on the first visit of a place.
 class BoxInit : public rt::Component {

@@ -82,10 +82,6 @@ void BoxWindow::TakeAll() {
         rt::CloseByItself(*window);
 }
 
-ItemPtr ItemInit::Create() const {
-    return NewItem({item, amount, durability, 0});
-}
-
 void BoxTrigger::OnCreate() {
     if (_uniqueName.empty())
         _uniqueName = ThisPlace::NewBoxName();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/hook.hpp"
+#include "inventory/item_init.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/scene/world.hpp"
@@ -13,15 +14,6 @@ class Panel;
 namespace game {
 
 class Player;
-
-// A preset item of a box in a scene file.
-struct ItemInit {
-    ItemName item{};
-    std::uint32_t amount = 1;
-    int durability = 0; // wear
-    ItemPtr Create() const;
-    DESCRIBE(ItemInit, (), item, amount, durability)
-};
 
 // A box, chest or corpse with items in it.
 class BoxTrigger : public TriggerBase, public ItemContainer {

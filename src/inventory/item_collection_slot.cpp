@@ -8,6 +8,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -2,6 +2,7 @@
 
 #include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -17,7 +18,6 @@ REGISTER_COMPONENT(ItemCollectionSlotUIBox)
 REGISTER_COMPONENT(ItemCollectionSlotUIKeyTrigger)
 REGISTER_COMPONENT(ItemCollectionSlotTrader)
 REGISTER_COMPONENT(ItemCollectionSlotStatic)
-REGISTER_COMPONENT(ItemCollectionContainer)
 
 namespace {
 

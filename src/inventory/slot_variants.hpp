@@ -2,7 +2,6 @@
 #pragma once
 
 #include "inventory/item_collection_slot.hpp"
-#include "items/item_collection_base.hpp"
 
 namespace rt {
 class Button;
@@ -64,23 +63,6 @@ public:
     void Repaint() override;
     DESCRIBE(ItemCollectionSlotStatic, (ItemCollectionSlotUI), button, sliderDurability, sliderRepair,
              hideSliderWhenFull)
-};
-
-// A plain collection of a box or store: nothing is used inside it.
-class ItemCollectionContainer : public ItemCollectionBase {
-public:
-    bool OverrideUseMethod(const InventoryItemBase&) override { return true; }
-    DESCRIBE(ItemCollectionContainer, (ItemCollectionBase))
-};
-
-// Rows of lists.
-struct ItemCountRow {
-    ItemName item{};
-    float count = 0;
-    DESCRIBE(ItemCountRow, (), item, count)
-};
-struct ItemRow {
-    ItemPtr item;
 };
 
 } // namespace game

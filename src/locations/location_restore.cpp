@@ -2,6 +2,7 @@
 #include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/i_searchable_body.hpp"

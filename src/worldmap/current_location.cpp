@@ -1,6 +1,7 @@
 #include "worldmap/current_location.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/visited_place.hpp"
 #include "worldmap/find_way_to_location.hpp"

@@ -2,6 +2,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
@@ -86,6 +87,10 @@ bool FindWayToLocation::Vanishes(float seconds) const {
 const HardandSceneNameOnBtn* FindWayToLocation::Entrance() const {
     const auto* way = object->GetInChildren<HardandSceneNameOnBtn>(true);
     return way && !way->nameLocation.empty() ? way : nullptr;
+}
+
+PlaceOfMap FindWayToLocation::MapPlace() const {
+    return {nameID, LocalTerm, locationName};
 }
 
 void FindWayToLocation::FindVector2() {

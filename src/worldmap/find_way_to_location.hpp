@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/move_hero.hpp"
+#include "core/location_name.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/scene/component.hpp"
 #include "worldmap/travel/journey.hpp"
@@ -9,6 +9,7 @@ namespace game {
 
 class HardandSceneNameOnBtn;
 class LocationNameTransformUI;
+struct PlaceOfMap;
 
 // A place on the map of the world that one can travel to. Its position is in units of the map.
 class FindWayToLocation : public rt::Component {
@@ -36,7 +37,7 @@ public:
 
     void FindVector2();               // the player has tapped it: asks how to travel there
     void SetCurLocationReset() const; // he has arrived
-    PlaceOfMap MapPlace() const { return {nameID, LocalTerm, locationName}; }
+    PlaceOfMap MapPlace() const;
 
     // Which neighbour's house he would enter, if he is at one.
     static void SendLocationNeirbNameToGM();

@@ -8,6 +8,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"

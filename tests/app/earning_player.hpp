@@ -6,6 +6,8 @@
 #include "app/things_here.hpp"
 #include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
+#include "items/inventory_item_base.hpp"
 
 #include <functional>
 

@@ -1,6 +1,8 @@
 #include "app/earning_player.hpp"
+#include "core/player_state.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/resource_node.hpp"
 

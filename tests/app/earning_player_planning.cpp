@@ -1,5 +1,8 @@
 #include "app/earning_player.hpp"
+#include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
+#include "crafting/learning.hpp"
+#include "items/crafting_blueprint.hpp"
 
 namespace game {
 

@@ -1,6 +1,8 @@
 #include "app/earning_player.hpp"
+#include "core/player_state.hpp"
 #include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/scene/world.hpp"
 #include "store/energy_refill.hpp"

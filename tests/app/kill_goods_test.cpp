@@ -20,6 +20,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"

@@ -2,6 +2,7 @@
 
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"

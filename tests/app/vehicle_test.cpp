@@ -9,6 +9,7 @@
 #include "crafting/transport_ui.hpp"
 #include "hero/vehicle_controller.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/graphic.hpp"

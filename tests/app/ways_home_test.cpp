@@ -5,6 +5,7 @@
 #include "core/game_dates.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/location_name.hpp"
+#include "core/move_hero.hpp"
 #include "core/raid_countdown.hpp"
 #include "core/raider_status.hpp"
 #include "core/transport.hpp"

@@ -2,17 +2,15 @@
 // him less. Prices are seconds of play.
 #pragma once
 
-#include "core/item_names.hpp"
-#include "core/player_state.hpp"
-#include "crafting/learning.hpp"
-#include "items/crafting_blueprint.hpp"
-#include "items/inventory_manager.hpp"
+#include "core/item_name.hpp"
 
-#include <algorithm>
 #include <map>
 #include <set>
+#include <vector>
 
 namespace game {
+
+struct CraftingBlueprint;
 
 using Amounts = std::map<ItemName, float>;
 
@@ -26,87 +24,23 @@ struct Recipe {
     const CraftingBlueprint* blueprint;
     ItemName station; // kNoItem: made by hand
     std::vector<ItemAmountRow> materials;
-    ItemName Makes() const { return blueprint->resultItems.front().item; }
-    int Amount() const { return static_cast<int>(blueprint->resultItems.front().amount); }
+    ItemName Makes() const;
+    int Amount() const;
 };
 
-inline const std::vector<Recipe>& Recipes() {
-    using enum BlueprintCategory;
-    using enum ItemName;
-    static const std::vector<Recipe> all = [] {
-        std::vector<Recipe> found;
-        for (const CraftingCategory* category : HandCategories())
-            for (const CraftingBlueprint& one : category->blueprints)
-                if (!one.isFinding && one.playerLearnedBlueprint && !one.resultItems.empty())
-                    found.push_back({&one, kNoItem, one.requiredItems});
-        for (const auto& [category, station] : {std::pair{CarpentryTable, Furniture_CarpentryTable},
-                                                {Bonfire, Furniture_Bonfire},
-                                                {MeltingPlant, Furniture_MeltingPlant},
-                                                {StoneCutter, Furniture_StoneCutter},
-                                                {MedicalTable, Furniture_MedicalTable},
-                                                {SewingTable, Furniture_SewingTable},
-                                                {WorkbenchNails, Furniture_WorkbenchNails},
-                                                {MeatDryer, Furniture_MeatDryer},
-                                                {SkinDryer, Furniture_SkinDryer},
-                                                {Smithy, Furniture_Smithy}})
-            for (const CraftingBlueprint& one : InventoryManager::GetBlueprints(category)) {
-                Recipe recipe{&one, station, {}};
-                for (const auto& row : one.blueprintLayouts.front().rows) // with the fuel
-                    for (const auto& cell : row.columns)
-                        if (cell.amount > 0)
-                            recipe.materials.push_back({cell.item, static_cast<std::uint32_t>(cell.amount)});
-                found.push_back(recipe);
-            }
-        return found;
-    }();
-    return all;
-}
+const std::vector<Recipe>& Recipes(); // all that a hero can make
 
 class WaysToThings {
 public:
     static constexpr float kNoWay = 1e8f;
     static constexpr float kPointOfExperience = 0.16f; // by felling trees
 
-    void Reckon(const std::map<std::string, Yield>& places, const std::set<ItemName>& stations) {
-        prices_.clear();
-        recipes_.clear();
-        for (const auto& [name, place] : places)
-            for (const auto& [item, amount] : place.things) {
-                constexpr float batch = 6; // few trips are for one thing only
-                const float price = place.fare / std::min(amount, batch) + place.seconds.at(item) / amount;
-                prices_[item] = std::min(price, Price(item));
-            }
-        for (bool cheaper = true; std::exchange(cheaper, false);)
-            for (const Recipe& recipe : Recipes()) {
-                const float price = PriceOf(recipe, stations);
-                if (price >= Price(recipe.Makes()) * 0.999f)
-                    continue;
-                prices_[recipe.Makes()] = price;
-                recipes_[recipe.Makes()] = &recipe;
-                cheaper = true;
-            }
-    }
-    float Price(ItemName item) const {
-        const auto known = prices_.find(item);
-        return known == prices_.end() ? kNoWay : known->second;
-    }
-    const Recipe* Making(ItemName item) const { // none: it is found
-        const auto known = recipes_.find(item);
-        return known == recipes_.end() ? nullptr : known->second;
-    }
+    void Reckon(const std::map<std::string, Yield>& places, const std::set<ItemName>& stations);
+    float Price(ItemName item) const;
+    const Recipe* Making(ItemName item) const; // none: it is found
 
 private:
-    float PriceOf(const Recipe& recipe, const std::set<ItemName>& stations) const {
-        float price = recipe.blueprint->craftingTimeDuration;
-        for (const ItemAmountRow& row : recipe.materials)
-            price += Price(row.item) * static_cast<float>(row.amount);
-        constexpr float uses = 5; // of what has to be built or learned first
-        if (recipe.station != kNoItem && !stations.contains(recipe.station))
-            price += Price(recipe.station) / uses;
-        for (int level = PlayerState::Instance->LVL; level < recipe.blueprint->accessLevel; ++level)
-            price += static_cast<float>(level * 100 + 400) * kPointOfExperience / uses;
-        return price / static_cast<float>(recipe.Amount());
-    }
+    float PriceOf(const Recipe& recipe, const std::set<ItemName>& stations) const;
 
     Amounts prices_;
     std::map<ItemName, const Recipe*> recipes_;

@@ -1,9 +1,12 @@
 // The whole story with things won by the ways that a player has, and how many minutes each step takes him.
 #include "app/earning_player.hpp"
 #include "characters/damage_info.hpp"
+#include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"

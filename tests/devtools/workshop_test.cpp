@@ -14,6 +14,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/slot_variants.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"

@@ -1,5 +1,6 @@
 // Boxes: what lies in them at first, opening them, taking things out.
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 
 #include "core/item_names.hpp"

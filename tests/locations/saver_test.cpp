@@ -10,6 +10,7 @@
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/saver_loader_zombie.hpp"
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"

@@ -1,5 +1,6 @@
 #include "worldmap/travel/traveller.hpp"
 
+#include "core/move_hero.hpp"
 #include "core/saving.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
