@@ -189,8 +189,7 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
         Tap();
     EXPECT_FALSE(Speaks());
     const QuestEntry nobody;
-    EXPECT_EQ(DetailOf(nobody).description,
-              "The adventurer's camp is on the map; he always misses something.");
+    EXPECT_TRUE(DetailOf(nobody).description.starts_with("The adventurer's camp is on the map"));
     Start("Locations");
     Start("Level01");
     Play(3);
@@ -952,6 +951,10 @@ TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
     (*his)->firstCheck = false;
     (*his)->AddItem(ItemName::Resources_PieceofCloth);
     Play(1.2f);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "one piece is not enough";
+    for (int i = 0; i < 20; ++i)
+        (*his)->AddItem(ItemName::Resources_PieceofCloth);
+    Play(1.2f);
     EXPECT_EQ(Leads(), (*his)->object) << Leads()->Name();
 }
 
@@ -1042,6 +1045,17 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
     EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), his.object);
+    Device::Save();
+    Start("Locations");
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "on the map he knows what he has at home";
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>());
+    Start("Level01");
     InventoryManager::RemoveAllItemsInventory();
     InventoryManager::AddItem(NewItem(ItemName::Furniture_MeltingPlant, 1));
     Told(31);

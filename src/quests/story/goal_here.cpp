@@ -79,9 +79,10 @@ bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
     return step.type == CraftInPlant && LiesInBoxes(lacking);
 }
 
-// At home, with what he has for it and doesn't carry.
+// At home, with what he has for it and doesn't carry; elsewhere the way there.
 Object* HisBox(const MiaQuest& step) {
-    return AtHome() ? Nearby::Kept(StoredFor(step)) : nullptr;
+    const Needs stored = StoredFor(step);
+    return stored.empty() ? nullptr : AtHome() ? Nearby::Kept(stored) : Nearby::WayOut();
 }
 
 // Gathers for it, then makes it, by hand or in a station, and puts up what can stand.
@@ -96,7 +97,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
             thing = Nearby::Nearer(thing, holds || !LiesInBoxes(lacking) ? holds : Nearby::Unsearched());
         } else if (step.type == Building) {
-            thing = Nearby::Nearer(thing, Nearby::Holding(lacking)); // the woodpile spares him many trees
+            thing = Nearby::Nearer(thing, HisBox(step)); // the woodpile spares him many trees
         }
         if (!thing && liesHere)
             thing = WhereItLies(lacking);
@@ -107,10 +108,10 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
     }
     if (step.type == CraftInPlant) {
-        if (!IsHere(step.way))
-            return {Nearby::WayOut(step.way.scene)};
         if (Object* box = HisBox(step))
             return {box};
+        if (!IsHere(step.way))
+            return {Nearby::WayOut(step.way.scene)};
         Object* station = Nearby::Station(step.items.front().itemId);
         if (!station && AtHome())
             return kBuild;

@@ -3,6 +3,7 @@
 #include "building/anothers_wall_object.hpp"
 #include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
@@ -87,10 +88,19 @@ Object* Nearby::WayOut(std::string_view scene) {
     return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
-static std::vector<Object*> BoxesWith(const Needs& needs, bool onlySearched = false) {
+static bool IsSearched(const BoxTrigger& box) {
+    return !box.firstCheck;
+}
+
+// What his boxes at home hold was reckoned as his before anything was called lacking.
+static bool HoldsMore(const BoxTrigger& box) {
+    return box.firstCheck || ActiveSceneName() != GameScenes::home;
+}
+
+static std::vector<Object*> BoxesWith(const Needs& needs, bool (*counts)(const BoxTrigger&) = HoldsMore) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (!(onlySearched && box->firstCheck) &&
+        if (counts(*box) &&
             std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
             boxes.push_back(box->object);
     return boxes;
@@ -105,7 +115,8 @@ Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
             hero->CanInteract(*thing))
             things.push_back(&ObjectOf(*thing));
-    const std::vector<Object*> boxes = BoxesWith(needs, true);
+    const std::vector<Object*> boxes =
+        BoxesWith(needs, [](const BoxTrigger& box) { return IsSearched(box) && HoldsMore(box); });
     things.insert(things.end(), boxes.begin(), boxes.end());
     return Nearest(things);
 }
@@ -159,7 +170,7 @@ Object* Nearby::Holding(const Needs& needs) {
 }
 
 Object* Nearby::Kept(const Needs& needs) {
-    return Nearest(BoxesWith(needs, true));
+    return Nearest(BoxesWith(needs, IsSearched));
 }
 
 Object* Nearby::Carrying(const Needs& needs) {

@@ -125,7 +125,7 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
     static const QuestLocation home{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
     if (WaitsForLevel(step))
         return {}; // wherever he likes
-    if (ToPlace(step) || NextAtStation(step))
+    if (ToPlace(step) || NextAtStation(step) || (lacking.empty() && !StoredFor(step).empty()))
         return home;
     if (IsForRaiders(step))
         return RaidersPlace();
@@ -184,8 +184,6 @@ private:
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
         const GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
         goal_.text += FoundIn(goal_.step, goal_.lacking, here.thing);
-        if (!TheHero::object)
-            return;
         if (!ToPlace(goal_.step))
             goal_.stored = StoredFor(goal_.step);
         goal_.thing = here.thing;

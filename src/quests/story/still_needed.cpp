@@ -15,6 +15,7 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/story/left_at_home.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -80,6 +81,8 @@ public:
         stations_ = rt::FindAll<CraftingLayout>();
         if (rt::ActiveSceneName() == GameScenes::home)
             boxes_ = rt::FindAll<BoxTrigger>();
+        else
+            atHome_ = LeftAtHome();
         std::erase_if(boxes_, [](const BoxTrigger* box) { return box->firstCheck; });
     }
 
@@ -117,6 +120,8 @@ private:
     };
     Stock Held(ItemName item) const {
         Stock has{.carried = InventoryManager::GetItemCount(item)};
+        if (const auto left = atHome_.find(item); left != atHome_.end())
+            has.stored = left->second;
         for (const CraftingLayout* station : stations_) {
             has.stored += station->Results().GetItemCount(item);
             has.inWork += station->Materials().GetItemCount(item);
@@ -136,6 +141,7 @@ private:
     }
     std::vector<CraftingLayout*> stations_;
     std::vector<BoxTrigger*> boxes_;
+    Needs atHome_; // elsewhere
     std::map<ItemName, Stock> held_;
     int depth_ = 0;
 };

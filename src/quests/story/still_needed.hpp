@@ -13,14 +13,15 @@ struct CraftingBlueprint;
 
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
 using Needs = std::map<ItemName, std::uint32_t>;
-// Of this place: what is being made in a station comes by itself, and at home his boxes keep things for him.
+// What is being made in a station here comes by itself, and his boxes at home keep things for him.
 enum class Looks { InBag, InStoresToo };
 Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStoresToo);
-Needs StoredFor(const MiaQuest& step); // that lies ready there, to be taken along
+Needs StoredFor(const MiaQuest& step); // that lies ready in them, to be taken along
 struct Stores {
     Needs lacking, stored;
 };
-Stores Split(const Needs& wanted); // into what he has nowhere and what lies there; the bag's share in neither
+Stores
+Split(const Needs& wanted); // into what he has nowhere and what lies in them; the bag's share in neither
 
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
