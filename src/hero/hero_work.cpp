@@ -90,6 +90,12 @@ void HeroWork::Interact() {
     if (!interactionObject || !interactionObject->CanInteract())
         return StopMovingToInteractable();
     IInteractable& thing = *interactionObject;
+    thing.ResetInventoryCheck();
+    if (!thing.CheckInventory()) { // told before he walks there in vain
+        StopMovingToInteractable();
+        state_ = State::Rests;
+        return News::Urgent(FullBagText());
+    }
     Object* lookAt = nullptr;
     if (!StandsAt(thing, lookAt)) {
         const bool walks = IsMovingToInteract() && movement.State == CharacterState::Moving;
@@ -193,10 +199,6 @@ void HeroWork::Begin(IInteractable& thing, Object* lookAt) {
     begun_ = nullptr;
     switch (type) {
     case InteractionType::PickUp:
-        if (!thing.CheckInventory()) {
-            state_ = State::Rests;
-            return News::Urgent(FullBagText());
-        }
         work("PickupTrigger");
         thing.ApplyIteraction();
         return CheckCraftHints();

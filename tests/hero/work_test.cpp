@@ -8,6 +8,7 @@
 #include "hero/wear_down.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/bag_room.hpp"
+#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/player.hpp"
@@ -389,6 +390,19 @@ TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     TapOn(lid);
     Play(3);
     EXPECT_TRUE(box.InUse()) << "one may want to put something in";
+}
+
+TEST_F(HeroWorks, WithAFullBagHeSaysSoInsteadOfWalkingThereInVain) {
+    Put<TestStick>({4, 0, 0});
+    TestStick::room = false;
+    std::vector<std::string> told;
+    const int heard = News::Urgent.Add([&](const std::string& text) { told.push_back(text); });
+    LookAt({4, 0, 0});
+    TapOn({4, 0, 0});
+    Play(2);
+    EXPECT_EQ(told, std::vector{FullBagText()});
+    EXPECT_LT(hero->object->transform.Position().x, 0.5f);
+    News::Urgent.Remove(heard);
 }
 
 TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOther) {
