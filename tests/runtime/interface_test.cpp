@@ -25,7 +25,7 @@ public:
     void Say(const char* what) { heard += object->Name() + "." + what + " "; }
     void OnPointerDown(const PointerEvent&) override { Say("down"); }
     void OnPointerUp(const PointerEvent&) override { Say("up"); }
-    void OnClick(const PointerEvent& e) override { Say(e.taps == 2 ? "double" : "click"); }
+    void OnClick(const PointerEvent& e) override { Say(e.taps > 1 ? "double" : "click"); }
     void OnBeginDrag(const PointerEvent&) override { Say("begin"); }
     void OnEndDrag(const PointerEvent&) override { Say("end"); }
     void OnDrop(const PointerEvent&) override { Say("drop"); }
@@ -184,7 +184,11 @@ TEST_F(InterfaceTest, TwoTapsWithinASlowFrameAreADoubleTap) {
         world_.Frame(0.8f);
     EXPECT_EQ(heard, "Slot.down Slot.up Slot.click Slot.down Slot.up Slot.double ");
     heard.clear();
-    Run(0.6f);
+    Run(0.7f);
+    Tap({200, 200});
+    EXPECT_EQ(heard, "Slot.down Slot.up Slot.double ") << "some hands are slow";
+    heard.clear();
+    Run(0.8f);
     Tap({200, 200});
     EXPECT_EQ(heard, "Slot.down Slot.up Slot.click ");
 }
@@ -376,6 +380,17 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     EXPECT_EQ(panel.Now().alpha, 1) << "moves while the game stands still";
     Tap({200, 200});
     EXPECT_EQ(heard, "Window.down Window.up Window.click ");
+}
+
+TEST_F(InterfaceTest, APressedButtonShrinksFromNoFinger) {
+    Object& object = Box("Wide", {480, 100}, {800, 100});
+    auto& button = object.Add<Button>();
+    int clicks = 0;
+    button.onClick.listeners.Add([&] { ++clicks; });
+    Press({870, 100});
+    button.MoveLook(1);
+    Lift({870, 100});
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(InterfaceTest, DisabledControlsIgnoreFingersButStopThem) {

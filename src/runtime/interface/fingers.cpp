@@ -12,7 +12,7 @@
 namespace rt {
 namespace {
 
-constexpr double kLongPress = 0.5, kDoubleTap = 0.5; // seconds
+constexpr double kLongPress = 0.5, kDoubleTap = 0.75; // seconds
 float dragThreshold = 25;
 
 using Callback = void (PointerHandler::*)(const PointerEvent&);

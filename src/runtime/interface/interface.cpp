@@ -45,7 +45,7 @@ void Interface::OnDraw() {
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     io.DeltaTime = 1.f / 60;
-    const auto view = ViewOfInterface();
+    const auto view = ViewOfInterface(Seen::Drawn);
     const Cover cover = CoverOf(view);
     for (int attempt = 0; attempt < 2; ++attempt) { // again when the letters' texture ran full on the way
         ImGui::NewFrame();

@@ -98,7 +98,7 @@ public:
             item.touchable = item.touchable && parts.group->blocksTouches;
             item.usable = item.usable && parts.group->interactable;
         }
-        if (parts.control)
+        if (parts.control && seen_ == Seen::Drawn)
             Press(item, *parts.control);
         if (parts.graphic || (parts.handles && parts.rect)) {
             items_.push_back(item);

@@ -22,8 +22,9 @@ struct ViewItem {
     bool Under(Vec2 pixel) const { return touchable && clip.Contains(pixel) && place.Contains(pixel); }
 };
 
-// With AMomentAgo also what stands on panels that have only just been hidden, where it stood.
-enum class Seen { Now, AMomentAgo };
+// With AMomentAgo also what stands on panels that have only just been hidden, where it stood. Drawn, what is
+// pressed looks smaller; to the finger on its edge it isn't.
+enum class Seen { Now, AMomentAgo, Drawn };
 std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
 
 // With what it was open for. A finger may be on its way to close it: the moment lasts a second.
