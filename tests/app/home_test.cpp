@@ -10,6 +10,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
@@ -169,6 +170,9 @@ TEST_F(LooksIntoHisBag, AndIsWarnedBeforeTheFirstBite) {
     Play(0.2f);
     EXPECT_TRUE(warning.shown);
     EXPECT_EQ(text.term, "Bag/Hunted");
+    EXPECT_GE(warning.object->Get<UiRect>()->OnScreen().min.y,
+              bag.object->FindPath("Frame")->Get<UiRect>()->OnScreen().max.y)
+        << "it covers nothing of the window";
     hero.TakeDamage({1, game::DamageType::Hit, "Infected"});
     EXPECT_EQ(text.term, "Bag/Danger");
     Play(5);
