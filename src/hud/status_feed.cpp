@@ -1,9 +1,32 @@
 #include "hud/status_feed.hpp"
 
 #include "effects/floating_text_controller.hpp"
+#include "hero/tap_to_walk.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 
+#include <algorithm>
+
 namespace game {
+
+namespace {
+
+constexpr float kFlight = 132; // reference units, as in the clip
+
+// A name over the land, such as that of a way out, with what stands below it.
+bool MeetsName(const rt::UiRect& line) {
+    const rt::Area start = line.OnScreen();
+    const float unit = start.Size().y / line.Size().y;
+    return std::ranges::any_of(rt::FindAll<MarkOver>(), [&](const MarkOver* mark) {
+        if (!mark->letters || !FloatingTextController::SeenAt(line, mark->object->transform.Position()))
+            return false;
+        const rt::Area name = LettersOnScreen(*mark->letters);
+        return name.min.x < start.max.x && name.max.x > start.min.x &&
+               name.min.y - name.Size().y < start.max.y + kFlight * unit && name.max.y > start.min.y;
+    });
+}
+
+} // namespace
 
 void StatusFeed::CreatePool() {
     if (Prefab && Root)
@@ -27,6 +50,8 @@ void StatusFeed::Step(float seconds) {
         const auto seen =
             line.over ? FloatingTextController::SeenAt(*Root->Get<rt::UiRect>(), *line.over) : std::nullopt;
         rect->position = seen.value_or(usual_);
+        if (!seen && MeetsName(*rect))
+            rect->position.y -= kFlight + rect->size.y;
     }
     free->object->SetActive(true);
     Timer = step;

@@ -15,6 +15,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -133,6 +134,30 @@ TEST_F(StatusTest, ExperienceFliesUpOverTheFallen) {
     EXPECT_EQ(line.position,
               game::FloatingTextController::SeenAt(*hud->FindPath("Learned")->Get<UiRect>(), body + kUp));
     EXPECT_GT(line.position.x, 0);
+}
+
+TEST_F(StatusTest, GainsFlyUpClearOfTheNameOfAWayOut) {
+    Object& eye = Create("Eye");
+    eye.SetTag("MainCamera");
+    eye.Add<Camera>();
+    for (const auto& [feed, x] : {std::pair{"Gains", 4.f}, std::pair{"Learned", -4.f}}) {
+        Object& exit = Instantiate(*LoadTemplate("Locations/Exit"), {x, -0.5f, 12}, FromYaw(0));
+        auto& name = *exit.FindPath("Name/Text")->Get<Text>();
+        name.SetText("To the map");
+        status().AddItemInfo("Wood", 1);
+        PlayerState::Instance->AddExperience(5);
+        for (float t = 0; t < 2.6f; t += 0.1f) {
+            Run(0.1f);
+            for (const Text* text : hud->FindPath(feed)->GetAllInChildren<Text>())
+                if (text->object->Active()) {
+                    const Area line = text->object->Get<UiRect>()->OnScreen(),
+                               sign = game::LettersOnScreen(name);
+                    EXPECT_TRUE(line.max.y <= sign.min.y || line.min.y >= sign.max.y) << feed << " " << t;
+                }
+        }
+        exit.SetActive(false);
+        Run(1);
+    }
 }
 
 TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
