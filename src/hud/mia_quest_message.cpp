@@ -24,12 +24,14 @@ public:
     static constexpr float timeScale = 0.001f;
     static constexpr float aLetter = 1 / 60.f; // seconds; no slower where frames take longer
     static constexpr double aRemark = 3;       // seconds to read it
+    static constexpr double aMoment = 1;       // in which a finger still comes for the next message
 
     Ref<Canvas> objectUI; // the rest of the HUD, hidden meanwhile
     Ref<Panel> panel;
     Ref<Text> MiaQuestText;
-    Ref<Image> signs; // of the voice, pulsing with it
-    Ref<Object> next; // shown when all is said
+    Ref<Image> signs;  // of the voice, pulsing with it
+    Ref<Object> next;  // shown when all is said
+    Ref<Object> after; // unseen in her frame's place: no tap too many uses what lay beneath
     Ref<AudioSource> voice;
 
     void TapNextMessage() {
@@ -64,6 +66,7 @@ public:
             !message_.empty() && !panel->shown &&
             (begun_ == Time().frame || Time().now - remarked_ < aRemark || MenuExit::AnyOpen());
         Listen(!message_.empty() && !waits && !(hero && hero->IsDead()));
+        after->SetActive(!panel->shown && Time().unscaledNow - ended_ < aMoment);
         if (!panel->shown)
             return;
         if (Input::KeyDown("Return"))
@@ -81,7 +84,8 @@ public:
     }
     void OnDisable() override { Listen(false); }
     void OnDestroy() override { Listen(false); }
-    DESCRIBE(MiaQuestMessage, (Component), objectUI, panel, MiaQuestText, signs, next, voice, TapNextMessage)
+    DESCRIBE(MiaQuestMessage, (Component), objectUI, panel, MiaQuestText, signs, next, after, voice,
+             TapNextMessage)
 
 private:
     void Begin(const std::string& message) {
@@ -114,8 +118,10 @@ private:
             voice->Play();
         if (objectUI)
             objectUI->SetEnabled(!on);
-        if (!on)
-            Time().scale = 1;
+        if (on)
+            return;
+        Time().scale = 1;
+        ended_ = Time().unscaledNow;
     }
 
     std::string message_;
@@ -124,7 +130,8 @@ private:
     std::uint64_t begun_ = 0;    // the frame
     double remarked_ = -aRemark; // game time
     double began_ = 0;           // to speak, real time
-    double saidAll_ = 0;         // by itself, real time
+    double ended_ = -aMoment;
+    double saidAll_ = 0; // by itself, real time
 };
 REGISTER_COMPONENT(MiaQuestMessage)
 

@@ -46,6 +46,7 @@
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -119,6 +120,16 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     for (int i = 0; i < 10 && Speaks(); ++i)
         Tap();
     EXPECT_FALSE(Speaks());
+    const rt::Object& use = *rt::FindObject("Hud")->FindPath("Actions/Use");
+    const auto reached = [&use] { // by a finger on it
+        const auto under = rt::WidgetsUnder(use.Get<rt::UiRect>()->OnScreen().Centre());
+        return !under.empty() && (under.front() == &use || under.front()->Parent() == &use);
+    };
+    EXPECT_FALSE(reached()) << "one tap too many uses nothing";
+    Play(1);
+    EXPECT_TRUE(reached());
+    const rt::Vec2 next = Radio().FindPath("Frame/Next")->Get<rt::UiRect>()->OnScreen().Centre();
+    EXPECT_TRUE(rt::WidgetsUnder(next).empty()) << "nor does one that comes later";
     EXPECT_EQ(rt::Time().scale, 1);
     EXPECT_TRUE(rt::FindObject("Hud")->FindPath("Goal")->Active());
 }
