@@ -119,7 +119,7 @@ void HeroWork::Interact() {
 
 bool HeroWork::TakesBlows(InteractionType type) {
     return type == InteractionType::Felling || type == InteractionType::Mining ||
-           type == InteractionType::WreckingInterior;
+           type == InteractionType::WreckingInterior || type == InteractionType::WreckingWalls;
 }
 
 void HeroWork::Use(IInteractable& interactable) {

@@ -18,7 +18,7 @@ using namespace rt;
 static constexpr double kPast = 5; // seconds that he needs to be past somebody
 
 static bool IsFollowed() {
-    constexpr float near = 15; // metres of way
+    constexpr float near = 10; // metres of way: so that the player sees him
     return LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
                return enemy && !enemy->IsDead() && enemy->MovementController() &&

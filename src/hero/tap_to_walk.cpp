@@ -95,10 +95,13 @@ public:
             return Strike(hero);
         auto* thing = marked.Get<IInteractable>();
         const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
-        if (thing && !(wall ? thing->CanInteract() // there he reads which tool it takes
+        if (thing && !(wall ? thing->CanInteract() && !IsHunted(hero.Work()) // there he reads what it takes
                             : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
-        Go(hero, thing, NearestWalkable(marked.transform.Position(), 3), true);
+        Vec3 place = marked.transform.Position();
+        if (const Vec3 way = object->transform.Position() - place; wall && glm::length(way) > 1)
+            place += glm::normalize(way); // on his side of it
+        Go(hero, thing, NearestWalkable(place, 3), true);
         SetOut(hero);
     }
     void GoTo(Vec3 ground) {

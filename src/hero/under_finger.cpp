@@ -20,7 +20,7 @@ using namespace rt;
 static constexpr float kReach = 200; // metres from the camera
 
 // Whom a door or a fence holds back keeps nobody from his work.
-static bool IsHunted(const HeroWork& work) {
+bool IsHunted(const HeroWork& work) {
     constexpr float near = 15; // metres of way
     return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {

@@ -19,5 +19,6 @@ std::optional<rt::Vec3> GroundUnder(const rt::Camera::Ray& ray, const HeroWork& 
 std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot);
 
 bool Usable(const IInteractable& thing, const HeroWork& hero); // by a tap, as things are now
+bool IsHunted(const HeroWork& hero);                           // by somebody near
 
 } // namespace game

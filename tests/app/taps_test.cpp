@@ -122,11 +122,10 @@ TEST_F(Taps, OnAMarkedWallBreakItFromWhereHeStands) {
     Visit("Taun_City");
     InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
     auto& wall = *rt::FindObject("Niche")->Get<AnothersWallObject>();
-    const int blows = wall.HitCount;
     ASSERT_TRUE(Stand(wall.object->transform.ToWorld({0, 0, 1.7f})));
     GoTo(*wall.object);
-    Play(3);
-    EXPECT_LT(wall.HitCount, blows);
+    Play(12);
+    EXPECT_TRUE(wall.IsBroken());
 }
 
 TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
