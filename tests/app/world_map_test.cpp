@@ -286,8 +286,9 @@ TEST_F(WorldMap, AFullTankLastsForTheFirstEveningOfTheStory) {
         int number = 0;
         do
             number = Random::Int(0, static_cast<int>(rows.size()));
-        while (rows[static_cast<std::size_t>(number)].locked);
-        return spotOf(*PlaceOnMap(Errand(number).location));
+        while (rows[static_cast<std::size_t>(number)].locked ||
+               rows[static_cast<std::size_t>(number)].type == QuestType::Static);
+        return spotOf(*PlaceOnMap(Errand(number, true).location));
     };
     Random::Seed(1);
     constexpr int evenings = 300;

@@ -1,5 +1,6 @@
 // The rules of errands and of the raiders' quests, without any place or window.
 #include "core/device.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/event_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/make_hub.hpp"
@@ -75,6 +76,16 @@ struct QuestRules : testing::Test {
 };
 
 } // namespace
+
+TEST_F(QuestRules, TheFirstErrandLeadsToNoDeadlyPlace) {
+    for (int i = 0; i < 40; ++i) {
+        kQuestCurrentIndex.Set(-1);
+        ASSERT_EQ(Talk(), "offer");
+        const auto place = Book()[offered].location.difficulty;
+        EXPECT_TRUE(place == DifficultyType::Easy || place == DifficultyType::Medium)
+            << Book()[offered].location.title;
+    }
+}
 
 TEST_F(QuestRules, HeRestsAfterFourInARowAndOffersTheSameUntilItIsTaken) {
     ASSERT_EQ(Talk(), "offer");

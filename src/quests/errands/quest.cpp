@@ -195,9 +195,16 @@ std::optional<int> Quest::GenerateQuest() {
         if (!others.empty())
             candidates = others;
     }
+    const bool first = !kQuestPreviousIndex.Exists(); // nobody dies for a reward that he doesn't know
+    if (first)
+        std::erase_if(candidates, [this](int i) { return book[i].type == QuestType::Static; });
     if (candidates.empty())
         return {};
     const int drawn = Any(candidates);
+    if (first) {
+        book[drawn] = Errand(drawn, true);
+        book.SaveQuest(drawn);
+    }
     kQuestCurrentIndex.Set(drawn);
     return drawn;
 }

@@ -19,7 +19,7 @@ template<class T> static const T& Drawn(const std::vector<T>& list, int below) {
     return list.at(static_cast<std::size_t>(Random::Int(0, below)));
 }
 
-Task Errand(int number) {
+Task Errand(int number, bool gentle) {
     const QuestTables& tables = QuestTables::Get();
     const QuestRow& row = tables.adventurer.at(static_cast<std::size_t>(number));
     Task task;
@@ -27,8 +27,9 @@ Task Errand(int number) {
     task.type = row.type;
     task.stater = QuestStarter::Adventurer;
     task.status = row.locked ? QuestStatus::Out : QuestStatus::In;
-    const int places =
-        row.type == QuestType::Dynamic ? tables.drawnLocations : static_cast<int>(tables.locations.size());
+    const int places = gentle                           ? tables.gentleLocations
+                       : row.type == QuestType::Dynamic ? tables.drawnLocations
+                                                        : static_cast<int>(tables.locations.size());
     task.location = row.location < 0 ? Drawn(tables.locations, places)
                                      : tables.locations.at(static_cast<std::size_t>(row.location));
     task.item = row.item < 0 ? Drawn(tables.items, tables.drawnItems)

@@ -28,17 +28,19 @@ struct QuestTables {
     std::vector<QuestLocation> locations;
     std::vector<QuestThing> items;
     int drawnLocations = 0, drawnItems = 0; // the first ones, among which errands are drawn
+    int gentleLocations = 0;                // of these, for who has brought him nothing yet
     // Their positions, the raiders' behind the adventurer's, are in the keys of saved games: new ones only
     // behind the last of the raiders'.
     std::vector<QuestRow> adventurer, raiders;
     std::vector<QuestUnlock> unlocks;
-    DESCRIBE(QuestTables, (), locations, items, drawnLocations, drawnItems, adventurer, raiders, unlocks)
+    DESCRIBE(QuestTables, (), locations, items, drawnLocations, drawnItems, gentleLocations, adventurer,
+             raiders, unlocks)
 
     static const QuestTables& Get();
 };
 
 // The adventurer's task of that number, with a place and a thing drawn where its row leaves them open.
-Task Errand(int number);
+Task Errand(int number, bool gentle = false);
 std::vector<Task> Errands();
 std::vector<Task> RaidersTasks();
 
