@@ -128,6 +128,21 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     EXPECT_EQ(tasks().NumberTasks(), 2);
 }
 
+TEST_F(DailyTest, WhoHasDoneThemAllSeesHisQuestsFirst) {
+    for (std::size_t i = 0; i < tasks().taskList().size(); ++i) {
+        const DailyTask task = tasks().taskList()[i];
+        Give(static_cast<ItemName>(task.itemID), static_cast<std::uint32_t>(task.count));
+        ASSERT_TRUE(tasks().GetReward(i));
+    }
+    Quest::OpenListWnd(ToggleType::Task);
+    Run(0.3f);
+    EXPECT_TRUE(DailyTaskList::Instance->object->Active()) << "nothing else is asked of him";
+    Quest::Instance->book.SetStatus(0, QuestStatus::Agree);
+    Quest::OpenListWnd(ToggleType::Task);
+    Run(0.3f);
+    EXPECT_FALSE(DailyTaskList::Instance->object->Active());
+}
+
 TEST_F(DailyTest, EachTaskHasRoom) {
     Quest::OpenListWnd(ToggleType::Task);
     Run(0.3f);

@@ -49,9 +49,11 @@ void QuestItem::Choose() {
 void QuestList::OnCreate() {
     Quest::OpenListWnd.Add(*this, [this](ToggleType page) {
         window->Show();
-        const DailyTasks* daily = DailyTasks::Instance.Get();
-        const bool onlyDaily = daily && daily->NumberTasks() > 0 && RunningQuests().empty();
-        OnToggle(page == ToggleType::Quest && onlyDaily ? ToggleType::Task : page);
+        const bool daily = DailyTasks::Instance && DailyTasks::Instance->NumberTasks() > 0;
+        const bool quests = !RunningQuests().empty();
+        if (page != ToggleType::Note && daily != quests) // no empty page beside a full one
+            page = daily ? ToggleType::Task : ToggleType::Quest;
+        OnToggle(page);
     });
     window->hiddenEvent.Add(*this, [this] { flagDialogueWithRaider = false; });
     for (std::size_t i = 0; i < toggles.size(); ++i)
