@@ -72,22 +72,38 @@ void HelpArrowFind::KeepApart() {
                    at.y - radius < one.max.y;
         });
     };
-    std::vector<Vec2> taken;
+    struct Standing {
+        Vec2 aimed; // where its own way leaves the screen
+        Vec2* at;
+    };
+    std::vector<Standing> taken;
     for (const auto& arrow : arrows) {
         if (!arrow->object->Active() || !arrow->Points())
             continue;
         auto& rect = *arrow->object->Get<UiRect>();
         const Vec2 half = rect.object->Parent()->Get<UiRect>()->Size() * 0.5f;
         Vec2& at = rect.position;
+        const Vec2 aimed = at;
         const bool upright = std::abs(at.x) / half.x > std::abs(at.y) / half.y; // on the left or right edge
         float& along = upright ? at.y : at.x;
         const float step = along > 0 ? -apart : apart;
-        while ((covers(at) ||
-                std::ranges::any_of(taken,
-                                    [&](Vec2 other) { return glm::distance(other, at) < apart * 0.9f; })) &&
+        while ((covers(at) || std::ranges::any_of(taken,
+                                                  [&](const Standing& other) {
+                                                      return glm::distance(*other.at, at) < apart * 0.9f;
+                                                  })) &&
                std::abs(along + step) < (upright ? half.y : half.x))
             along += step;
-        taken.push_back(at);
+        taken.push_back({aimed, &at});
+    }
+    // Along an edge they stand in the order of their goals.
+    for (const int axis : {0, 1}) {
+        std::ranges::sort(taken, {}, [axis](const Standing& one) { return one.aimed[axis]; });
+        for (std::size_t i = 0; i < taken.size(); ++i)
+            for (std::size_t j = i + 1; j < taken.size(); ++j) {
+                Vec2 &first = *taken[i].at, &second = *taken[j].at;
+                if (first[1 - axis] == second[1 - axis] && first[axis] > second[axis])
+                    std::swap(first, second);
+            }
     }
 }
 

@@ -472,6 +472,27 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     EXPECT_FALSE(points("HomeHelpIndicator"));
 }
 
+TEST_F(WorldMap, ArrowsStandInTheOrderOfTheirGoals) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    std::map<float, const UiRect*> byGoal;
+    float height = 20;
+    for (const auto& arrow : FindFirst<HelpArrowFind>()->arrows) {
+        if (arrow->object->Name() == "PlayerHelpIndicator" || byGoal.size() == 4)
+            continue;
+        Object& goal = Create("Goal", FindObjectAt("MapCanvas/Map"));
+        goal.transform.SetLocalPosition({3000, height, 0});
+        arrow->target = &goal;
+        byGoal[height] = arrow->object->Get<UiRect>();
+        height *= -1.7f; // now above, now below the middle
+    }
+    Play(0.1f);
+    float last = -1e6f;
+    for (const auto& [y, arrow] : byGoal) {
+        EXPECT_GT(arrow->position.y, last + 40) << y;
+        last = arrow->position.y;
+    }
+}
+
 TEST_F(WorldMap, NoArrowCoversWhatIsToBeRead) {
     const std::vector<FindWayToLocation*> places = FindAll<FindWayToLocation>();
     std::size_t next = 0;
