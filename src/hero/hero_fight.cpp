@@ -65,7 +65,7 @@ void HeroFight::FindEnemy() {
     for (const auto& listed : enemies) {
         BaseCharacterController& enemy = *listed;
         // At exactly 0 its way is not known yet.
-        if (enemy.DistanceToPlayer > targetSearchRange || enemy.DistanceToPlayer == 0 ||
+        if (enemy.DistanceToPlayer > std::max(targetSearchRange, reach) || enemy.DistanceToPlayer == 0 ||
             !enemy.isPathToPlayerAvailable() || !GoesOnAgainst(enemy) ||
             std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
             continue;
@@ -257,6 +257,15 @@ void HeroFight::Hit() {
     weapon.OnHit(strikes);
 }
 
+// Whoever the player may mean with a shot.
+bool HeroFight::SeesSomebody() const {
+    constexpr float onScreen = 12; // metres
+    return std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [this](const auto& enemy) {
+        return enemy && !enemy->IsDead() &&
+               glm::distance(object->transform.Position(), enemy->object->transform.Position()) < onScreen;
+    });
+}
+
 void HeroFight::Shoot() {
     auto& movement = *object->Get<PlayerMovementController>();
     auto& weapon = *object->Get<HeroWeapon>();
@@ -274,7 +283,7 @@ void HeroFight::Shoot() {
         !IsHidden(*enemyTargetCharacterController) &&
         glm::distance(enemyTarget->transform.Position(), here) <= weapon.currentWeaponRange + 0.1f)
         StrikeAtEnemy(DamageType::Shoot, weapon.currentWeaponDamage);
-    else if (!enemyTarget && object->Get<Hunted>()->HuntingEnemiesCount > 0 &&
+    else if (!enemyTarget && SeesSomebody() &&
              std::exchange(toldOfReach_, weapon.currentWeaponID) != weapon.currentWeaponID)
         News::Urgent(Locale::TextOr("HUD/OutOfReach", "I can't hit them from here"));
 }

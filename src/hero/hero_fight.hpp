@@ -63,6 +63,7 @@ private:
     bool EnemyLives() const;
     bool IsHidden(const BaseCharacterController& enemy) const; // by a wall or a shut door
     bool InReach(const BaseCharacterController& enemy) const;
+    bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);

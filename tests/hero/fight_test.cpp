@@ -2,6 +2,7 @@
 #include "characters/damage_info.hpp"
 #include "characters/prey.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_test.hpp"
@@ -143,6 +144,26 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     Play(0.3f);
     hero->Attack(true, true);
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
+}
+
+TEST_F(HeroFights, AGunIsAimedAsFarAsItReachesAndBeyondThatHeSaysSo) {
+    const ItemPtr rifle = Some(ItemName::Weapons_M16WithOpticalSight);
+    home.bag->AddItem(rifle);
+    rifle->Use();
+    EnemyCharacterController& enemy = Enemy({8.5f, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->SearchRange = 0;
+    Play(0.3f);
+    EXPECT_EQ(hero->Fight().enemyTarget, enemy.object);
+    enemy.object->Get<rt::NavAgent>()->Warp({10.5f, 0, 0});
+    Play(0.5f);
+    ASSERT_FALSE(hero->Fight().enemyTarget);
+    int told = 0;
+    const int heard = News::Urgent.Add([&](const std::string&) { ++told; });
+    hero->Attack(true, true);
+    Play(2);
+    hero->StopAttack();
+    EXPECT_EQ(told, 1);
+    News::Urgent.Remove(heard);
 }
 
 TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
