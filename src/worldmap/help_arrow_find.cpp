@@ -86,13 +86,20 @@ void HelpArrowFind::KeepApart() {
         const Vec2 aimed = at;
         const bool upright = std::abs(at.x) / half.x > std::abs(at.y) / half.y; // on the left or right edge
         float& along = upright ? at.y : at.x;
-        const float step = along > 0 ? -apart : apart;
-        while ((covers(at) || std::ranges::any_of(taken,
-                                                  [&](const Standing& other) {
-                                                      return glm::distance(*other.at, at) < apart * 0.9f;
-                                                  })) &&
-               std::abs(along + step) < (upright ? half.y : half.x))
-            along += step;
+        const float least = upright ? arrow->bottom - half.y : arrow->left - half.x,
+                    most = upright ? half.y - arrow->top : half.x - arrow->right, own = along;
+        const auto isFree = [&](float place) {
+            along = place;
+            return place >= least && place <= most && !covers(at) &&
+                   std::ranges::none_of(taken, [&](const Standing& other) {
+                       return glm::distance(*other.at, at) < apart * 0.9f;
+                   });
+        };
+        float aside = 0; // to whichever side is nearer
+        while (aside < most - least && !isFree(own + aside) && !isFree(own - aside))
+            aside += apart / 5;
+        if (aside >= most - least)
+            along = own;
         taken.push_back({aimed, &at});
     }
     // Along an edge they stand in the order of their goals.
