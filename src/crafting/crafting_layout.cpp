@@ -176,6 +176,18 @@ void CraftingLayout::CatchUp(int since) {
     StoreStart(now - static_cast<int>(left));
 }
 
+CraftingLayout::Output CraftingLayout::MakesUnseen() const {
+    if (Materials().isEmpty())
+        return {};
+    const CraftingBlueprint* made = GetBlueprintFromCurrentLayout(Materials(), Category());
+    if (!made || !SuppliedLayout(Materials(), *made))
+        return {};
+    const ItemName item = made->resultItems.front().item;
+    const auto state = CraftingEffectState::Of(Materials(), Results(), made, nullptr, StoredStart());
+    const int now = GameDates::CurrentDate();
+    return {item, state->Ripe(now) - Results().GetItemCount(item), state->Growing(now)};
+}
+
 // --- gold
 
 int CraftingLayout::CostSpeedUp(float timeDuration, float counter) {

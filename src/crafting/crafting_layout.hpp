@@ -17,6 +17,13 @@ public:
     bool isCrafting() const { return isCrafting_; }
     float timeDuration() const { return timeDuration_; } // seconds of the running batch
     float counter() const { return counter_; }           // of them left
+    // What it has made since it was opened, though that lies there only when it is opened again, and what it
+    // will still make out of what lies in it.
+    struct Output {
+        ItemName item = kNoItem;
+        std::uint32_t ready = 0, coming = 0;
+    };
+    Output MakesUnseen() const;
     bool HasRoomFor(const CraftingBlueprint& blueprint) const;
 
     static int CostSpeedUp(float timeDuration, float counter); // gold

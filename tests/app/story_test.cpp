@@ -16,6 +16,7 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/enemy_character_controller.hpp"
@@ -1072,6 +1073,45 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     Told(31);
     EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
+}
+
+TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
+    GameManager::Instance->SaveLVL(10, false);
+    for (const auto& [item, count] : {std::pair{ItemName::Resources_MetalPipe, 3u},
+                                      {ItemName::Resources_CanisterWithGasoline, 1u},
+                                      {ItemName::Resources_RubberParts, 4u},
+                                      {ItemName::Resources_DenseFabric, 2u},
+                                      {ItemName::Resources_ScrapMetal, 2u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(57); // a gas cutter
+    const auto says = [](const char* text) {
+        EXPECT_TRUE(NextGoal::Now().text.ends_with(text)) << NextGoal::Now().text;
+    };
+    says(". Campfire: first make Charcoal\u00a06. In your boxes and stations: Pine logs\u00a09"); // no box
+                                                                                                  // holds it
+    const auto fire = [] {
+        const auto stations = rt::FindAll<CraftingLayout>();
+        return *std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
+    };
+    fire()->Use();
+    fire()->Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 8));
+    fire()->Materials().SetItem(1, NewItem(ItemName::Resources_PineLogs, 4));
+    Play(1.2f);
+    fire()->UnUse();
+    says(". Campfire: first make Charcoal\u00a06");
+    EXPECT_EQ(Leads(), fire()->object);
+    Device::Save();
+    Start("Locations");
+    says(". In your boxes and stations: Charcoal\u00a0"
+         "6");
+    rt::TrustedClock::Advance(600);
+    Start("Level01");
+    Play(1.2f);
+    says(". In your boxes and stations: Charcoal\u00a0"
+         "6");
+    EXPECT_EQ(Leads(), fire()->object);
+    EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";
 }
 
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {

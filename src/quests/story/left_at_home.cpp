@@ -29,6 +29,8 @@ static const int noted = Game::SavingPlace.Add([] {
     for (const CraftingLayout* station : rt::FindAll<CraftingLayout>()) {
         add(station->Materials().GetItems());
         add(station->Results().GetItems());
+        if (const auto made = station->MakesUnseen(); made.ready + made.coming > 0)
+            things[made.item] += made.ready + made.coming; // till he is back
     }
     std::vector<ItemAmountRow> rows;
     for (const auto& [item, count] : things)

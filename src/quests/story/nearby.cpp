@@ -170,7 +170,14 @@ Object* Nearby::Holding(const Needs& needs) {
 }
 
 Object* Nearby::Kept(const Needs& needs) {
-    return Nearest(BoxesWith(needs, IsSearched));
+    std::vector<Object*> keep = BoxesWith(needs, IsSearched);
+    for (const CraftingLayout* station : FindAll<CraftingLayout>())
+        if (const auto made = station->MakesUnseen(); std::ranges::any_of(needs, [&](const auto& need) {
+                return station->Results().GetItemCount(need.first) > 0 ||
+                       (made.item == need.first && made.ready > 0);
+            }))
+            keep.push_back(station->object);
+    return Nearest(keep);
 }
 
 Object* Nearby::Carrying(const Needs& needs) {

@@ -16,9 +16,9 @@ std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that
 rt::Object* Hunted(const char* kind = nullptr);
 rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
 rt::Object* Holding(const Needs& needs);              // a box or body with one of them in it, searched or not
-rt::Object* Kept(const Needs& needs);                 // one that he has looked into
-rt::Object* Carrying(const Needs& needs);             // a living infected who always has one of them
-bool LiesHere(const Needs& needs);                    // one of them in a box, perhaps behind a door
+rt::Object* Kept(const Needs& needs);     // one that he has looked into, or a station that has made one
+rt::Object* Carrying(const Needs& needs); // a living infected who always has one of them
+bool LiesHere(const Needs& needs);        // one of them in a box, perhaps behind a door
 // What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet

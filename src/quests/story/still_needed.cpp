@@ -46,7 +46,7 @@ const CraftingBlueprint* ByHand(ItemName item) {
 }
 
 constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant,
-                               BlueprintCategory::MedicalTableLaboratory};
+                               BlueprintCategory::MedicalTableLaboratory, BlueprintCategory::Bonfire};
 
 bool FromRubbish(const CraftingBlueprint& recipe) { // the fuel aside, which comes last
     if (recipe.requiredItems.empty())
@@ -59,8 +59,9 @@ const CraftingCategory& ListOf(BlueprintCategory station) {
     return ItemManager::database().craftingCategories[static_cast<std::size_t>(station)];
 }
 
-// Also at the stations that the story has him build or mend. What is melted from rubbish is rather
-// found as it is: nobody should look for dogs' bowls to get scrap metal. So is what he can't learn yet.
+// Also at the stations that the story has him build or mend: no box holds charcoal. What is melted from
+// rubbish is rather found as it is: nobody should look for dogs' bowls to get scrap metal. So is what he
+// can't learn yet.
 const CraftingBlueprint* Made(ItemName item) {
     if (const CraftingBlueprint* recipe = ByHand(item))
         return IsReachable(*recipe) ? recipe : nullptr;
@@ -97,7 +98,8 @@ public:
             Take(row.item, row.amount * ((count + atOnce - 1) / atOnce));
         --depth_;
     }
-    std::uint32_t Rest(ItemName item, std::uint32_t count) { // that he has nowhere
+    // That he has nowhere; what is only being made counts too, unless it is asked for at once.
+    std::uint32_t Rest(ItemName item, std::uint32_t count, bool atOnce = false) {
         const auto [held, first] = held_.try_emplace(item);
         if (first)
             held->second = Held(item);
@@ -110,7 +112,8 @@ public:
         use(held->second.carried);
         if (const std::uint32_t used = use(held->second.stored))
             stored[item] += used;
-        use(held->second.inWork);
+        if (!atOnce)
+            use(held->second.inWork);
         return count;
     }
 
@@ -125,6 +128,10 @@ private:
         for (const CraftingLayout* station : stations_) {
             has.stored += station->Results().GetItemCount(item);
             has.inWork += station->Materials().GetItemCount(item);
+            if (const auto made = station->MakesUnseen(); made.item == item) {
+                has.stored += made.ready;
+                has.inWork += made.coming;
+            }
         }
         for (const BoxTrigger* box : boxes_)
             for (const ItemPtr& one : box->items())
@@ -150,25 +157,27 @@ std::optional<ItemName> FurnitureOf(BlueprintCategory station) {
     return rt::EnumFrom<ItemName>(std::string("Furniture_") + rt::EnumName(station));
 }
 
-std::optional<StationWork> FirstFor(const CraftingBlueprint& recipe, std::uint32_t count, int depth);
+std::optional<StationWork> FirstFor(Reckoning& has, const CraftingBlueprint& recipe, std::uint32_t count,
+                                    int depth);
 
-std::optional<StationWork> WorkFor(ItemName item, std::uint32_t count, int depth) {
-    const std::uint32_t held = InventoryManager::GetItemCount(item);
-    const CraftingBlueprint* recipe = held < count && depth < 4 ? Made(item) : nullptr;
+std::optional<StationWork> WorkFor(Reckoning& has, ItemName item, std::uint32_t count, int depth) {
+    const std::uint32_t rest = has.Rest(item, count, true);
+    const CraftingBlueprint* recipe = rest > 0 && depth < 4 ? Made(item) : nullptr;
     if (!recipe)
         return {};
-    if (const auto before = FirstFor(*recipe, count - held, depth + 1))
+    if (const auto before = FirstFor(has, *recipe, rest, depth + 1))
         return before;
     for (const BlueprintCategory station : kStations)
         if (const auto furniture = FurnitureOf(station); furniture && recipe == In(ListOf(station), item))
-            return StationWork{item, *furniture, count - held};
+            return StationWork{item, *furniture, rest};
     return {};
 }
 
-std::optional<StationWork> FirstFor(const CraftingBlueprint& recipe, std::uint32_t count, int depth) {
+std::optional<StationWork> FirstFor(Reckoning& has, const CraftingBlueprint& recipe, std::uint32_t count,
+                                    int depth) {
     const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
     for (const ItemAmountRow& row : recipe.requiredItems)
-        if (const auto work = WorkFor(row.item, row.amount * ((count + atOnce - 1) / atOnce), depth))
+        if (const auto work = WorkFor(has, row.item, row.amount * ((count + atOnce - 1) / atOnce), depth))
             return work;
     return {};
 }
@@ -276,10 +285,11 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
 std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     if ((step.type != Craft && step.type != ItemsInInventory) || !StillNeeded(step).empty())
         return {};
+    Reckoning has(Looks::InStoresToo);
     for (const ItemMiaQuest& wanted : step.items) {
         const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count));
         const CraftingBlueprint* recipe = step.type == Craft ? RecipeFor(step) : nullptr;
-        if (const auto work = recipe ? FirstFor(*recipe, 1, 0) : WorkFor(wanted.itemId, count, 0))
+        if (const auto work = recipe ? FirstFor(has, *recipe, 1, 0) : WorkFor(has, wanted.itemId, count, 0))
             return work;
     }
     return {};
