@@ -84,6 +84,8 @@ void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
 }
 
 void ShopsState::CallTrader() {
+    if (GetTrader(kTrader) == 2) // what the peddler asked for meanwhile stands: somebody may be fetching it
+        return SaveTrader(kTrader, 0);
     traderDat = GameDates::CurrentDate() - traderInterval;
     kTraderDat.Set(traderDat);
 }

@@ -30,7 +30,7 @@ public:
     int Offer(const std::string& name) const;
     void GenerateTrader(const std::string& name); // a new offer; a visit begins
     void SaveTrader(const std::string& name, int blueprintID);
-    void CallTrader(); // he has something new: a new visit is due
+    void CallTrader(); // he has something new, and a visit begins or is due
 
     // Slot and item id, up to eight, no item twice.
     NumberPairs reputationShop;

@@ -91,6 +91,11 @@ TEST_F(Trade, TheTraderOnTheMapAndTheOneAtTheGateNeverAskForTheSame) {
         ShopsState::Instance->GenerateTrader("Peddler"); // as after a trade
         EXPECT_EQ(offers().first, onTheMap) << "what the other asks for holds";
         EXPECT_NE(offers().second, onTheMap);
+        const auto* asked = offers().second;
+        ShopsState::Instance->CallTrader(); // he has set up his post anew
+        rt::TrustedClock::Advance(2);
+        EXPECT_TRUE(offers().first);
+        EXPECT_EQ(offers().second, asked) << "the player may be fetching it";
     }
 }
 
