@@ -15,9 +15,11 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_reloader.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -296,6 +298,10 @@ TEST_F(Hunting, WhileTheRaidersTasksRunTheStarLeadsToWhatTheyAskFor) {
     Play(1.2f);
     ASSERT_TRUE(Star()->target) << "he takes it";
     EXPECT_EQ(Star()->target->Name(), "Boss");
+    RaiderDialog::Instance->Ok();
+    Play(0.1f);
+    EXPECT_TRUE(rt::FindFirst<QuestList>()->buttonComplete->Active())
+        << "the list opens at what he has brought";
 }
 
 TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {

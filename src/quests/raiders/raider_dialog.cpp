@@ -9,11 +9,14 @@
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_list.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -60,8 +63,17 @@ void RaiderDialog::Propose() {
 
 void RaiderDialog::ShowTasks() {
     Quest::OpenListWnd(ToggleType::Quest);
-    if (auto* list = FindFirst<QuestList>())
-        list->flagDialogueWithRaider = true;
+    auto* list = FindFirst<QuestList>();
+    if (!list)
+        return;
+    list->flagDialogueWithRaider = true;
+    const std::vector<QuestEntry> quests = RunningQuests();
+    const auto brought = std::ranges::find_if(quests, [](const QuestEntry& quest) {
+        const QuestDetail detail = DetailOf(quest);
+        return detail.toHandOver && detail.enough;
+    });
+    if (brought != quests.end())
+        list->ShowTask(*brought);
 }
 
 void RaiderDialog::Ok() {
