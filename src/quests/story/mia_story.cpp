@@ -9,6 +9,7 @@
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 namespace game {
@@ -209,12 +210,19 @@ void MiaQuests::Advance() {
         if (MiaQuest& passed = taskList[static_cast<std::size_t>(i)]; passed.status == CompletedBefore)
             passed.status = Completed;
     // What she has just asked him to make spares him nothing that she wants done with it.
-    const MiaQuest &done = *Current(), &coming = taskList[static_cast<std::size_t>(next)];
+    const MiaQuest& done = *Current();
+    MiaQuest& coming = taskList[static_cast<std::size_t>(next)];
     const bool madeForIt =
         done.type == MiaQuestType::Craft && done.HasItems() && done.checkItems == coming.checkItems;
     miaCurrentQuest = next;
     miaCurrentQuestMessageIndex = 0;
-    Current()->status = !madeForIt && HasAlready(coming.checkItems) ? NextQuest : Briefing;
+    coming.status = !madeForIt && HasAlready(coming.checkItems) ? NextQuest : Briefing;
+    if (coming.type == MiaQuestType::RaidersShare && coming.countFact > 0) { // he has shared already
+        const bool holdsIt = !HasFound(coming.index) && kEventPlaces[kRaidersTarget].OnMap();
+        coming.status = holdsIt ? Briefing : Success;
+        if (holdsIt) // what she wants still lies in that house
+            coming.countFact = 0;
+    }
     SaveMiaQuestsList();
     Changed();
     ShowNextMessage();
