@@ -1,6 +1,7 @@
 #include "hero/hero_armour.hpp"
 
 #include "core/item_names.hpp"
+#include "hero/wear_down.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "items/stat_definition.hpp"
@@ -30,8 +31,9 @@ void WearOne(EquipmentName slot, const std::string& source) {
     worn->ChangeDurability(-1);
     const HeroArmour::Garment now = Worn(slot);
     HeroArmour::GarmentChanged(now);
-    if (!now.none)
-        HeroArmour::GearWore({slot, now.left, source});
+    if (now.none)
+        return TellThatItBroke(*worn);
+    HeroArmour::GearWore({slot, now.left, source});
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/wear_down.hpp"
 #include "items/bag_room.hpp"
 #include "items/full_bag.hpp"
 #include "locations/pick_up_object.hpp"
@@ -34,14 +35,14 @@ bool TakesASlot(const IInteractable& thing) {
     return node && !HasOpenStack(node->LootItem);
 }
 
-std::string ToolBrokeText() {
-    return Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
-}
-
 } // namespace
 
 void HeroAutoPlay::OnCreate() {
     PlayerMovementController::Steered.Add(*this, [this] { DisableAuto(); });
+    ToldThatItBroke.Add(*this, [this](const std::string& text) {
+        if (run_)
+            run_->broke = text;
+    });
 }
 
 bool HeroAutoPlay::IsSentFor(const IInteractable& thing) const {
@@ -56,11 +57,19 @@ void HeroAutoPlay::Auto() {
         object->Get<HeroFight>()->StopMovingToEnemy();
         object->Get<HeroWork>()->StopMovingToInteractable();
         movement.Stop();
-    } else if (!Visitor::IsArriving && movement.State == CharacterState::Idle) {
+    } else if (!Visitor::IsArriving && (movement.State == CharacterState::Idle || WorksAlready())) {
         Start();
     }
     if (!Hints::Done(Hint::Auto))
         Hints::Follow(Hint::Auto);
+}
+
+// At a tree or rock, or on his way there: he goes on by himself.
+bool HeroAutoPlay::WorksAlready() const {
+    const auto& work = *object->Get<HeroWork>();
+    const bool strikes = object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+    return (strikes || work.IsMovingToInteract()) && work.interactionObject &&
+           HeroWork::TakesBlows(work.interactionObject->GetInteractionType());
 }
 
 void HeroAutoPlay::Start() {
@@ -91,6 +100,7 @@ void HeroAutoPlay::Start() {
 void HeroAutoPlay::DisableAuto() {
     if (!run_)
         return;
+    const std::string broke = std::move(run_->broke);
     run_.reset();
     Screen::NeverSleep(false);
     auto& fight = *object->Get<HeroFight>();
@@ -99,21 +109,26 @@ void HeroAutoPlay::DisableAuto() {
     work.StopInteract();
     fight.targetSearchRange = kEnemyRange;
     work.resourcesSearchRange = kResourceRange;
+    if (!broke.empty()) // the player may have been away then
+        Stopped("Tool broken", broke);
 }
 
-void HeroAutoPlay::End(const std::string& why, const std::string& inWords) {
+void HeroAutoPlay::End(const std::string& why, std::string inWords) {
     if (!why.empty())
         AutoEnded(why);
+    if (run_)
+        run_->broke.clear(); // there is something else to say
     DisableAuto();
     Stopped(why, inWords);
 }
 
 // He doesn't fill the bag with other things instead.
 void HeroAutoPlay::ToolBroke(bool wasSentForIt) {
+    if (!run_)
+        return;
+    run_->toolBroke = true;
     if (wasSentForIt)
-        End("Tool broken", ToolBrokeText());
-    else if (run_)
-        run_->toolBroke = true;
+        End("Tool broken", run_->broke);
 }
 
 void HeroAutoPlay::ReportFullBag() {
@@ -193,10 +208,12 @@ void HeroAutoPlay::Step() {
         toldOfRest_ = run_->leftSome;
         End("Location empty",
             !lacks.empty()    ? lacks
-            : run_->toolBroke ? ToolBrokeText()
+            : run_->toolBroke ? run_->broke
             : run_->toldFull  ? FullBagText()
             : run_->leftSome  ? Locale::TextOr("HUD/LeavesRest", "My bag is nearly full: I leave the rest")
-                             : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+            : !run_->broke.empty()
+                ? run_->broke // he had another
+                : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
     }
 }
 

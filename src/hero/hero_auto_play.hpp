@@ -21,7 +21,7 @@ public:
 
     void Auto(); // the button: on and off
     void DisableAuto();
-    void End(const std::string& why, const std::string& inWords);
+    void End(const std::string& why, std::string inWords);
     void ReportFullBag(); // once in a run
     // The last slots stay free for what the goal takes and what he finds in boxes, until he is told to go on.
     bool LeavesInPlace(const IInteractable& thing);
@@ -36,7 +36,9 @@ private:
         bool wished = false; // there was something to gather for then
         bool toldFull = false, toolBroke = false;
         bool fillsBag = false, leftSome = false;
+        std::string broke{}; // what he says of the last thing that did
     };
+    bool WorksAlready() const;
     void Start();
     void Step();
     bool MustFight() const; // rather than go on gathering

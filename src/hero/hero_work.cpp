@@ -269,7 +269,6 @@ void HeroWork::Hit() {
         const bool broke = tools.Wear(kinds, wear);
         HeroWeapon::WeaponChanged(); // it may be the one in his hand
         if (broke) {
-            Tell("EventShowMessage/Message_ToolWasBroken", "My tool has broken");
             SetInteractionFlag(false);
             if (tools.Carried(kinds) == RequiredInstrument::None)
                 byHimself.ToolBroke(sentForIt);

@@ -16,10 +16,20 @@ void WearDown(InventoryItemBase& item, int steps) {
     const float before = item.DurabilityPercentage();
     item.ChangeDurability(-steps);
     const float left = item.DurabilityPercentage();
-    if (before > nearly && left <= nearly && left > 0 && !HasAnother(item))
+    if (left <= 0)
+        return TellThatItBroke(item);
+    if (before > nearly && left <= nearly && !HasAnother(item))
         News::Urgent(rt::Locale::Fill(
             rt::Locale::TextOr("HUD/SoonBreaks", "{[thing]} will soon break: I should carry another"),
             "thing", item.nameLocalize()));
+}
+
+void TellThatItBroke(const InventoryItemBase& item) {
+    const std::string text = rt::Locale::Fill(
+        rt::Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "Worn out for good: {[thing]}"), "thing",
+        item.nameLocalize());
+    News::Urgent(text);
+    ToldThatItBroke(text);
 }
 
 } // namespace game

@@ -19,7 +19,7 @@ class StoryGoal : public Component {
 public:
     Ref<Object> panel;
     Ref<Text> text;
-    Ref<Button> open;                       // on its star and letters: beside them the land is tapped
+    Ref<Button> open;                       // all of it
     std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
     Ref<CanvasGroup> banner;                // and that of a new level farther down
     Ref<UiRect> enemy;                      // his health stands right below it
@@ -58,11 +58,13 @@ public:
         auto& look = *panel->Get<CanvasGroup>();
         look.blocksTouches = stands || !(notice || banner->alpha > 0);
         look.alpha = look.blocksTouches ? 1 : 0;
-        // Whoever is hunted means the land under the letters.
-        const UiRect& letters = *text->object->Get<UiRect>();
+        const bool hunted = IsHunted(); // then he means the land under it
         constexpr float star = 34;
-        open->object->Get<UiRect>()->size.x =
-            IsHunted() ? star : letters.position.x + text->SizeWithin(letters.Size().x).x;
+        open->object->Get<UiRect>()->size.x = hunted ? star : panel->Get<UiRect>()->size.x;
+        panel->Get<Image>()->touchable = !hunted;
+        for (const auto& message : messages)
+            message->blocksTouches = !hunted;
+        banner->blocksTouches = !hunted;
         constexpr float arrow = 22; // by which one stands out above
         KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }

@@ -145,6 +145,14 @@ void BoxTrigger::SearchingForQuestItem() {
         wanted ? marker->SetGreenColorMarkerToQuest() : marker->ResetColorMarkerToQuest();
 }
 
+void BoxTrigger::ShowOnMap() const {
+    auto* marker = object->Get<MapMarker>();
+    if (!marker || firstCheck)
+        return;
+    const bool empty = std::ranges::all_of(items(), [](const ItemPtr& item) { return !item; });
+    empty ? marker->hide() : marker->show();
+}
+
 void BoxTrigger::OnTriggerUsed(Player&) {
     ItemCollectionBase* shown = Shown();
     if (!shown)
@@ -173,6 +181,7 @@ void BoxTrigger::OnTriggerUnUsed() {
     gold = shown->Gold();
     shown->Clear();
     shown->SetGold(0);
+    ShowOnMap();
     Closed(*this);
 }
 

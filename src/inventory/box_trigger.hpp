@@ -44,6 +44,7 @@ public:
     void AddItem(ItemName item); // one, into the first free place or a new one
     bool Holds(ItemName item) const;
     void SearchingForQuestItem();
+    void ShowOnMap() const; // unless he has searched and emptied it
 
     rt::Panel* window() const override;
     void OnCreate() override;

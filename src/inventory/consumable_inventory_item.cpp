@@ -6,6 +6,7 @@
 #include "core/skills_state.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/loot_generator.hpp"
+#include "items/gained.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
@@ -19,6 +20,7 @@
 #include "sound/audio_manager.hpp"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace game {
 
@@ -57,9 +59,16 @@ void Unpack(const ItemDefinition& item) {
     if (!parcel)
         return;
     Reward content;
-    for (const ItemPtr& one : DrawLoot(*parcel, DrawCells(*parcel)))
+    std::string told; // in the bag nobody sees what flies up on the HUD
+    for (const ItemPtr& one : DrawLoot(*parcel, DrawCells(*parcel))) {
         content.items.push_back({one->ID(), one->currentStackSize});
+        told += fmt::format("{}+{} {}", told.empty() ? "" : ", ", one->currentStackSize,
+                            NameOf(one->ID(), one->currentStackSize));
+    }
     content.Give();
+    static InventoryNoticeMessage notice("{0}", "{1}");
+    notice.duration = 5;
+    notice.Show({item.nameLocalize(), told});
 }
 
 // A quick slot whose stack was used up takes the next one from the bag.

@@ -12,6 +12,7 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -41,6 +42,11 @@ void ItemCollectionSlotUI::TriggerUnstack() {
         return;
     if (!itemCollection->UnstackSlot(index, stack->currentStackSize / 2))
         TellFull(*stack);
+}
+
+// A tap that was meant for what lay there before moves none of his things.
+void ItemCollectionSlotUI::OnClick(const PointerEvent& event) {
+    event.heard = !JustOpened(*object) && CheckMobileInput(event.taps);
 }
 
 bool ItemCollectionSlotUI::CheckMobileInput(int taps) {

@@ -50,7 +50,7 @@ public:
     void OnCreate() override;
     void OnStart() override { Repaint(); }
     void OnLateUpdate() override { RepaintCooldown(); }
-    void OnClick(const rt::PointerEvent& event) override { event.heard = CheckMobileInput(event.taps); }
+    void OnClick(const rt::PointerEvent& event) override;
     void OnLongPress(const rt::PointerEvent&) override { ShowInfo(); }
     bool Drags() const override;
     void OnBeginDrag(const rt::PointerEvent& event) override;

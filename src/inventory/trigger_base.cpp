@@ -20,7 +20,7 @@ bool TriggerBase::Use(Player& player) {
     by_ = player;
     OnTriggerUsed(player);
     if (rt::Panel* panel = window(); panel && InUse()) {
-        panel->Show();
+        rt::OpenByItself(*panel);
         listening_ = panel->hiddenEvent.Add(*this, [this] { UnUse(); });
     }
     return InUse();

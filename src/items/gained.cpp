@@ -7,11 +7,13 @@
 
 namespace game {
 
-void TellGained(ItemName item, std::uint32_t count) {
+std::string NameOf(ItemName item, std::uint32_t count) {
     const std::string name = ItemManager::database()[item].nameLocalize();
-    News::Gained(count == 1 ? rt::Locale::TextOr("Items_One/Item_" + std::to_string(NumberOf(item)), name)
-                            : name,
-                 count);
+    return count == 1 ? rt::Locale::TextOr("Items_One/Item_" + std::to_string(NumberOf(item)), name) : name;
+}
+
+void TellGained(ItemName item, std::uint32_t count) {
+    News::Gained(NameOf(item, count), count);
 }
 
 } // namespace game

@@ -3,10 +3,12 @@
 #include "core/item_name.hpp"
 
 #include <cstdint>
+#include <string>
 
 namespace game {
 
-// Tells the player what he has just gathered, and calls one of the "Pine logs" a "Pine log".
-void TellGained(ItemName item, std::uint32_t count);
+std::string NameOf(ItemName item, std::uint32_t count); // one of the "Pine logs" is a "Pine log"
+
+void TellGained(ItemName item, std::uint32_t count); // what the player has just gathered
 
 } // namespace game

@@ -105,11 +105,12 @@ void FillBox(const SaveObject& saved, BoxTrigger& box) {
         box.SetUniqueName(saved.uniqueName);
     box.firstCheck = saved.FirstCheck;
     box.isGenDynamic |= saved.isGenDynamic;
-    if (saved.itemsJson.empty())
-        return;
-    ItemList items = ReadItems(saved.itemsJson, box.BoxSize);
-    box.BoxSize = static_cast<int>(items.size());
-    box.SetItems(std::move(items));
+    if (!saved.itemsJson.empty()) {
+        ItemList items = ReadItems(saved.itemsJson, box.BoxSize);
+        box.BoxSize = static_cast<int>(items.size());
+        box.SetItems(std::move(items));
+    }
+    box.ShowOnMap();
 }
 
 void Restore(const SaveObject& saved, Object& thing) {

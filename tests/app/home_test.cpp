@@ -10,6 +10,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
@@ -77,6 +78,18 @@ TEST_F(Home, ATapInTheMiddleOfABlowCountsAfterIt) {
     Tap(Vec2(Camera::Main()->WorldToScreen(goal)));
     Play(4);
     EXPECT_LT(glm::distance(hero.object->transform.Position(), goal), 0.4f);
+}
+
+TEST_F(Home, NoCountdownToAnAttackStandsBeforeAWindow) {
+    const Object& hud = *FindObject("Hud");
+    hud.FindPath("Settings")->Get<Panel>()->Show();
+    Play(0.5f);
+    for (const char* sign : {"Attacks/HordeSign", "Attacks/RaidSign"}) {
+        hud.FindPath(sign)->FindPath("Panel")->SetActive(true);
+        const auto under = WidgetsUnder(hud.FindPath(sign)->Get<UiRect>()->OnScreen().Centre());
+        ASSERT_FALSE(under.empty());
+        EXPECT_EQ(under.front()->Name(), "Dim") << sign;
+    }
 }
 
 TEST_F(Home, TimePasses) {

@@ -9,6 +9,7 @@
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
@@ -794,26 +795,29 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
     EXPECT_GT(pointed, 5);
 }
 
-TEST_F(Directions, TheLineOfTheTaskOpensTheTasksAndBesideItTheLandIsTapped) {
+TEST_F(Directions, ThePanelOfTheTaskOpensTheTasksAndNoTapGoesThroughAPanel) {
     Told(2);
     const rt::Object& hud = *rt::FindObject("Hud");
     const rt::Object& task = *hud.FindPath("Goal");
     ASSERT_TRUE(task.Active());
-    const auto& letters = *task.FindPath("Text")->Get<rt::Text>();
-    const rt::Area line = letters.object->Get<rt::UiRect>()->OnScreen();
-    const float written = letters.SizeWithin(1e3f).x / letters.object->Get<rt::UiRect>()->Size().x;
-    ASSERT_LT(written, 0.8f) << letters.text;
-    const auto at = [&](float part) { return rt::Vec2(line.min.x + part * line.Size().x, line.Centre().y); };
-    EXPECT_TRUE(rt::PointerOverInterface(at(0.9f * written)));
-    EXPECT_FALSE(rt::PointerOverInterface(at(1.1f * written)));
+    const auto isTapped = [&hud](const char* panel) {
+        const rt::Area area = hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen();
+        return rt::PointerOverInterface({area.max.x - 5, area.Centre().y});
+    };
+    EXPECT_TRUE(isTapped("Goal"));
     hud.FindPath("Enemy")->SetActive(true);
-    EXPECT_FALSE(rt::PointerOverInterface(hud.FindPath("Enemy")->Get<rt::UiRect>()->OnScreen().Centre()));
+    EXPECT_FALSE(isTapped("Enemy"));
+    News::Urgent("Something is told");
+    Play(1);
+    EXPECT_TRUE(isTapped("Message"));
+    EXPECT_TRUE(isTapped("Goal")) << "below it";
     Hunted::Instance->HuntingEnemiesCount = 1;
     Play(0.1f);
-    EXPECT_FALSE(rt::PointerOverInterface(at(0.9f * written))) << "he runs for his life";
+    EXPECT_FALSE(isTapped("Goal")) << "he runs for his life";
+    EXPECT_FALSE(isTapped("Message"));
     Hunted::Instance->HuntingEnemiesCount = 0;
     Play(0.1f);
-    TapAt(at(0.5f * written));
+    TapAt(task.Get<rt::UiRect>()->OnScreen().Centre());
     EXPECT_TRUE(MenuExit::AnyOpen());
     MenuExit::CloseTopmost();
     Play(1);

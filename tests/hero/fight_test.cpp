@@ -95,6 +95,8 @@ TEST_F(HeroFights, AnUnseenFirstBlowCountsThreefold) {
 TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     int broken = 0;
     const int id = HeroWeapon::OnActiveWeaponBreak.Add([&] { ++broken; });
+    std::string told;
+    const int heard = News::Urgent.Add([&](const std::string& text) { told = text; });
     const ItemPtr club = Some(ItemName::Weapons_Club);
     club->durability = club->MaxDurability() - 1;
     home.bag->AddItem(club);
@@ -111,6 +113,8 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     Play(1.5f);
     EXPECT_EQ(enemy.Health, 100 - 24);
     EXPECT_EQ(broken, 1);
+    EXPECT_NE(told.find(club->nameLocalize()), std::string::npos) << told;
+    News::Urgent.Remove(heard);
     EXPECT_EQ(hero->Weapon().currentWeaponID, ItemName::Weapons_Machete);
     HeroWeapon::OnActiveWeaponBreak.Remove(id);
 }

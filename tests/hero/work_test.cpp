@@ -185,6 +185,23 @@ TEST_F(HeroWorks, ByHimselfHeGathersWhatHeCanGetToAndEnds) {
     EXPECT_EQ(hero->Work().resourcesSearchRange, 10);
 }
 
+TEST_F(HeroWorks, ToldInTheMiddleOfHisWorkOrOnHisWayToItHeGoesOnByHimself) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    for (const float meanwhile : {0.2f, 2.5f}) {
+        const rt::Ref<TestTree> tree = Put<TestTree>(Place() + Vec3(4, 0, 0));
+        const TestStick& stick = Put<TestStick>(Place() + Vec3(-5, 0, 0));
+        hero->Work().Use(*tree);
+        Play(meanwhile);
+        ASSERT_TRUE(tree);
+        ASSERT_NE(Legs().State, CharacterState::Idle);
+        hero->Auto();
+        EXPECT_TRUE(hero->AutoPlay().AutoFlag());
+        Play(20);
+        EXPECT_FALSE(tree);
+        EXPECT_EQ(stick.taken, 1);
+    }
+}
+
 TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
     const auto former = HeroAutoPlay::Wished;
     HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
@@ -405,9 +422,13 @@ TEST_F(HeroWorks, WithAFullBagHeSaysSoInsteadOfWalkingThereInVain) {
     News::Urgent.Remove(heard);
 }
 
-TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOther) {
+TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) {
     int told = 0;
-    const int heard = News::Urgent.Add([&](const std::string&) { ++told; });
+    std::string last;
+    const int heard = News::Urgent.Add([&](const std::string& text) {
+        ++told;
+        last = text;
+    });
     const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
     home.bag->AddItem(axe);
     while (axe->durability < axe->MaxDurability() - 1)
@@ -418,7 +439,30 @@ TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOther) {
     while (axe->durability < axe->MaxDurability() - 1)
         WearDown(*axe, 1);
     EXPECT_EQ(told, 1);
+    WearDown(*axe, 1);
+    EXPECT_EQ(told, 2);
+    EXPECT_NE(last.find(axe->nameLocalize()), std::string::npos) << last;
     News::Urgent.Remove(heard);
+}
+
+TEST_F(HeroWorks, WhatBrokeWhileHeWorkedByHimselfIsToldWhenThePlayerIsBack) {
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    axe->durability = axe->MaxDurability() - 2;
+    home.bag->AddItem(axe);
+    home.skillbar->AddItem(Some(ItemName::Weapons_StoneAxe));
+    Put<TestTree>({2, 0, 0});
+    Put<TestTree>({-12, 0, 0});
+    hero->Auto();
+    for (int i = 0; i < 100 && axe->itemCollection; ++i)
+        Play(0.1f);
+    ASSERT_FALSE(axe->itemCollection);
+    ASSERT_TRUE(hero->AutoPlay().AutoFlag());
+    EXPECT_EQ(why, "");
+    PlayerMovementController::Steered();
+    EXPECT_NE(why.find(axe->nameLocalize()), std::string::npos) << why;
+    HeroAutoPlay::Stopped.Remove(id);
 }
 
 // Three kinds lie about, three slots are free.

@@ -278,6 +278,12 @@ TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
     Run(60);
     ASSERT_TRUE(why.Active());
     EXPECT_EQ(Reads("Hints/Stopped/Text"), "My tool has broken");
+    for (const Object* other : hud->FindPath("Hints")->Children()) {
+        const Area place = why.Get<UiRect>()->OnScreen(), its = other->Get<UiRect>()->OnScreen();
+        EXPECT_TRUE(other == &why || place.max.x <= its.min.x || its.max.x <= place.min.x ||
+                    place.max.y <= its.min.y || its.max.y <= place.min.y)
+            << other->Name();
+    }
     Tap(*hud->FindPath("Actions/Pocket"));
     Run(1);
     EXPECT_TRUE(why.Active()) << "he reads it";

@@ -417,6 +417,9 @@ struct Crate : Bag {
         Run(0.1f);
         ASSERT_TRUE(box->Use());
         Run(0.3f);
+        Tap(InBox("Frame/Things/Content/Items/Slot_1"));
+        ASSERT_EQ(Amounts("Inventory"), "- - - - - - - - - - ") << "he still meant what lay there before";
+        Run(0.2f);
     }
     rt::Object& InBox(const char* path) { return *BoxWindow::Instance->object->FindPath(path); }
 };

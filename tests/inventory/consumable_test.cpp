@@ -5,6 +5,7 @@
 #include "core/skills_state.hpp"
 #include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
 #include "items/mails.hpp"
@@ -132,7 +133,12 @@ TEST_F(Consumable, AParcelGivesItsPlaceToWhatLiesInItAndTheRestComesByMail) {
             collection("Skillbar").SetItem(i, Some(ItemName::Weapons_Bat));
         while (InventoryManager::CanAddItem({ItemName::Trash_Toaster, 1}))
             Give(ItemName::Trash_Toaster);
+        std::string told;
+        const int heard = InventoryNoticeMessage::Shown.Add(
+            [&](const InventoryNoticeMessage& notice) { told = notice.message(); });
         EXPECT_EQ(box->Use(), 1);
+        InventoryNoticeMessage::Shown.Remove(heard);
+        EXPECT_EQ(std::ranges::count(told, '+'), things) << told;
         EXPECT_EQ(Count(parcel), 0u);
         EXPECT_EQ(FreeSlots(), 0u);
         EXPECT_GE(Mails::Count(), 1);

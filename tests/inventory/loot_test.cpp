@@ -87,6 +87,32 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     EXPECT_FALSE(box.InUse());
 }
 
+TEST(Loot, TheSmallMapMarksNoBoxThatHeHasSearchedAndEmptied) {
+    Household home;
+    BoxTrigger& box = *home.boxes[0];
+    rt::Object& screen = rt::Create("Screen");
+    screen.Add<rt::Canvas>();
+    Instantiate(*rt::LoadTemplate("Interface/Map"), &screen);
+    auto& mark = box.object->Add<MapMarker>();
+    mark.markerSprite = {"icon:cube"};
+    mark.markerCategory = MapMarker::CategoryOfMarkers::loot;
+    home.world->Frame(0);
+    const auto visit = [&box](auto act) {
+        box.Use();
+        act(*BoxWindow::Instance->collection);
+        BoxWindow::Instance->window->Hide();
+    };
+    visit([](auto&) {});
+    EXPECT_TRUE(mark.isVisible()) << "his own, in which he keeps things";
+    box.firstCheck = false;
+    visit([](auto&) {});
+    EXPECT_FALSE(mark.isVisible());
+    visit([](ItemCollectionBase& shown) { shown.AddItem(Some(Food_Water)); });
+    EXPECT_TRUE(mark.isVisible());
+    visit([](auto&) { BoxWindow::Instance->TakeAll(); });
+    EXPECT_FALSE(mark.isVisible());
+}
+
 TEST(Loot, FoodFromHisOwnBodyGoesToTheBagWithoutAWordWhenTheQuickSlotsAreFull) {
     Household home;
     for (std::uint32_t slot = 0; slot < home.skillbar->Size(); ++slot)

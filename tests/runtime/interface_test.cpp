@@ -368,12 +368,6 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     EXPECT_FALSE(PointerOverInterface({400, 400}));
     Run(0.2f);
     EXPECT_FALSE(PointerOverInterface({200, 200}));
-    panel.Show();
-    CloseByItself(panel);
-    Run(0.9f);
-    EXPECT_TRUE(PointerOverInterface({200, 200})) << "he was about to close it";
-    Run(0.2f);
-    EXPECT_FALSE(PointerOverInterface({200, 200}));
     world_.time.scale = 0;
     panel.Show();
     Run(0.3f);
@@ -391,6 +385,29 @@ TEST_F(InterfaceTest, APressedButtonShrinksFromNoFinger) {
     button.MoveLook(1);
     Lift({870, 100});
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(InterfaceTest, WhereAWindowComesOrGoesByItselfAFingerMeansWhatItSaw) {
+    Object& window = Box("Window", {200, 200}, {200, 200});
+    auto& panel = window.Add<Panel>();
+    window.Add<Ear>();
+    Object& close = Box("Close", {0, 0}, {40, 40});
+    close.SetParent(&window);
+    close.Get<UiRect>()->position = {80, 80};
+    close.Add<Button>().onClick.calls.push_back({panel, "Hide", ""});
+    const Vec2 cross = close.Get<UiRect>()->OnScreen().Centre();
+    CloseByItself(panel);
+    Run(0.6f);
+    EXPECT_FALSE(PointerOverInterface({200, 200})) << "he goes on";
+    EXPECT_TRUE(PointerOverInterface(cross)) << "he was about to close it";
+    Run(0.5f);
+    EXPECT_FALSE(PointerOverInterface(cross));
+    OpenByItself(panel);
+    EXPECT_FALSE(JustOpened(*canvas_));
+    Run(0.3f);
+    EXPECT_TRUE(JustOpened(close));
+    Run(0.2f);
+    EXPECT_FALSE(JustOpened(close));
 }
 
 TEST_F(InterfaceTest, DisabledControlsIgnoreFingersButStopThem) {

@@ -78,8 +78,6 @@ void Tutorial4BunkerStarting::OnEnable() {
 
 void Tutorial4BunkerStarting::OnStart() {
     kTutorial.Set(true);
-    HeroWeapon::OnActiveWeaponBreak.Add(
-        *this, [] { News::Urgent(Locale::TextOr("EventShowMessage/Message_ToolWasBroken", "")); });
     DoorInteractibleState(false);
     if (kFirstStart.Get()) {
         PointAt(stick);

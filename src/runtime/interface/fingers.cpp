@@ -87,7 +87,7 @@ std::vector<Object*> WidgetsUnder(Vec2 pixel) {
 }
 
 bool PointerOverInterface(Vec2 pixel) {
-    return Gui::Covers(pixel) ||
+    return Gui::Covers(pixel) || WasAboutToClose(pixel) ||
            std::ranges::any_of(ViewOfInterface(Seen::AMomentAgo),
                                [pixel](const ViewItem& item) { return item.Under(pixel); });
 }

@@ -1,6 +1,7 @@
 #include "runtime/interface/panel.hpp"
 
 #include "runtime/interface/view.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -10,7 +11,27 @@ namespace rt {
 
 REGISTER_COMPONENT(Panel)
 
-static Ref<Panel> closedByItself; // the last one
+namespace {
+
+constexpr double kMoment = 0.4; // seconds in which a finger still means what it saw before
+
+struct Change {
+    Ref<Panel> panel;
+    double at = 0;        // real time
+    Area closingButton{}; // where it stood, in pixels
+    bool Within(double seconds) const { return panel && Time().unscaledNow - at < seconds; }
+};
+Change opened, closed; // by themselves, the last ones
+
+Area ClosingButton(const Panel& panel) {
+    for (const Button* button : panel.object->GetAllInChildren<Button>())
+        for (const Binding& call : button->onClick.calls)
+            if (call.target == &panel && call.method == "Hide")
+                return button->object->Get<UiRect>()->OnScreen();
+    return {};
+}
+
+} // namespace
 
 void Panel::OnCreate() {
     part_ = shown ? 1.f : 0.f;
@@ -25,17 +46,33 @@ void Panel::Hide() {
     if (!std::exchange(shown, false))
         return;
     hiddenAt_ = Time().unscaledNow;
-    if (closedByItself == this)
-        closedByItself = nullptr;
     hiddenEvent();
 }
 
-void CloseByItself(Panel& panel) {
+void OpenByItself(Panel& panel) {
     if (!panel.shown)
-        return;
-    const Ref<Panel> closed(&panel);
+        opened = {panel, Time().unscaledNow};
+    panel.Show();
+}
+
+void CloseByItself(Panel& panel) {
+    if (panel.shown)
+        closed = {panel, Time().unscaledNow, ClosingButton(panel)};
     panel.Hide();
-    closedByItself = closed;
+}
+
+bool JustOpened(const Object& widget) {
+    if (!opened.Within(kMoment) || !opened.panel->shown)
+        return false;
+    const Object* above = &widget;
+    while (above && above != opened.panel->object)
+        above = above->Parent();
+    return above;
+}
+
+bool WasAboutToClose(Vec2 pixel) {
+    constexpr double onItsWay = 1; // seconds
+    return closed.Within(onItsWay) && !closed.panel->shown && closed.closingButton.Contains(pixel);
 }
 
 void Panel::Flip() {
@@ -43,8 +80,7 @@ void Panel::Flip() {
 }
 
 bool Panel::JustHidden() const {
-    const double aMoment = closedByItself == this ? 1 : 0.4; // seconds
-    return !shown && hiddenAt_ > 0 && Time().unscaledNow - hiddenAt_ < aMoment;
+    return !shown && hiddenAt_ > 0 && Time().unscaledNow - hiddenAt_ < kMoment;
 }
 
 void Panel::OnUpdate() {

@@ -95,7 +95,7 @@ public:
             Move(item, *parts.panel);
         if (parts.group) {
             item.alpha *= parts.group->alpha;
-            item.touchable = item.touchable && parts.group->blocksTouches;
+            item.touchable = item.touchable && parts.group->blocksTouches && parts.group->alpha > 0;
             item.usable = item.usable && parts.group->interactable;
         }
         if (parts.control && seen_ == Seen::Drawn)

@@ -27,7 +27,10 @@ struct ViewItem {
 enum class Seen { Now, AMomentAgo, Drawn };
 std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
 
-// With what it was open for. A finger may be on its way to close it: the moment lasts a second.
+// Not by a finger on the screen, which may be on its way and mean what it saw before.
+void OpenByItself(Panel& panel);
 void CloseByItself(Panel& panel);
+bool JustOpened(const Object& widget); // on such a panel: hardly anybody means it yet
+bool WasAboutToClose(Vec2 pixel); // there stood the button that closes such a panel, a second ago at most
 
 } // namespace rt
