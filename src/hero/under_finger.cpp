@@ -13,6 +13,7 @@
 #include "runtime/render/render.hpp"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 using namespace rt;
@@ -230,19 +231,53 @@ static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const Do
     return nullptr;
 }
 
+// Before a thing that was tapped: neither on it, nor behind the wall at which it stands.
+static std::optional<Vec3> GroundBeside(const RayHit& hit, Vec3 direction, Vec3 here) {
+    constexpr float never = std::numeric_limits<float>::max();
+    const Vec3 point = hit.point - direction * 0.05f;            // before its face
+    const auto length = [&](const std::optional<Vec3>& ground) { // of his way there
+        if (!ground)
+            return never;
+        constexpr float overAShelf = 2; // metres: walls are higher
+        const Vec3 from{point.x, ground->y + overAShelf, point.z};
+        const Vec3 way{ground->x - point.x, 0, ground->z - point.z};
+        const float metres = glm::length(way);
+        if (metres > 0.01f && CastRay(from, way / metres, metres))
+            return never;
+        const Path path = FindPath(here, *ground);
+        return path.status == PathStatus::Complete ? path.Length() : never;
+    };
+    constexpr float detour = 3; // metres
+    auto best = NearestWalkable(hit.point, 1);
+    float shortest = length(best);
+    if (best && shortest < glm::distance(here, *best) + detour)
+        return best;
+    for (const float away : {0.8f, 1.4f})
+        for (float turn = 0; turn < 360; turn += 45) {
+            const Vec3 aside = point + FromYaw(turn) * kForward * away;
+            const auto ground = NearestWalkable({aside.x, here.y, aside.z}, 0.4f);
+            if (const float metres = length(ground); metres < shortest) {
+                best = ground;
+                shortest = metres;
+            }
+        }
+    return best;
+}
+
 // A wall that was tapped may stand before the floor that is meant, as in a hut seen from above: of the
 // ground before it and behind it, what is nearer to walk to.
 std::optional<Vec3> GroundUnder(const Camera::Ray& ray, const HeroWork& work) {
     const auto& [from, direction] = ray;
     const auto hit = Seen(from, direction);
     const Vec3 here = work.object->transform.Position();
-    const auto before = hit ? NearestWalkable(hit->point, 1) : std::nullopt;
+    const auto before = hit ? GroundBeside(*hit, direction, here) : std::nullopt;
     if (direction.y > -0.01f)
         return before;
     const Vec3 floor = from + direction * ((here.y - from.y) / direction.y);
     if (!before)
         return NearestWalkable(floor, 4);
-    const auto behind = hit->point.y > here.y + 0.2f ? NearestWalkable(floor, 0.3f) : std::nullopt;
+    const bool wall = hit->point.y > here.y + 0.2f && hit->collider->object->GetInParents<SeeThrough>();
+    const auto behind = wall ? NearestWalkable(floor, 0.3f) : std::nullopt;
     const Path there = behind ? FindPath(here, *behind) : Path{};
     const bool nearer =
         there.status == PathStatus::Complete && there.Length() < FindPath(here, *before).Length();

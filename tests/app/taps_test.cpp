@@ -4,6 +4,8 @@
 #include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -19,10 +21,14 @@
 #include "locations/pine_tree_object.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/location_exit.hpp"
+
+#include <regex>
 
 using namespace game;
 
@@ -209,4 +215,54 @@ TEST_F(Taps, OnAnInfectedStrikeHim) {
     Tap(OnScreen(infected.transform.Position() + rt::kUp));
     Play(3);
     EXPECT_LT(enemy.Health, before);
+}
+
+// Neither onto it, nor out of the house and round to the wall behind it.
+TEST_F(Taps, OnFurnitureLeadToItInItsRoom) {
+    int tried = 0;
+    for (const int house : {19, 29, 39}) {
+        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
+        Visit("TipOffFromRaiders");
+        for (const auto* wall : rt::FindAll<AnothersWallObject>()) { // all rooms are open
+            for (const auto& roof : wall->RoofObjects)
+                roof->SetActive(false);
+            if (wall->object->Name().find("door") != std::string::npos)
+                wall->object->SetActive(false);
+        }
+        std::string told;
+        const int news = News::Urgent.Add([&told](const std::string& text) { told = text; });
+        for (const auto* shape : rt::FindAll<rt::BoxCollider>()) {
+            const rt::Object& thing = *shape->object;
+            const rt::Vec3 place = thing.transform.Position();
+            if (!std::regex_match(thing.Name(), std::regex("(Workbench|Shelf|Bed)\\(Clone\\)")))
+                continue;
+            for (int turn = 0; turn < 360; turn += 90) {
+                const rt::Vec3 aside = rt::FromYaw(float(turn)) * rt::kForward;
+                if (rt::CastRay(place + rt::kUp * 1.9f, aside, 1.4f) || !Stand(place + aside * 1.4f) ||
+                    rt::FindPath(TheHero::object->transform.Position(), {1.4f, 0, -12}).status !=
+                        rt::PathStatus::Complete)
+                    continue;
+                const rt::Bounds box = thing.GetInChildren<rt::MeshRenderer>()->WorldBounds();
+                for (const rt::Vec3 touched : {box.Centre(), rt::Vec3(place.x, box.max.y, box.max.z)}) {
+                    Stand(place + aside * 1.4f);
+                    Play(1.2f);
+                    const rt::Vec2 pixel = OnScreen(touched);
+                    const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
+                    const auto seen = rt::CastRay(from, direction, 200);
+                    const bool it = seen && seen->collider->object == &thing;
+                    if (rt::PointerOverInterface(pixel) || !seen || (!it && seen->point.z < place.z))
+                        continue; // behind a wall
+                    ++tried;
+                    told.clear();
+                    Tap(pixel);
+                    Play(2);
+                    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), place), 2.5f)
+                        << thing.Name() << " from " << turn << " degrees, house " << house;
+                    EXPECT_NE(told, rt::Locale::TextOr("HUD/NoWayThere", ""));
+                }
+            }
+        }
+        News::Urgent.Remove(news);
+    }
+    EXPECT_GT(tried, 5);
 }
