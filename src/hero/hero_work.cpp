@@ -34,6 +34,7 @@ void HeroWork::OnCreate() {
     PlayerMovementController::Steered.Add(*this, [this] { StopMovingToInteractable(); });
     PlayerMovementController::Stirred.Add(*this, [this] {
         LeaveTarget();
+        hasJustUsed_ = false;
         if (interactionObject)
             interactionObject->BrakeInteraction();
     });
@@ -197,6 +198,7 @@ void HeroWork::Begin(IInteractable& thing, Object* lookAt) {
     CancelCalls(kCompleted); // the end of the work before
     const InteractionType type = thing.GetInteractionType();
     begun_ = nullptr;
+    hasJustUsed_ = type != InteractionType::WreckingWalls;
     switch (type) {
     case InteractionType::PickUp:
         work("PickupTrigger");

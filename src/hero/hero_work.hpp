@@ -87,6 +87,7 @@ private:
 
     // --- the search
     bool MayUse(IInteractable& interactable) const;
+    bool MeansWall(const IInteractable& wall) const;
     bool Suits(IInteractable& interactable);
     bool IsAtHand(const IInteractable& interactable) const;
     float Inviting(const IInteractable& interactable) const;
@@ -112,6 +113,7 @@ private:
     int walkEnd_ = 0;            // listener of the walk
     bool usesAfterBlow_ = false; // the button has been held since
     rt::Ref<rt::Object> begun_;  // what he breaks open, also while he fights in between
+    bool hasJustUsed_ = false;   // something other than a wall, and stands there still
     bool noRoomForIt_ = false;   // what lies nearest would not fit into his bag
 };
 

@@ -13,6 +13,7 @@
 #include "locations/doors/portal_enter.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -64,7 +65,7 @@ bool HeroWork::InAStroke() const {
 void HeroWork::FindInteractable() {
     const bool byHimself = ByHimself();
     if (InAStroke() || ((LockInteractionTarget() || IsMovingToInteract()) && !byHimself))
-        return;
+        return ShowInteractionIcon();
     struct Candidate {
         float distance; // how far it seems, if he can go straight there
         float farther;  // than it is
@@ -131,12 +132,27 @@ void HeroWork::FindInteractable() {
     ShowInteractionIcon();
 }
 
+// Each wall that falls calls the infected: no press that was meant for something else may begin one. He
+// stands right before it and looks at it, and has gone there since he used anything else.
+bool HeroWork::MeansWall(const IInteractable& wall) const {
+    if (&ObjectOf(wall) == begun_.Get())
+        return true;
+    if (!IsAtHand(wall) || hasJustUsed_)
+        return false;
+    constexpr float overABed = 0.6f; // metres
+    const Transform& his = object->transform;
+    const auto met = CastRay(his.Position() + kUp * overABed, his.Rotation() * kForward,
+                             wall.GetMaximumInteractionDistance());
+    return met && met->collider->object->GetInParents<IInteractable>() == &wall;
+}
+
 // By himself he only gathers.
 bool HeroWork::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
     const bool storesThings = type == InteractionType::Chest && ActiveSceneName() == GameScenes::home &&
                               !ByHimself() && IsAtHand(interactable); // an empty chest in the yard too
-    if (!interactable.Offered() && !storesThings)
+    if ((!interactable.Offered() && !storesThings) ||
+        (type == InteractionType::WreckingWalls && !MeansWall(interactable)))
         return false;
     return !ByHimself() || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;
@@ -198,12 +214,11 @@ float HeroWork::HowFar(const IInteractable& interactable) const {
 
 void HeroWork::ShowInteractionIcon() {
     Asset<Sprite> icon;
-    if (interactionTarget) {
-        auto& thing = *interactionTarget->Get<IInteractable>();
-        if (IsAtHand(thing)) {
-            const Instrument* tool = object->Get<HeroTools>()->Find(interactionCheckInstrument);
-            icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing.GetInteractionIcon();
-        }
+    if (auto* thing = interactionTarget ? interactionTarget->Get<IInteractable>() : nullptr;
+        thing && IsAtHand(*thing)) {
+        CanInteract(*thing); // since then others may have been tested
+        const Instrument* tool = object->Get<HeroTools>()->Find(interactionCheckInstrument);
+        icon = tool ? ItemManager::database()[tool->InstrumentBase].icon : thing->GetInteractionIcon();
     }
     WorkSeen(icon);
 }

@@ -11,6 +11,8 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/render/screen.hpp"
@@ -48,6 +50,16 @@ struct TestStick : InteractionObject {
         canInteract = false;
     }
     DESCRIBE(TestStick, (InteractionObject))
+};
+
+struct TestWall : InteractionObject {
+    int blows = 0;
+    TestWall() {
+        interactionType = InteractionType::WreckingWalls;
+        MaximumInteractionDistance = 1.4f;
+    }
+    void ApplyIteraction() override { ++blows; }
+    DESCRIBE(TestWall, (InteractionObject))
 };
 
 struct HeroWorks : HeroTest {
@@ -89,6 +101,19 @@ TEST_F(HeroWorks, FellsATreeWithTheAxeInHisBag) {
     Play(1);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
     EXPECT_FALSE(hero->Work().LockInteractionTarget());
+}
+
+TEST_F(HeroWorks, TheButtonShowsTheToolAlsoWhenATapHasSentHim) {
+    home.bag->AddItem(Some(ItemName::Weapons_StoneAxe));
+    TestTree& tree = Put<TestTree>({4, 0, 0});
+    std::string button;
+    const int seen = HeroWork::WorkSeen.Add([&button](const auto& icon) { button = icon.name; });
+    Play(0.1f);
+    hero->Work().Use(tree);
+    for (int i = 0; i < 50 && tree.hits == 0; ++i)
+        Play(0.1f);
+    EXPECT_EQ(button, ItemManager::database()[ItemName::Weapons_StoneAxe].icon.name);
+    HeroWork::WorkSeen.Remove(seen);
 }
 
 TEST_F(HeroWorks, AButtonLetGoOnTheWayStillGivesOneBlow) {
@@ -317,6 +342,36 @@ TEST_F(HeroWorks, GoesForWhatHeFacesAndForWhatIsNearByTheWayThere) {
     const TestStick& free = Put<TestStick>({-4, 0, 0});
     Play(0.2f);
     EXPECT_EQ(hero->Work().interactionTarget, free.object);
+}
+
+// Each wall that falls calls the infected.
+TEST_F(HeroWorks, OnlyWhoStandsBeforeAWallAndLooksAtItBeginsToBreakIt) {
+    TestWall& wall = Put<TestWall>({0, 0, 4});
+    wall.object->Add<rt::BoxCollider>().size = {2, 4, 0.2f};
+    auto& work = *hero->object->Get<HeroWork>();
+    const auto offered = [&](Vec3 place, float yaw) {
+        hero->object->Get<rt::NavAgent>()->Warp(place);
+        hero->object->transform.SetRotation(rt::FromYaw(yaw));
+        Play(0.1f);
+        return work.interactionTarget.Get() == wall.object;
+    };
+    const Vec3 before{0.5f, 0, 3.3f};
+    EXPECT_FALSE(offered({0, 0, 1}, 0)) << "he would walk there";
+    EXPECT_FALSE(offered(before, 90));
+    EXPECT_TRUE(offered(before, 0));
+
+    Put<TestStick>(before + Vec3(0, 0, 0.3f));
+    Play(0.1f);
+    hero->Interact();
+    Play(2);
+    hero->StopInteract();
+    EXPECT_FALSE(offered(before, 0)) << "a press too many";
+    hero->Interact();
+    Play(1);
+    EXPECT_EQ(wall.blows, 0);
+    hero->object->Get<PlayerMovementController>()->MoveTo(before + Vec3(-0.5f, 0, 0), 0.1f);
+    Play(1);
+    EXPECT_TRUE(offered(before, 0));
 }
 
 TEST_F(HeroWorks, TheCrownOfATreeIsTheTree) {

@@ -88,7 +88,8 @@ const bool marks = HeroWork::MarkedFrom.Answer([](const IInteractable& thing) {
     if (&its == NextStep::marked.Get())
         return inTheRoom;
     const InteractionType type = thing.GetInteractionType();
-    const bool one = !HeroWork::TakesBlows(type) && type != InteractionType::PickUp;
+    const bool one = type != InteractionType::Felling && type != InteractionType::Mining &&
+                     type != InteractionType::PickUp;
     return one && &its == NextGoal::Now().thing.Get() ? atHand : 0.f;
 });
 
