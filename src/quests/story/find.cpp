@@ -1,8 +1,10 @@
 #include "quests/story/find.hpp"
 
+#include "core/news.hpp"
 #include "core/stored_value.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -13,7 +15,8 @@ static constexpr StoredValue<int> kFound{"StoryFound", 0}; // step
 class StoryFind : public Component {
 public:
     int step = 0;
-    std::string message; // term of what Mia says then
+    std::string remark;  // term of what the hero says then
+    std::string message; // and of what Mia answers
     Ref<Object> model;   // of what lies in it
 
     void OnStart() override {
@@ -24,7 +27,7 @@ public:
         MiaQuests::Changed.Add(*this, [this] { ShowModel(); });
         ShowModel();
     }
-    DESCRIBE(StoryFind, (Component), step, message, model)
+    DESCRIBE(StoryFind, (Component), step, remark, message, model)
 
 private:
     bool Runs() const {
@@ -37,6 +40,7 @@ private:
     }
     void Find() {
         kFound.Set(step);
+        News::Urgent(Locale::TextOr(remark, ""));
         MiaQuests::Instance->Remark(message);
     }
 };
