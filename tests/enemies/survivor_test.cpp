@@ -177,6 +177,8 @@ TEST_F(Survivors, OnWatchTheyFightOnlyWhoComesCloseHurtsThemOrIsLoud) {
         noise.activatedWaves = c.waves;
         NoiseController::Heard(); // a wall has fallen
         Play(0.5f);
+        const Vec3 looks = one.object->transform.Forward();
+        EXPECT_LT(looks.z, -0.5f) << "he sees that they are awake";
         EXPECT_EQ(glm::distance(one.object->transform.Position(), c.at) > 0.2f, c.fights);
         rt::DestroyNow(one.object);
     }
