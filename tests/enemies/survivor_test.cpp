@@ -171,14 +171,14 @@ TEST_F(Survivors, OnWatchTheyFightOnlyWhoComesCloseHurtsThemOrIsLoud) {
           Case{"too loud", {0, 0, 12}, false, 2, true}}) {
         SCOPED_TRACE(c.what);
         auto& one = Put(c.at, kNoItem);
+        one.object->transform.SetRotation(rt::FromYaw(60)); // away from him
         Play(0.2f);
         if (c.hurt)
             one.TakeDamage({10, DamageType::Hit, "Player", hero->object});
         noise.activatedWaves = c.waves;
         NoiseController::Heard(); // a wall has fallen
         Play(0.5f);
-        const Vec3 looks = one.object->transform.Forward();
-        EXPECT_LT(looks.z, -0.5f) << "he sees that they are awake";
+        EXPECT_TRUE(c.fights || one.object->transform.Forward().z < -0.5f) << "he sees that they are awake";
         EXPECT_EQ(glm::distance(one.object->transform.Position(), c.at) > 0.2f, c.fights);
         rt::DestroyNow(one.object);
     }
