@@ -8,6 +8,7 @@
 #include "core/raider_status.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -302,6 +303,45 @@ TEST_F(Hunting, WhileTheRaidersTasksRunTheStarLeadsToWhatTheyAskFor) {
     Play(0.1f);
     EXPECT_TRUE(rt::FindFirst<QuestList>()->buttonComplete->Active())
         << "the list opens at what he has brought";
+}
+
+TEST_F(Hunting, WhatTheRaidersWantBroughtHasAPlaceWhereItLies) {
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Stored(54);
+    Listen();
+    QuestBook& book = RaiderQuests::Instance->book;
+    constexpr ItemName drive = ItemName::Resources_FlashDrive;
+    for (const int i : book.Numbers())
+        if (book[i].item.index == drive)
+            book.AgreeQuest(i);
+    const auto leadsTo = [](const char* place) {
+        EXPECT_EQ(RunningQuests().back().text, fmt::format("Bring: Flash drive ({}) -\u00a00/3", place));
+        EXPECT_EQ(PlaceName(RunningQuests().back().location), place) << "\"Show the way\"";
+        EXPECT_EQ(PlaceName(NextGoal::Now().place), place);
+    };
+    Play(1.2f);
+    leadsTo("Far forest");
+    Device::Save();
+    Start("Level02", DifficultyType::Medium);
+    BoxTrigger* last = nullptr;
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        if (rt::NearestWalkable(box->object->transform.Position(), 2))
+            last = box;
+    }
+    ASSERT_TRUE(last);
+    last->AddItem(drive);
+    Play(1.2f);
+    EXPECT_EQ(Star()->target, last->object);
+    leadsTo("Far forest");
+    last->SetItems({});
+    Play(1.2f);
+    EXPECT_TRUE(Star()->target && Star()->target->Get<LocationExit>());
+    kLocName.Set("ForestFar");
+    Device::Save();
+    Start("Locations");
+    leadsTo("Pinery");
 }
 
 TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {

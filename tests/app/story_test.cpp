@@ -1126,6 +1126,36 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";
 }
 
+TEST_F(Directions, WhoHasSearchedAllOfAPlaceInVainIsSentToAnother) {
+    const auto& goal = [] -> const NextGoal& { return NextGoal::Now(); };
+    const auto toTheMap = [this] {
+        kLocName.Set("Pinery");
+        Device::Save();
+        Start("Locations");
+    };
+    Told(56); // an angle grinder
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << goal().text;
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    ASSERT_TRUE(Leads() && Leads()->Get<BoxTrigger>());
+    toTheMap();
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << "he fled: " << goal().text;
+    Start("Level02", DifficultyType::Easy);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        box->firstCheck = false;
+    }
+    Play(1.2f);
+    EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << goal().text;
+    ASSERT_TRUE(Leads() && Leads()->Get<LocationExit>());
+    toTheMap();
+    EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << goal().text;
+    EXPECT_EQ(goal().place.difficulty, DifficultyType::Medium);
+    EXPECT_NE(DetailOf(RunningQuests().front()).description.find("Pinery: nothing more"), std::string::npos);
+    Start("Level01"); // by now it has renewed itself
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << goal().text;
+}
+
 TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
     Told(57);
     rt::Locale::SetLanguage("ru");

@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "app/things_here.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_contents.hpp"
@@ -10,6 +11,8 @@
 #include "items/item_database.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/daily/daily_task.hpp"
+#include "quests/errands/quest_tables.hpp"
+#include "quests/story/still_needed.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -183,4 +186,72 @@ TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
                     << rt::EnumName(asked.item)
                     << " in content/quests/daily.json: too little of it lies there";
             }
+}
+
+struct SentThere : InPlace {
+    const Amounts& In(const QuestLocation& place) { // on average
+        const auto [known, isNew] = known_.try_emplace({place.scene, place.difficulty});
+        if (isNew) {
+            device.TellStory(false);
+            Load(place.scene);
+            SetOutFor(place.scene);
+            SetDifficulty(place.difficulty);
+            Play(0.1f);
+            known->second = Survey().things;
+        }
+        return known->second;
+    }
+    float Of(ItemName item, const QuestLocation& place) {
+        const auto lies = In(place).find(item);
+        return lies == In(place).end() ? 0 : lies->second;
+    }
+
+private:
+    std::map<std::pair<std::string, DifficultyType>, Amounts> known_;
+};
+
+TEST_F(SentThere, ByTheStoryHeFindsWhatIsLackingAndWhatOneVisitDoesNotYieldInASecondPlaceToo) {
+    rt::Random::Seed(1);
+    Start("Level02");
+    GameManager::Instance->SaveLVL(10, false);
+    std::vector<MiaQuest> steps = ReadStory();
+    std::ranges::copy(ReadStoryFirst(), std::back_inserter(steps));
+    std::erase_if(steps, [](const MiaQuest& step) { // great creatures, who carry brains, don't come every day
+        return step.source.scene.empty() || step.way.scene == "CKS_floor1";
+    });
+    std::vector<Needs> lacking;
+    for (const MiaQuest& step : steps)
+        lacking.push_back(StillNeeded(step));
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const MiaQuest& step = steps[i];
+        SCOPED_TRACE(fmt::format("content/quests/story.json, index {}", step.index));
+        ASSERT_EQ(step.alsoAt.size(), 1u);
+        EXPECT_FALSE(lacking[i].empty());
+        for (const auto& [item, count] : lacking[i]) {
+            if (item == ItemName::Resources_PineLogs) // these grow at home
+                continue;
+            const float first = Of(item, step.source);
+            EXPECT_GT(first, 0) << rt::EnumName(item);
+            const bool enough = first >= static_cast<float>(count);
+            EXPECT_TRUE(enough || Of(item, step.alsoAt.front()) > 0) << rt::EnumName(item);
+        }
+    }
+}
+
+TEST_F(SentThere, ByTheRaidersHeGoesWhereMostOfItLies) {
+    rt::Random::Seed(1);
+    const QuestTables& tables = QuestTables::Get();
+    for (const Task& task : RaidersTasks()) {
+        if (task.type != QuestType::TakeItem)
+            continue;
+        float most = 0;
+        for (int i = 0; i < tables.gentleLocations; ++i)
+            most = std::max(most, Of(task.item.index, tables.locations[static_cast<std::size_t>(i)]));
+        if (most == 0)
+            continue; // he makes it
+        SCOPED_TRACE(fmt::format("{} in content/quests/errands.json", rt::EnumName(task.item.index)));
+        ASSERT_EQ(task.grounds.size(), 2u) << "the second for who has searched all of the first";
+        EXPECT_GT(Of(task.item.index, task.grounds.front()), 0.8f * most);
+        EXPECT_GT(Of(task.item.index, task.grounds.back()), 0);
+    }
 }

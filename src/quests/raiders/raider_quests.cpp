@@ -151,8 +151,11 @@ void RaiderQuests::RaiderQuestCheckCleared() {
 }
 
 void RaiderQuests::BringHunted() {
-    ForEach([](const Task& task) { return Running(task) && std::ranges::any_of(task.grounds, IsHere); },
-            [this](int i) { BringEnough(Hunted(book[i]), book[i].count - book[i].countFact); });
+    ForEach(
+        [](const Task& task) {
+            return Running(task) && !Hunted(task).empty() && std::ranges::any_of(task.grounds, IsHere);
+        },
+        [this](int i) { BringEnough(Hunted(book[i]), book[i].count - book[i].countFact); });
 }
 
 void RaiderQuests::RaiderQuestCraftFinish(ItemName item) {

@@ -3,10 +3,11 @@
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
-#include "core/travel_state.hpp"
+#include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
+#include "quests/story/left_there.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
@@ -76,7 +77,7 @@ bool LiesInBoxes(const Needs& lacking) {
 
 // What else its laboratory takes lies beside it.
 bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
-    return step.type == CraftInPlant && LiesInBoxes(lacking);
+    return step.type == CraftInPlant && step.way.scene != GameScenes::home && LiesInBoxes(lacking);
 }
 
 // At home, with what he has for it and doesn't carry; elsewhere the way there.
@@ -141,10 +142,12 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
 // What one of the raiders' tasks takes here.
 Object* ForRaiders(const Task& task, const QuestEntry& shown) {
     const bool brings = task.type == QuestType::TakeItem;
+    if (brings && static_cast<int>(InventoryManager::GetItemCount(task.item.index)) < task.count) {
+        const Needs wanted{{task.item.index, 1}};
+        return AtHome() ? Nearby::Kept(wanted) : Nearby::Holding(wanted);
+    }
     if (!IsHere(shown.location) && std::ranges::none_of(shown.alsoAt, IsHere))
-        return brings && AtHome() && shown.location.scene.empty() // he hasn't enough
-                   ? Nearby::Kept({{task.item.index, 1}})
-                   : nullptr;
+        return nullptr;
     if (brings)
         return Nearby::Opens(ItemWindow::raider);
     if (task.type == QuestType::Kill_All)
@@ -186,20 +189,18 @@ bool IsForRaiders(const MiaQuest& step) {
            RaiderQuests::Instance;
 }
 
-void SeekElsewhere(MiaQuest& step, const Needs& lacking) {
-    if (step.type != CraftInPlant || step.alsoAt.empty())
-        return;
-    if (lacking.empty() || LiesInBoxes(lacking)) {
+QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
+    QuestLocation emptied;
+    if (step.source.scene.empty())
+        return emptied;
+    Needs sought = lacking;
+    sought.erase(ItemName::Resources_PineLogs); // these grow at home
+    if (LiesAtStation(step, lacking))
         step.source = {};
-        step.alsoAt.clear();
-        return;
-    }
-    const TravelState& hub = *TravelState::Instance;
-    const bool emptied = IsHere(step.source) ? !Nearby::Holding(lacking) && !Nearby::Carrying(lacking)
-                                             : hub.PreviousLocation() == step.source.scene &&
-                                                   hub.difficulty == step.source.difficulty;
-    if (emptied)
-        std::swap(step.source, step.alsoAt.front());
+    else if (!sought.empty() && !step.alsoAt.empty() && HoldsNoMore(step.source, sought))
+        emptied = std::exchange(step.source, step.alsoAt.front());
+    step.alsoAt.clear();
+    return emptied;
 }
 
 Object* WhereItLies(const Needs& lacking) {

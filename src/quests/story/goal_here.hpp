@@ -12,7 +12,8 @@ struct GoalHere { // a thing to go to, or a button of the HUD to press; neither:
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking);
 bool IsForRaiders(const MiaQuest& step);       // it waits until the tasks that they gave him are done
 rt::Object* WhereItLies(const Needs& lacking); // a box here, or what bars the way to it; none: elsewhere
-// Where what its station's place doesn't hold is found: not where he has just left none.
-void SeekElsewhere(MiaQuest& step, const Needs& lacking);
+// Leads it to the second of the places where its things are found when the first, which is returned, holds no
+// more of them.
+QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking);
 
 } // namespace game

@@ -115,7 +115,7 @@ struct MiaQuest {
     MiaQuestStatus status = MiaQuestStatus::None;
     QuestLocation location;
     QuestLocation way;                 // for a step without one: where the map of the world leads
-    std::vector<QuestLocation> alsoAt; // and where else it can be done
+    std::vector<QuestLocation> alsoAt; // and where else it can be done, or its things are found
     QuestLocation source;              // where it leads as long as things for the step are lacking
     std::string addParam;              // name of the box that has to be searched
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;

@@ -176,7 +176,7 @@ private:
             errand && goal_.step.type == CompleteQuestAdventurer)
             goal_.step.source = errand->location;
         goal_.lacking = StillNeeded(goal_.step);
-        SeekElsewhere(goal_.step, goal_.lacking);
+        goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
         goal_.text = TextOf(goal_.step, goal_.lacking);
         if (!goal_.Asked())
             return;

@@ -14,6 +14,7 @@ struct NextGoal {
     MiaQuest step;
     std::string text;                          // with what is counted and what is lacking; "": nothing to do
     QuestLocation place;                       // on the map of the world
+    QuestLocation emptied;                     // where he would else find what is lacking
     rt::Ref<rt::Object> thing;                 // to go to, in this place
     const char* button = nullptr;              // of the HUD, to press
     Needs lacking;                             // to be gathered

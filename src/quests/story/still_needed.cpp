@@ -15,7 +15,7 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
-#include "quests/story/left_at_home.hpp"
+#include "quests/story/left_there.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"

@@ -54,6 +54,12 @@ std::string PlaceName(const QuestLocation& location) {
     return Said(location.title) + (below ? ", " + Said("Quest_popup/Below") : "");
 }
 
+std::string NoMoreAt(const QuestLocation& place) {
+    return place.scene.empty()
+               ? ""
+               : "\n" + Locale::Fill(Said("Quest_popup/NoMoreThere"), "place", PlaceName(place));
+}
+
 std::string Description(const Task& errand) {
     return Filled(errand.message, errand);
 }
@@ -99,8 +105,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         const NextGoal& goal = NextGoal::Now();
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
-                goal.Asked()
-                    ? Said(goal.step.description) + WhereTheyLie(goal.lacking) + WhereTheyLie(goal.forRepair)
+                goal.Asked() ? Said(goal.step.description) + WhereTheyLie(goal.lacking) +
+                                   WhereTheyLie(goal.forRepair) + NoMoreAt(goal.emptied)
                 : asked ? Said(asked->description)
                         : "",
                 goal.Asked() ? Counted(goal.step.goal, goal.step) : "",

@@ -4,6 +4,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
+#include "quests/story/left_there.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -47,12 +48,15 @@ std::string Filled(const std::string& term, const Task& task) {
                : Replace(text, "{[item]}", ItemManager::database()[task.item.index].nameLocalize());
 }
 
-// With where those live whom they want killed.
-std::string ShortText(const Task& task) {
-    std::string places;
-    for (const QuestLocation& ground : task.grounds)
-        places += (places.empty() ? "" : ", ") + PlaceName(ground);
-    return Filled(task.messageShort, task) + (places.empty() ? "" : " (" + places + ")");
+bool Seeks(const Task& task) { // a thing that they want, and of which he hasn't enough
+    return task.type == QuestType::TakeItem && Progress(task) < task.count;
+}
+
+// Where he has just searched all.
+QuestLocation Emptied(const Task& task) {
+    const bool emptied =
+        Seeks(task) && task.grounds.size() > 1 && HoldsNoMore(task.grounds.front(), {{task.item.index, 1}});
+    return emptied ? task.grounds.front() : QuestLocation{};
 }
 
 QuestLocation WhereToGo(const Task& task) {
@@ -61,7 +65,20 @@ QuestLocation WhereToGo(const Task& task) {
         return kCamp;
     if (task.type == QuestType::CompleteQuestAdventurer)
         return kAdventurer;
-    return task.grounds.empty() ? task.location : task.grounds.front();
+    if (task.grounds.empty())
+        return task.location;
+    return Emptied(task).scene.empty() ? task.grounds.front() : task.grounds.back();
+}
+
+// Where those live whom they want killed, or what they want brought is found.
+std::string Places(const Task& task) {
+    std::string places;
+    if (Seeks(task))
+        places = PlaceName(WhereToGo(task));
+    else if (task.type != QuestType::TakeItem)
+        for (const QuestLocation& ground : task.grounds)
+            places += (places.empty() ? "" : ", ") + PlaceName(ground);
+    return places.empty() ? "" : " (" + places + ")";
 }
 
 Asset<Sprite> Icon(const Task& task) {
@@ -91,7 +108,7 @@ std::optional<double> TimeFor(const QuestBook& raiders, int number) {
 
 QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
     const Task& task = raiders[index];
-    std::string text = ShortText(task);
+    std::string text = Filled(task.messageShort, task) + Places(task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
     const bool done = task.status == QuestStatus::Success;
@@ -102,7 +119,7 @@ QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
             done ? QuestLocation{} : WhereToGo(task),
             done,
             done ? std::nullopt : TimeFor(raiders, index),
-            done ? std::vector<QuestLocation>() : task.grounds};
+            done || task.type == QuestType::TakeItem ? std::vector<QuestLocation>() : task.grounds};
 }
 
 QuestDetail RaidersDetail(const Task& task) {
@@ -111,7 +128,8 @@ QuestDetail RaidersDetail(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
         return detail;
     detail.prize = Said("Raiders/CompleteAllQuest_Label");
-    detail.goal = IsOfThings(task) ? Filled("Raiders/YourMission", task) : ShortText(task);
+    detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task) + Places(task);
+    detail.description += NoMoreAt(Emptied(task));
     if (task.status == QuestStatus::Success) {
         detail.description = Said("Raiders/Quest_Success");
         return detail;

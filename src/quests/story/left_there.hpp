@@ -8,4 +8,8 @@ namespace game {
 // has there.
 Needs LeftAtHome();
 
+// He is in that place, or on the map before it, and it holds none of these things: it won't before he has
+// been in another one.
+bool HoldsNoMore(const QuestLocation& place, const Needs& wanted);
+
 } // namespace game
