@@ -316,7 +316,7 @@ TEST_F(Hunting, WhatTheRaidersWantBroughtHasAPlaceWhereItLies) {
         if (book[i].item.index == drive)
             book.AgreeQuest(i);
     const auto leadsTo = [](const char* place) {
-        EXPECT_EQ(RunningQuests().back().text, fmt::format("Bring: Flash drive ({}) -\u00a00/3", place));
+        EXPECT_EQ(RunningQuests().back().text, fmt::format("Bring: Flash drive -\u00a00/3 ({})", place));
         EXPECT_EQ(PlaceName(RunningQuests().back().location), place) << "\"Show the way\"";
         EXPECT_EQ(PlaceName(NextGoal::Now().place), place);
     };

@@ -1127,7 +1127,7 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
 }
 
 TEST_F(Directions, WhoHasSearchedAllOfAPlaceInVainIsSentToAnother) {
-    const auto& goal = [] -> const NextGoal& { return NextGoal::Now(); };
+    const auto goal = []() -> const NextGoal& { return NextGoal::Now(); };
     const auto toTheMap = [this] {
         kLocName.Set("Pinery");
         Device::Save();

@@ -108,9 +108,10 @@ std::optional<double> TimeFor(const QuestBook& raiders, int number) {
 
 QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
     const Task& task = raiders[index];
-    std::string text = Filled(task.messageShort, task) + Places(task);
+    std::string text = Filled(task.messageShort, task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
+    text += Places(task);
     const bool done = task.status == QuestStatus::Success;
     return {QuestStarter::Raiders,
             index,
