@@ -76,10 +76,14 @@ void HeroWork::Interact() {
         constexpr float soon = 0.1f;                   // seconds
         fight.StopAttack();
         usesAfterBlow_ = true;
+        pressedBriefly_ = false;
         return CallLater(
             [this] {
+                const bool once = std::exchange(pressedBriefly_, false);
                 if (std::exchange(usesAfterBlow_, false))
                     Interact();
+                if (once)
+                    StopInteract();
             },
             soon);
     }
@@ -134,7 +138,7 @@ void HeroWork::Use(IInteractable& interactable) {
 }
 
 void HeroWork::StopInteract() {
-    usesAfterBlow_ = false;
+    pressedBriefly_ = usesAfterBlow_;
     if (IsMovingToInteract())
         state_ = State::ComingForOne;
     SetInteractionFlag(false);
@@ -146,7 +150,6 @@ void HeroWork::StopAll() {
     CancelCalls();
     StopMovingToInteractable();
     state_ = State::Rests;
-    usesAfterBlow_ = false;
     interactionTarget = nullptr;
     interactionObject = iteractedObject = nullptr;
     object->Get<HeroTools>()->HideInteractionItems();

@@ -110,11 +110,11 @@ private:
     void CheckCraftHints();
 
     State state_ = State::Rests;
-    int walkEnd_ = 0;            // listener of the walk
-    bool usesAfterBlow_ = false; // the button has been held since
-    rt::Ref<rt::Object> begun_;  // what he breaks open, also while he fights in between
-    bool hasJustUsed_ = false;   // something other than a wall, and stands there still
-    bool noRoomForIt_ = false;   // what lies nearest would not fit into his bag
+    int walkEnd_ = 0;                                     // listener of the walk
+    bool usesAfterBlow_ = false, pressedBriefly_ = false; // the button, in the middle of a blow
+    rt::Ref<rt::Object> begun_; // what he breaks open, also while he fights in between
+    bool hasJustUsed_ = false;  // something other than a wall, and stands there still
+    bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
 };
 
 } // namespace game

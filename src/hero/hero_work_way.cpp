@@ -145,6 +145,7 @@ void HeroWork::Walk(Way way) {
 }
 
 void HeroWork::StopMovingToInteractable() {
+    usesAfterBlow_ = false; // he means something else by now
     object->Get<PlayerMovementController>()->OnDestinationReached.Remove(std::exchange(walkEnd_, 0));
     if (IsMovingToInteract())
         state_ = State::Rests;

@@ -14,6 +14,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "locations/container_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "runtime/render/screen.hpp"
 
@@ -475,6 +476,20 @@ TEST_F(HeroWorks, WithAFullBagHeSaysSoInsteadOfWalkingThereInVain) {
     EXPECT_EQ(told, std::vector{FullBagText()});
     EXPECT_LT(hero->object->transform.Position().x, 0.5f);
     News::Urgent.Remove(heard);
+}
+
+TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedIt) {
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, 1.5f}, rt::FromYaw(180));
+    chest.Get<BoxTrigger>()->SetItems({Some(ItemName::Food_Meat)});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(0.1f);
+    ASSERT_EQ(Legs().State, CharacterState::Attacking);
+    hero->Interact();
+    hero->StopInteract();
+    Play(2);
+    EXPECT_TRUE(chest.Get<ContainerObject>()->Searching());
 }
 
 TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) {
