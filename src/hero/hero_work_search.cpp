@@ -185,22 +185,25 @@ bool HeroWork::IsAtHand(const IInteractable& interactable) const {
 
 // By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what the
 // story has marked, then a box or body that he hasn't searched, then what he faces, then what can be used for
-// more.
+// more. After a fight the dead who lie a few steps off come before trees.
 float HeroWork::Inviting(const IInteractable& interactable) const {
     const Vec3 here = object->transform.Position();
     const bool atHand = IsAtHand(interactable);
     if (atHand && &ObjectOf(interactable) == begun_.Get())
         return 100;
-    if (glm::distance(interactable.GetObjectPoint().Position(), here) < MarkedFrom(interactable))
+    const float away = glm::distance(interactable.GetObjectPoint().Position(), here);
+    if (away < MarkedFrom(interactable))
         return 50;
+    const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
+    const bool unsearched = box && box->firstCheck;
+    constexpr float few = 3.5f; // metres
     if (!atHand)
-        return 0;
+        return unsearched && box->isLoot && away < few ? 9 : 0;
     constexpr float ahead = 0.5f; // cosine: 60 degrees to each side
     const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;
     const bool faced = glm::dot(flat, looks) >= ahead * glm::length(flat);
-    const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
-    return (box && box->firstCheck ? 7.f : 0.f) + (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
+    return (unsearched ? 9.f : 0.f) + (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
 }
 
 float HeroWork::HowFar(const IInteractable& interactable) const {

@@ -442,6 +442,23 @@ TEST_F(HeroWorks, ABiteEndsHisWork) {
     EXPECT_EQ(Legs().State, CharacterState::Idle);
 }
 
+TEST_F(HeroWorks, AfterAFightTheDeadComeBeforeTheTreeBesideHim) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    const TestTree& tree = Put<TestTree>({1, 0, 0});
+    rt::Object& dead = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, -2.8f}, rt::FromYaw(0));
+    auto& pockets = *dead.Get<BoxTrigger>();
+    Play(0.1f);
+    pockets.SetItems({Some(ItemName::Food_Meat)});
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, tree.object);
+    pockets.isLoot = true;
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, &dead);
+    pockets.firstCheck = false;
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, tree.object);
+}
+
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     LookAt({0, 0, 0});
     rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
