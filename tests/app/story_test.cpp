@@ -216,30 +216,27 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
     EXPECT_EQ(said, words);
 }
 
-TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedForUnlessTheHouseStillStands) {
-    const std::string asks = *rt::Locale::Text("Quest_popup/MiaQuestMsg_58_1");
-    for (const bool stands : {false, true}) {
-        PlayerPrefsExtend::SetInt(kEventPlaces[kRaidersTarget].Key("ActiveLockSave"), stands);
-        Stored(56);
-        ReadOn();
-        Story().CloseQuest("", MiaQuestType::RaidersShare);
-        std::vector<std::string> said;
-        const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
-        for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting}) {
-            while (Speaks())
-                Tap();
-            Story().MiaQuestCraftPickupFinish(tool);
-            Play(2);
-            ReadOn();
-        }
-        EXPECT_EQ(Index(), 58);
+TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
+    Stored(56);
+    ReadOn();
+    Story().CloseQuest("", MiaQuestType::RaidersShare);
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting}) {
         while (Speaks())
             Tap();
+        Story().MiaQuestCraftPickupFinish(tool);
         Play(2);
-        EXPECT_EQ(ReadOn(), stands ? 58 : 59);
-        EXPECT_EQ(std::ranges::count(said, asks), stands) << "she doesn't ask for what is over";
-        MiaQuests::Said.Remove(id);
+        ReadOn();
     }
+    EXPECT_EQ(Index(), 58);
+    while (Speaks())
+        Tap();
+    Play(2);
+    EXPECT_EQ(ReadOn(), 59);
+    EXPECT_EQ(std::ranges::count(said, *rt::Locale::Text("Quest_popup/MiaQuestMsg_58_1")), 0)
+        << "she doesn't explain what is over";
+    MiaQuests::Said.Remove(id);
 }
 
 TEST_F(StoryRules, ADamagedStepCostsNoOther) {

@@ -81,8 +81,7 @@ TEST_F(QuestRules, TheFirstErrandLeadsToNoDeadlyPlace) {
     for (int i = 0; i < 40; ++i) {
         kQuestCurrentIndex.Set(-1);
         ASSERT_EQ(Talk(), "offer");
-        const auto place = Book()[offered].location.difficulty;
-        EXPECT_TRUE(place == DifficultyType::Easy || place == DifficultyType::Medium)
+        EXPECT_EQ(Book()[offered].location.difficulty, DifficultyType::Easy)
             << Book()[offered].location.title;
     }
 }

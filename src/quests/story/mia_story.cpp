@@ -9,7 +9,6 @@
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
-#include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 namespace game {
@@ -216,13 +215,8 @@ void MiaQuests::Advance() {
         done.type == MiaQuestType::Craft && done.HasItems() && done.checkItems == coming.checkItems;
     miaCurrentQuest = next;
     miaCurrentQuestMessageIndex = 0;
-    coming.status = !madeForIt && HasAlready(coming.checkItems) ? NextQuest : Briefing;
-    if (coming.type == MiaQuestType::RaidersShare && coming.countFact > 0) { // he has shared already
-        const bool holdsIt = !HasFound(coming.index) && kEventPlaces[kRaidersTarget].OnMap();
-        coming.status = holdsIt ? Briefing : Success;
-        if (holdsIt) // what she wants still lies in that house
-            coming.countFact = 0;
-    }
+    const bool shared = coming.type == MiaQuestType::RaidersShare && IsMet(coming);
+    coming.status = !madeForIt && HasAlready(coming.checkItems) ? NextQuest : shared ? Success : Briefing;
     SaveMiaQuestsList();
     Changed();
     ShowNextMessage();
