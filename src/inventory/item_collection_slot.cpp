@@ -93,32 +93,36 @@ void ItemCollectionSlot::TriggerUse() {
     TellReferenceUsed(used);
 }
 
-// Into the first cell of a recipe that asks for it; else the player hears why not.
+// Into the first empty cell of a recipe that asks for it, so that a second stack of wood comes beside the one
+// that burns; else to more of it. When nothing takes it the player hears why not.
 void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window) {
     ItemCollectionBase& cells = *window.cells();
     const CraftingCategory* category = window.currentCategory();
     if (!category)
         return;
-    const auto takes = [&](std::uint32_t cell) {
-        const ItemPtr there = cell < cells.Size() ? cells[cell] : item;
-        return !there ||
-               (there != item && there->ID() == item->ID() && there->currentStackSize < there->maxStackSize);
-    };
+    std::optional<std::uint32_t> empty, joins;
     bool wanted = false;
     for (const CraftingBlueprint& blueprint : category->blueprints)
         for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
             std::uint32_t cell = 0;
             for (const auto& row : layout.rows)
                 for (const auto& column : row.columns) {
-                    const bool asks = layout.enabled && column.amount > 0 && column.item == item->ID();
-                    if (asks && takes(cell)) {
-                        SwapOrMergeSlot(*item->itemCollection, item->index, cells, cell);
-                        return;
-                    }
-                    wanted |= asks;
-                    ++cell;
+                    const std::uint32_t at = cell++;
+                    if (!layout.enabled || column.amount <= 0 || column.item != item->ID())
+                        continue;
+                    wanted = true;
+                    const ItemPtr there = at < cells.Size() ? cells[at] : item;
+                    if (!there && !empty)
+                        empty = at;
+                    else if (there && there != item && there->ID() == item->ID() &&
+                             there->currentStackSize < there->maxStackSize && !joins)
+                        joins = at;
                 }
         }
+    if (const auto cell = empty ? empty : joins) {
+        SwapOrMergeSlot(*item->itemCollection, item->index, cells, *cell);
+        return;
+    }
     LangDatabase& texts = InventoryManager::langDatabase();
     (wanted ? texts.stationTakesNoMore : texts.stationHasNoUse)
         .Show({item->nameLocalize(), item->description()});

@@ -402,7 +402,8 @@ TEST_F(Beside, TheFireKeepsItsLogsWhenMoreAreAdded) {
     EXPECT_EQ(add(15, false), std::pair(15u, 0u));
     EXPECT_EQ(add(10, true), std::pair(20u, 5u));
     fire.lying->GetItems().front()->currentStackSize = 15;
-    EXPECT_EQ(add(10, false), std::pair(20u, 5u));
+    EXPECT_EQ(add(10, false), std::pair(25u, 0u)) << "beside the fuel: charcoal is made of logs";
+    EXPECT_EQ(add(10, false), std::pair(30u, 5u)) << "the fuel is filled up";
 }
 
 namespace {
