@@ -1,9 +1,11 @@
 #include "hero/hero_work.hpp"
 
+#include "characters/hunted.hpp"
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
+#include "core/stored_value.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_tools.hpp"
@@ -25,6 +27,8 @@ using namespace rt;
 REGISTER_COMPONENT(HeroWork)
 
 static constexpr const char* kCompleted = "PickUpOrInteractionCompleted";
+
+static constexpr StoredValue<bool> kKnowsToHold{"KnowsToHold"};
 
 static void Tell(const char* term, const char* otherwise) {
     News::Urgent(Locale::TextOr(term, otherwise));
@@ -295,6 +299,10 @@ void HeroWork::AttackCompleted() {
     if (InteractionFlag() && more)
         return;
     state_ = more ? State::LetGo : State::Rests;
+    if (more && !kKnowsToHold.Get() && object->Get<Hunted>()->HuntingEnemiesCount == 0) { // no bite ended it
+        kKnowsToHold.Set(true);
+        Tell("HUD/HoldToGoOn", "Hold the button to go on");
+    }
     object->Get<Animator>()->SetBool("Interacting", false);
     movement.hitPerformed = true;
     movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);

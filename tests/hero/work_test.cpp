@@ -121,12 +121,18 @@ TEST_F(HeroWorks, AButtonLetGoOnTheWayStillGivesOneBlow) {
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     TestTree& tree = Put<TestTree>({4, 0, 0});
     Play(0.1f);
-    hero->Interact();
-    Play(0.2f);
-    hero->StopInteract();
-    Play(8);
-    EXPECT_EQ(tree.hits, 1);
-    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    std::vector<std::string> told;
+    const int heard = News::Urgent.Add([&](const std::string& text) { told.push_back(text); });
+    for (const int hits : {1, 2}) {
+        hero->Interact();
+        Play(0.2f);
+        hero->StopInteract();
+        Play(8);
+        EXPECT_EQ(tree.hits, hits);
+        EXPECT_EQ(Legs().State, CharacterState::Idle);
+    }
+    EXPECT_EQ(told, std::vector<std::string>{"Hold the button to go on"}) << "once";
+    News::Urgent.Remove(heard);
 }
 
 TEST_F(HeroWorks, PressedAnewWhileHeWorksHeGoesOn) {
