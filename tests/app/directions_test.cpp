@@ -1,0 +1,649 @@
+// Where the story leads him, and what it says is lacking.
+#include "app/directions.hpp"
+#include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
+#include "building/building_model.hpp"
+#include "building/mechanism.hpp"
+#include "core/difficulty_type.hpp"
+#include "core/game_manager.hpp"
+#include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/visited_place.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
+#include "crafting/crafting_window_standard.hpp"
+#include "hero/after_death.hpp"
+#include "hero/hero_auto_play.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/ui_window.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
+#include "items/player.hpp"
+#include "locations/location_saver_loader.hpp"
+#include "locations/pick_up_object.hpp"
+#include "locations/puzzles/code_lock.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/find_way_to_location.hpp"
+#include "worldmap/location_exit.hpp"
+
+using namespace game;
+
+namespace {
+
+// Its door is shut, and he stands outside.
+void BuildHut(Directions& play, const char* furniture) {
+    BuildingAssistant& assistant = *BuildingAssistant::Instance;
+    BuildingModel& model = *assistant.model();
+    using enum Cell::Positions;
+    const auto build = [&](const char* part, int j, Cell::Positions side) {
+        Cell cell = *model.grid.Find(j, 11);
+        cell.position = side;
+        model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
+    };
+    for (const int row : {4, 5}) {
+        build("Building_Floor1", row, Left);
+        build("Building_Wall1", row, Left);
+        build("Building_Wall1", row, Right);
+    }
+    build("Building_Wall1", 5, Top);
+    build("Building_Door1", 4, Bottom);
+    build(furniture, 5, Left);
+    assistant.ResetBuildingContainer();
+    assistant.DrawBuildedItems();
+    play.Play(1);
+}
+
+} // namespace
+
+TEST_F(Directions, SomethingAlwaysLeadsOn) {
+    for (int step = 2; step <= 17; ++step) {
+        SCOPED_TRACE(step);
+        Stored(step);
+        while (Speaks())
+            Tap();
+        Play(0.2f);
+        const rt::Object* next = Leads();
+        ASSERT_TRUE(next);
+        EXPECT_EQ(next->Name() == "CarWreck", step == 2);
+        EXPECT_EQ(next->Name() == "OpenStore", step == 10);
+        EXPECT_EQ(next->Get<LocationExit>() != nullptr, step >= 15 && step != 17) << next->Name();
+        if (step != 5)
+            continue;
+        EXPECT_TRUE(next->Get<PickUpObject>()) << "he has nothing to make it of";
+        InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 3));
+        InventoryManager::AddItem(NewItem(ItemName::Resources_Limestone, 3));
+        Play(1.1f);
+        EXPECT_EQ(Leads()->Name(), "Craft");
+        CraftingWindowStandard::Instance->window->Show();
+        Play(0.1f);
+        EXPECT_EQ(GameManager::Instance->selectCraftBlueprint, 3) << "after a restart too";
+        CraftingWindowStandard::Instance->window->Hide();
+    }
+    Stored(45, "", "TentTown");
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>()) << "it holds a part that the pump lacks";
+    for (const auto& [part, count] : Needs(NextGoal::Now().forRepair))
+        InventoryManager::AddItem(NewItem(part, count));
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<CraftObject>()) << "the broken pump";
+    Stored(48);
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no radio any more, and only the wood for one";
+    Stored(50, "", "bunker_01");
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Hatch") << "the floor below is meant, not the map";
+    Stored(50, "", "bunker_01_floor1");
+    while (Speaks())
+        Tap();
+    rt::FindObject("Zombie_worker")->SetActive(false); // he can be reached; the others are behind doors
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "CorridorGate");
+}
+
+TEST_F(Directions, TheWayLeadsToWhatIsLackingThenHome) {
+    const auto give = [](ItemName item, std::uint32_t count) {
+        InventoryManager::AddItem(NewItem(item, count));
+    };
+    Stored(31);
+    Start("Level03", DifficultyType::Easy);
+    while (Speaks())
+        Tap();
+    give(ItemName::Resources_PineLogs, 3);
+    PlayerManager::currentInventory()->skillbarCollection->SetItem(
+        3, NewItem(ItemName::Weapons_StonePickaxe, 1));
+    Play(1.1f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "IronOre") << "a pickaxe in any quick slot serves";
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level03");
+    EXPECT_NE(NextGoal::Now().text.find("Iron ore\u00a06"), std::string::npos) << NextGoal::Now().text;
+    give(ItemName::Resources_IronOre, 6);
+    Play(1.1f);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+}
+
+TEST_F(Directions, WhoeverLacksARadioIsSentToMakeOne) {
+    for (const int step : {48, 53}) {
+        Stored(step);
+        while (Speaks())
+            Tap();
+        Play(1.1f);
+        EXPECT_EQ(NextGoal::Now().text.find("Make a radio set. Missing: "), 0u) << NextGoal::Now().text;
+        EXPECT_EQ(RunningQuests().front().location.scene, "Level02") << "for wire";
+    }
+    InventoryManager::AddItem(ItemName::Furniture_Radio);
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Place the radio at home");
+    EXPECT_EQ(Leads()->Name(), "Build");
+    const auto stands = [this](const char* radio) {
+        BuildingModel::Instance->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(radio), Cell(), 0});
+        Play(1.1f);
+    };
+    stands("Furniture_Radio");
+    EXPECT_EQ(NextGoal::Now().text.find("Assemble the radio at home. Missing: "), 0u) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_Bolts), 5u);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level02") << "its wrecks hold them";
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Search: Pinery")) << NextGoal::Now().text;
+    EXPECT_EQ(DetailOf(RunningQuests().front()).goal,
+              "Lay all parts into the radio at home, then assemble it");
+    stands("FurnitureCompleted_RadioCompleted");
+    EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
+    kRaiderStatus.Set(RaiderStatus::Called);
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Visit the raiders' camp: it is on your map");
+    kRaiderStatus.Set(RaiderStatus::NoContact);
+    Stored(54); // they have gone before he was done with them
+    while (Speaks())
+        Tap();
+    EXPECT_EQ(NextGoal::Now().text, "Answer the raiders by radio, visit them");
+}
+
+TEST_F(Directions, WhatABenchHasToMakeFirstIsTold) {
+    Stored(35); // he made the radio set once, and lost it
+    while (Speaks())
+        Tap();
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Resources_PineLogs, 20u}, std::pair{ItemName::Resources_IronIngot, 5u},
+          std::pair{ItemName::Resources_Wire, 1u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a radio set. Carpenter's bench: first make Pine boards\u00a03"
+                                    ". For its repair I still lack: Nails\u00a0"
+                                    "10");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "CarpentryTable");
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineBoard, 3));
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a radio set");
+}
+
+TEST_F(Directions, WhatIsNotNamedIsCountedAndTheTasksListItAll) {
+    const auto listed = [this](const Needs& lacking) {
+        ASSERT_GT(lacking.size(), 3u);
+        const std::string text = NextGoal::Now().text, more = fmt::format(" and {} more", lacking.size() - 3),
+                          tasks = DetailOf(RunningQuests().front()).description;
+        EXPECT_NE(text.find(more), std::string::npos) << text;
+        for (const auto& [item, count] : lacking)
+            EXPECT_NE(
+                tasks.find(fmt::format("{}\u00a0{}", ItemManager::database()[item].nameLocalize(), count)),
+                std::string::npos)
+                << tasks;
+    };
+    Stored(57);
+    while (Speaks())
+        Tap();
+    Play(1.1f);
+    listed(NextGoal::Now().lacking); // for the gas cutter
+    Stored(45, "", "TentTown");
+    while (Speaks())
+        Tap();
+    Play(1.1f);
+    listed(NextGoal::Now().forRepair); // of the oil pump
+}
+
+TEST_F(Directions, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
+    Stored(56);
+    while (Speaks())
+        Tap();
+    ASSERT_TRUE(Story().CurrentQuest());
+    EXPECT_NE(NextGoal::Now().text.find("Scrap metal"), std::string::npos) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_ScrapMetal), 10u);
+}
+
+TEST_F(Directions, WhatHeHasFoundNeedNotBeMade) {
+    Stored(14);
+    while (Speaks())
+        Tap();
+    Play(1.5f);
+    EXPECT_FALSE(Speaks());
+    InventoryManager::AddItem(ItemName::Furniture_Bonfire);
+    Play(3);
+    EXPECT_TRUE(Speaks());
+    EXPECT_EQ(ReadOn(), 15);
+}
+
+TEST_F(Directions, TellWhereToGoNext) {
+    Told(13);
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_PineLogs), 13u)
+        << "a door takes one more than a wall";
+    EXPECT_EQ(NextGoal::Now().stored.at(ItemName::Resources_PineLogs), 20u) << "on the woodpile";
+    const rt::Vec3 woodpile = rt::FindObject("Woodpile")->transform.Position();
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(woodpile, 2));
+    Play(1.2f);
+    EXPECT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << "it spares him many trees";
+    Told(6);
+    EXPECT_NE(NextGoal::Now().text.find("Missing: Stone axe\u00a01"), std::string::npos)
+        << NextGoal::Now().text;
+    Told(23, "Adventurer");
+    EXPECT_TRUE(Leads()) << "him";
+    GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
+    Told(22, "Level02");
+    EXPECT_EQ(NextGoal::Now().text.find("Go to: "), 0u) << "the wrecks of this wood don't count";
+    Told(39);
+    Device::Save();
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    const auto* crate = Leads() ? Leads()->Get<BoxTrigger>() : nullptr;
+    EXPECT_TRUE(crate && crate->Holds(ItemName::CardAccess_SkiptoASector)) << "of many boxes";
+
+    Stored(20, "", "Locations"); // nobody hears her on the map
+    ASSERT_TRUE(RunningQuests().empty());
+    EXPECT_EQ(DetailOf({}).description, *rt::Locale::Text("Quest_popup/MiaCalls"));
+    EXPECT_EQ(DetailOf({}).name, "Mia");
+
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    Told(55, "RaiderCamp");
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff) << "he has told where it is";
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Told(58);
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
+    EXPECT_EQ(NextGoal::Now().text, "Open the safe in the house from the tip-off")
+        << "first there is nothing to share";
+    kRaiderStatus.Set(RaiderStatus::NoContact);
+
+    BuildingModel::Instance->AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
+    Told(48);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the radio lacks its parts";
+    for (const ItemAmountRow& part :
+         InventoryManager::GetBuildingBlueprint("FurnitureCompleted_RadioCompleted")->requiredItems)
+        InventoryManager::AddItem(NewItem(part.item, part.amount));
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<MechanismTrigger>()) << "he has them all";
+}
+
+// She sends him to a supply drop while he stands in one that he has emptied.
+TEST_F(Directions, WhoHasEmptiedThePlaceBeforeSheAskedFindsItFreshAfterALookAtTheMap) {
+    PlayerState::Instance->SaveLVL(5, false);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveHumanitarian aid", 1);
+    kLocName.Set("Humanitarian aid");
+    const auto left = [] {
+        return std::ranges::count_if(rt::FindAll<BoxTrigger>(),
+                                     [](const BoxTrigger* box) { return box->firstCheck && !box->isLoot; });
+    };
+    const auto empty = [] {
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+            box->SetItems({});
+            box->firstCheck = false;
+        }
+    };
+    Stored(19, "", "HumanitarianAid");
+    EXPECT_GE(left(), 4);
+    empty();
+    while (Speaks())
+        Tap();
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>());
+    Device::Save();
+    Start("Locations");
+    EXPECT_EQ(CurrentLocation::Instance->Place()->nameID, "Humanitarian aid");
+    EXPECT_TRUE(CurrentLocation::Instance->CurLocation->Active());
+    Device::Save();
+    Start("HumanitarianAid");
+    EXPECT_GE(left(), 4);
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>());
+
+    empty();
+    WholeStory::Give(ItemName::Resources_GoldWatches, 1);
+    PlayerMainCharacterController::Instance->Die();
+    AfterDeath::GoHome();
+    Play(2);
+    Stored(19);
+    while (Speaks())
+        Tap();
+    Device::Save();
+    Start("Locations");
+    Device::Save();
+    Start("HumanitarianAid");
+    EXPECT_GE(left(), 4) << "also where his things lie";
+    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("HumanitarianAid", DifficultyType::None));
+}
+
+TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
+    GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
+    Told(23, "Adventurer");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    const int number = *errands.Current();
+    errands.book[number].location = {"TentTown", "", DifficultyType::None};
+    errands.book.SaveQuest(number);
+    errands.Accept(number);
+    const Task errand = *errands.Sought();
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, errand.location.scene);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "the thing lies elsewhere";
+    Device::Save();
+    Start(errand.location.scene, errand.location.difficulty);
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    ASSERT_TRUE(Leads()->Get<BoxTrigger>());
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
+}
+
+TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
+    Told(24);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no cloth";
+    BuildHut(*this, "Furniture_Box");
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto his = std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+    ASSERT_NE(his, boxes.end());
+    (*his)->firstCheck = false;
+    (*his)->AddItem(ItemName::Resources_PieceofCloth);
+    Play(1.2f);
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "one piece is not enough";
+    for (int i = 0; i < 20; ++i)
+        (*his)->AddItem(ItemName::Resources_PieceofCloth);
+    Play(1.2f);
+    EXPECT_EQ(Leads(), (*his)->object) << Leads()->Name();
+}
+
+TEST_F(Directions, HisOwnBenchServesThoughOneSideOfItIsShutOff) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
+    Device::Save();
+    Told(29);
+    BuildingAssistant& assistant = *BuildingAssistant::Instance;
+    Cell besideTheBeds = *assistant.model()->grid.Find(13, 14);
+    besideTheBeds.position = Cell::Positions::Left;
+    for (const char* part : {"Building_Floor1", "Furniture_CarpentryTable"})
+        assistant.model()->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(part), besideTheBeds, 0});
+    assistant.ResetBuildingContainer();
+    assistant.DrawBuildedItems();
+    Play(2.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<BuildingController>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+}
+
+TEST_F(Directions, HisOwnStationInAShutHutComesBeforeTheBrokenOneInTheYard) {
+    for (const auto& [step, station, materials] :
+         {std::tuple(29, "Furniture_CarpentryTable", Needs{{ItemName::Resources_PineLogs, 5}}),
+          std::tuple(31, "Furniture_MeltingPlant",
+                     Needs{{ItemName::Resources_PineLogs, 3}, {ItemName::Resources_IronOre, 6}})}) {
+        SCOPED_TRACE(station);
+        for (const auto& [item, count] : materials)
+            InventoryManager::AddItem(NewItem(item, count));
+        Device::Save();
+        Told(step);
+        BuildHut(*this, station);
+        Play(1.2f);
+        ASSERT_TRUE(Leads());
+        EXPECT_TRUE(Leads()->Get<BuildingController>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+        EXPECT_TRUE(NextGoal::Now().forRepair.empty()) << NextGoal::Now().text;
+        SetUp();
+    }
+}
+
+TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
+    GameManager::Instance->SaveLVL(5, false);
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
+    Device::Save();
+    Told(29);
+    EXPECT_FALSE(NextGoal::Now().forRepair.empty());
+    for (const ItemName goods : {ItemName::Resources_PineLogs, ItemName::Resources_IronOre})
+        InventoryManager::AddItem(NewItem(goods, 20));
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().forRepair.empty());
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Missing: Carpenter's bench\u00a01")) << NextGoal::Now().text;
+    EXPECT_EQ(Leads()->Name(), "Craft");
+    InventoryManager::AddItem(ItemName::Furniture_CarpentryTable);
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Build");
+}
+
+TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
+    Device::Save();
+    Told(29);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("I still lack: Nails\u00a010")) << NextGoal::Now().text;
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("In your boxes and stations: Nails\u00a010"))
+        << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), woodpile.object);
+}
+
+TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
+    const auto is = [](const std::string& text) {
+        return NextGoal::Now().text.find(text) != std::string::npos;
+    };
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Resources_IronOre, 60u}, {ItemName::Resources_PineLogs, 60u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(30); // a furnace
+    EXPECT_TRUE(is("Missing: Limestone\u00a020")) << NextGoal::Now().text;
+    BuildHut(*this, "Furniture_Box");
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    BoxTrigger& his = **std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+    his.firstCheck = false;
+    for (int i = 0; i < 22; ++i)
+        his.AddItem(ItemName::Resources_Limestone);
+    Play(1.2f);
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), his.object);
+    Device::Save();
+    Start("Locations");
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "on the map he knows what he has at home";
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>());
+    Start("Level01");
+    InventoryManager::RemoveAllItemsInventory();
+    InventoryManager::AddItem(NewItem(ItemName::Furniture_MeltingPlant, 1));
+    Told(31);
+    EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
+}
+
+TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
+    GameManager::Instance->SaveLVL(10, false);
+    for (const auto& [item, count] : {std::pair{ItemName::Resources_MetalPipe, 3u},
+                                      {ItemName::Resources_CanisterWithGasoline, 1u},
+                                      {ItemName::Resources_RubberParts, 4u},
+                                      {ItemName::Resources_DenseFabric, 2u},
+                                      {ItemName::Resources_ScrapMetal, 2u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(57); // a gas cutter
+    const auto says = [](const char* text) {
+        EXPECT_TRUE(NextGoal::Now().text.ends_with(text)) << NextGoal::Now().text;
+    };
+    says(". Campfire: first make Charcoal\u00a06. In your boxes and stations: Pine logs\u00a09"); // no box
+                                                                                                  // holds it
+    const auto fire = [] {
+        const auto stations = rt::FindAll<CraftingLayout>();
+        return *std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
+    };
+    fire()->Use();
+    fire()->Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 8));
+    fire()->Materials().SetItem(1, NewItem(ItemName::Resources_PineLogs, 4));
+    Play(1.2f);
+    fire()->UnUse();
+    says(". Campfire: first make Charcoal\u00a06");
+    EXPECT_EQ(Leads(), fire()->object);
+    Device::Save();
+    Start("Locations");
+    says(". In your boxes and stations: Charcoal\u00a0"
+         "6");
+    rt::TrustedClock::Advance(600);
+    Start("Level01");
+    Play(1.2f);
+    says(". In your boxes and stations: Charcoal\u00a0"
+         "6");
+    EXPECT_EQ(Leads(), fire()->object);
+    EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";
+}
+
+TEST_F(Directions, WhoHasSearchedAllOfAPlaceInVainIsSentToAnother) {
+    const auto goal = []() -> const NextGoal& { return NextGoal::Now(); };
+    const auto toTheMap = [this] {
+        kLocName.Set("Pinery");
+        Device::Save();
+        Start("Locations");
+    };
+    Told(56); // an angle grinder
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << goal().text;
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    ASSERT_TRUE(Leads() && Leads()->Get<BoxTrigger>());
+    toTheMap();
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << "he fled: " << goal().text;
+    Start("Level02", DifficultyType::Easy);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        box->firstCheck = false;
+    }
+    Play(1.2f);
+    EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << goal().text;
+    ASSERT_TRUE(Leads() && Leads()->Get<LocationExit>());
+    toTheMap();
+    EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << goal().text;
+    EXPECT_EQ(goal().place.difficulty, DifficultyType::Medium);
+    EXPECT_NE(DetailOf(RunningQuests().front()).description.find("Pinery: nothing more"), std::string::npos);
+    Start("Level01"); // by now it has renewed itself
+    EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << goal().text;
+}
+
+TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
+    Told(57);
+    rt::Locale::SetLanguage("ru");
+    Play(0.1f);
+    const rt::Object& hud = *rt::FindObject("Hud");
+    const rt::UiRect &goal = *hud.FindPath("Goal")->Get<rt::UiRect>(),
+                     &enemy = *hud.FindPath("Enemy")->Get<rt::UiRect>();
+    EXPECT_GT(goal.Size().y, 50) << "three lines: " << NextGoal::Now().text;
+    enemy.object->SetActive(true);
+    Play(0.1f);
+    EXPECT_LE(enemy.OnScreen().max.y, goal.OnScreen().min.y);
+    rt::Locale::SetLanguage("en");
+}
+
+TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {
+    Told(4);
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
+    Hero().Auto();
+    for (int i = 0; i < 300 && Hero().AutoPlay().AutoFlag(); ++i)
+        Play(1);
+    HeroAutoPlay::Stopped.Remove(id);
+    EXPECT_EQ(why, rt::Locale::TextOr("HUD/GoalGathered", "?"));
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 3u);
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Limestone), 3u);
+}
+
+TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
+    GameManager::Instance->SaveLVL(30, false);
+    Told(62, "CKS");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Hatch");
+    Device::Save();
+    Start("CKS_floor1");
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        infected->SetActive(false);
+    std::string way;
+    for (int i = 0; i < 12 && !way.ends_with("Safe2 "); ++i) {
+        Play(1.2f);
+        rt::Object* next = Star()->target.Get();
+        ASSERT_TRUE(next) << way;
+        way += next->Name() + " ";
+        GoTo(*next);
+        Play(7);
+        for (UIWindow* window : rt::FindAll<UIWindow>())
+            window->Hide();
+        if (auto* keypad = rt::FindFirst<CodeLock>()) {
+            for (const char digit : std::string("4417"))
+                keypad->allButtons[static_cast<std::size_t>(digit - '1')]->Click();
+            keypad->EnterPass();
+            Play(2);
+        }
+    }
+    EXPECT_EQ(way,
+              "Locker ArchiveGate Crate Locker ArchiveGate EngineGate EngineGate Parts CommandGate Safe2 ")
+        << "the archive tells the code";
+    InventoryManager::AddItem(NewItem(ItemName::Trash_CapacityWithLiquidNitrogen, 1));
+    InventoryManager::AddItem(NewItem(ItemName::Heal_BloodbloomTincture, 2));
+    Play(1.2f);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+    InventoryManager::AddItem(NewItem(ItemName::Resources_BrainsOfZombies, 5));
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Safe2") << "it holds a part that the laboratory lacks";
+    InventoryManager::AddItem(NewItem(ItemName::Trash_MilitaryMicrocircuit, 1));
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Parts") << "so does that";
+}
+
+TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23, "Adventurer");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    const int number = *errands.Current();
+    for (const auto& [place, below] :
+         {std::pair("bunker_01", "bunker_01_floor1"), std::pair("CKS", "CKS_floor1")}) {
+        Quest::Instance->book[number].location = {below, "", DifficultyType::None};
+        Quest::Instance->book.SaveQuest(number);
+        Quest::Instance->Accept(number);
+        Device::Save();
+        Start(place);
+        Play(1.2f);
+        ASSERT_TRUE(Leads());
+        EXPECT_EQ(Leads()->Name(), "Hatch") << place;
+    }
+}

@@ -1,0 +1,169 @@
+// The star, the arrows and the line of the task, and taps on them.
+#include "app/directions.hpp"
+#include "characters/hunted.hpp"
+#include "core/first_steps.hpp"
+#include "core/item_names.hpp"
+#include "core/news.hpp"
+#include "core/player_death.hpp"
+#include "hero/after_death.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/menu_exit.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/pick_up_object.hpp"
+#include "quests/raiders/raider_dialog.hpp"
+#include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
+#include "worldmap/off_screen_indicator.hpp"
+
+using namespace game;
+
+TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    Device::Save();
+    Told(12);
+    ASSERT_TRUE(Star()->target);
+    rt::Object& rock = *Star()->target;
+    ASSERT_TRUE(rock.Get<PickUpObject>()) << "he has no pickaxe yet";
+    const auto near = rt::NearestWalkable(rock.transform.Position() + rt::Vec3(2.5f, 0, 2.5f), 3);
+    ASSERT_TRUE(near);
+    Hero().object->Get<rt::NavAgent>()->Warp(*near);
+    Play(1.2f);
+    rt::Object& next = *Star()->target;
+    const rt::Object& mark = *rt::FindObject("GoalMark(Clone)");
+    ASSERT_TRUE(mark.Active());
+    TapAt(rt::Vec2(rt::Camera::Main()->WorldToScreen(mark.transform.Position())));
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), &next);
+
+    Told(15); // the way out lies beyond the picture's edge
+    ASSERT_TRUE(Star()->Points());
+    const rt::Vec3 exit = Star()->target->transform.Position();
+    const float before = glm::distance(exit, Hero().object->transform.Position());
+    TapAt(Star()->object->Get<rt::UiRect>()->OnScreen().Centre());
+    Play(2);
+    EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
+    Play(15);
+    EXPECT_EQ(rt::ActiveSceneName(), "Level01") << "he stops before it";
+    EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), 3);
+    Star()->object->Get<rt::Button>()->Click();
+    Play(3);
+    EXPECT_TRUE(MenuExit::AnyOpen()) << "touched again, it is meant: he is asked whether to leave so early";
+}
+
+// The edge or the panels hide its star, and the arrow stands beside its name instead.
+TEST_F(Directions, OneTouchOfTheArrowBesideTheNameOfAWayOutLeadsOut) {
+    for (const rt::Vec3 from : {rt::Vec3(0, 0, -7), rt::Vec3(-9, 0, -3)}) {
+        kNeverLeftHome.Set(false);
+        Told(15);
+        const rt::Transform& exit = Star()->target->transform;
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(exit.ToWorld(from), 1));
+        Play(1.2f);
+        ASSERT_TRUE(Star()->Points());
+        Star()->object->Get<rt::Button>()->Click();
+        Play(8);
+        EXPECT_NE(rt::ActiveSceneName(), "Level01");
+    }
+}
+
+TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
+    Told(15);
+    const rt::Object& exit = *Star()->target;
+    const rt::Object& hud = *rt::FindObject("Hud");
+    int seen = 0, pointed = 0;
+    for (float right = -12; right <= 12; right += 3)
+        for (float back = -2; back <= 14; back += 2) {
+            const auto spot = rt::NearestWalkable(exit.transform.Position() - rt::Vec3(right, 0, back), 0.3f);
+            if (!spot)
+                continue;
+            Hero().object->Get<rt::NavAgent>()->Warp(*spot);
+            Play(1);
+            const rt::Vec2 star(
+                rt::Camera::Main()->WorldToScreen(rt::FindObject("GoalMark(Clone)")->transform.Position()));
+            const auto covers = [&](const char* panel) {
+                return hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen().Contains(star);
+            };
+            const bool hidden = !rt::Area{{0, 0}, rt::Vec2(1280, 720)}.Contains(star) || covers("Status") ||
+                                covers("Goal") || covers("Message") || covers("Map");
+            EXPECT_TRUE(!hidden || Star()->Points()) << right << " " << back;
+            ++(Star()->Points() ? pointed : seen);
+        }
+    EXPECT_GT(seen, 5);
+    EXPECT_GT(pointed, 5);
+}
+
+TEST_F(Directions, ThePanelOfTheTaskOpensTheTasksAndNoTapGoesThroughAPanel) {
+    Told(2);
+    const rt::Object& hud = *rt::FindObject("Hud");
+    const rt::Object& task = *hud.FindPath("Goal");
+    ASSERT_TRUE(task.Active());
+    const auto isTapped = [&hud](const char* panel) {
+        const rt::Area area = hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen();
+        return rt::PointerOverInterface({area.max.x - 5, area.Centre().y});
+    };
+    EXPECT_TRUE(isTapped("Goal"));
+    hud.FindPath("Enemy")->SetActive(true);
+    EXPECT_FALSE(isTapped("Enemy"));
+    News::Urgent("Something is told");
+    Play(1);
+    EXPECT_TRUE(isTapped("Message"));
+    EXPECT_TRUE(isTapped("Goal")) << "below it";
+    Hunted::Instance->HuntingEnemiesCount = 1;
+    Play(0.1f);
+    EXPECT_FALSE(isTapped("Goal")) << "he runs for his life";
+    EXPECT_FALSE(isTapped("Message"));
+    Hunted::Instance->HuntingEnemiesCount = 0;
+    Play(0.1f);
+    TapAt(task.Get<rt::UiRect>()->OnScreen().Centre());
+    EXPECT_TRUE(MenuExit::AnyOpen());
+    MenuExit::CloseTopmost();
+    Play(1);
+    TapAt(task.FindPath("Icon")->Get<rt::UiRect>()->OnScreen().Centre());
+    EXPECT_TRUE(MenuExit::AnyOpen());
+}
+
+TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
+    Told(15);
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto car =
+        std::ranges::find(boxes, "box_car", [](const BoxTrigger* box) { return box->_uniqueName; });
+    ASSERT_NE(car, boxes.end());
+    (*car)->SetUniqueName(std::string(kHisBody));
+    (*car)->AddItem(ItemName::Weapons_Axe);
+    Play(0.7f);
+    const auto& arrow = *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
+    ASSERT_EQ(arrow.target.Get(), (*car)->object);
+    ASSERT_TRUE(arrow.Points());
+    TapAt(arrow.object->Get<rt::UiRect>()->OnScreen().Centre());
+    EXPECT_EQ(Hero().Work().interactionTarget.Get(), (*car)->object);
+}
+
+TEST_F(Directions, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
+    kRaiderStatus.Set(RaiderStatus::RaidProposed);
+    Stored(55, "", "RaiderCamp");
+    while (Speaks())
+        Tap();
+    Play(6);
+    rt::Object& boss = *rt::FindObject("LivingRoom")->FindPath("Boss");
+    const OffScreenIndicator* arrow = Star();
+    EXPECT_TRUE(NextGoal::Now().text.starts_with("Make an angle grinder")) << "the house won't wait for it";
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+        InventoryManager::AddItem(NewItem(tool));
+    Play(2);
+    EXPECT_EQ(arrow->target.Get(), &boss) << "he alone knows where the house stands";
+    EXPECT_EQ(NextGoal::Now().text, "Ask the raiders' boss where the house is");
+    PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(boss.transform.Position() +
+                                                                               rt::Vec3(0, 0, -4));
+    Play(2);
+    const rt::Vec3 head = boss.transform.Position() + rt::Vec3(0, 1.6f, 0);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, rt::Vec2(rt::Camera::Main()->WorldToScreen(head)));
+    Play(0.1f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, rt::Vec2(rt::Camera::Main()->WorldToScreen(head)));
+    Play(4);
+    EXPECT_TRUE(RaiderDialog::Instance->window->shown);
+}
