@@ -45,14 +45,23 @@ public:
         panel->Get<UiRect>()->size.y = width <= line ? 32 : width <= 2 * filled * line ? 48 : 64;
     }
     void OnLateUpdate() override {
-        const bool covered = std::ranges::any_of(messages, [](const auto& one) { return one->alpha > 0; });
+        bool covered = false;
+        float under = 0; // the lower edge of what stands above it then
+        for (const auto& message : messages)
+            if (message->alpha > 0) {
+                covered = true;
+                const auto& place = *message->object->Get<UiRect>();
+                under = std::min(under, place.position.y - place.size.y);
+            }
         auto& y = panel->Get<UiRect>()->position.y;
         if (!top_) {
             top_ = y;
             enemyTop_ = enemy->position.y;
         }
         enemy->position.y = std::min(enemyTop_, *top_ - panel->Get<UiRect>()->size.y - 3);
-        y = covered ? std::min(*top_, enemy->position.y - enemy->size.y - 6) : *top_;
+        if (enemy->object->Active())
+            under = std::min(under, enemy->position.y - enemy->size.y);
+        y = covered ? std::min(*top_, under - 6) : *top_;
         const bool notice = NoticeWindow::Instance && NoticeWindow::Instance->window->shown;
         const bool stands = !covered && panel->Get<UiRect>()->size.y <= 32; // in its place, on one line
         auto& look = *panel->Get<CanvasGroup>();
