@@ -283,7 +283,7 @@ void HeroFight::Shoot() {
         !IsHidden(*enemyTargetCharacterController) &&
         glm::distance(enemyTarget->transform.Position(), here) <= weapon.currentWeaponRange + 0.1f)
         StrikeAtEnemy(DamageType::Shoot, weapon.currentWeaponDamage);
-    else if (!enemyTarget && SeesSomebody() &&
+    else if (!enemyTarget && !hasKilled_ && SeesSomebody() &&
              std::exchange(toldOfReach_, weapon.currentWeaponID) != weapon.currentWeaponID)
         News::Urgent(Locale::TextOr("HUD/OutOfReach", "I can't hit them from here"));
 }

@@ -154,6 +154,10 @@ bool HeroWork::MayUse(IInteractable& interactable) const {
     if ((!interactable.Offered() && !storesThings) ||
         (type == InteractionType::WreckingWalls && !MeansWall(interactable)))
         return false;
+    // Nobody is led back to what he has left in a box.
+    const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
+    if (box && !box->firstCheck && !IsAtHand(interactable) && MarkedFrom(interactable) <= 0)
+        return false;
     return !ByHimself() || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;
 }

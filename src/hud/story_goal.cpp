@@ -70,7 +70,8 @@ public:
         const bool hunted = IsHunted(); // then he means the land under it
         constexpr float star = 34;
         open->object->Get<UiRect>()->size.x = hunted ? star : panel->Get<UiRect>()->size.x;
-        panel->Get<Image>()->touchable = !hunted;
+        panel->Get<Image>()->touchable =
+            !hunted || !open->object->Active(); // the first steps are tapped there
         for (const auto& message : messages)
             message->blocksTouches = !hunted;
         banner->blocksTouches = !hunted;

@@ -465,6 +465,18 @@ TEST_F(HeroWorks, AfterAFightTheDeadComeBeforeTheTreeBesideHim) {
     EXPECT_EQ(hero->Work().interactionTarget, tree.object);
 }
 
+TEST_F(HeroWorks, UseLeadsNobodyBackToWhatHeHasLeftInABox) {
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {4, 0, 0}, rt::FromYaw(0));
+    auto& box = *chest.Get<BoxTrigger>();
+    Play(0.1f);
+    box.SetItems({Some(ItemName::Food_Meat)});
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, &chest);
+    box.firstCheck = false;
+    Play(0.2f);
+    EXPECT_FALSE(hero->Work().interactionTarget);
+}
+
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     LookAt({0, 0, 0});
     rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
