@@ -131,9 +131,11 @@ void ScavengerUI::RepaintLayout() {
     }
     slider->filled = Barter::Coverage(worth, price);
     const bool enough = price > 0 && worth >= price;
+    const ItemList chosen = Chosen();
+    const std::string name = chosen.size() == 1 ? chosen.front()->nameLocalize() + ". " : "";
     message->SetText(price <= 0 ? Locale::TextOr("Trade/Choose", "Choose what you want")
                      : worth <= 0
-                         ? Locale::TextOr("Trade/Offer", "Now offer something for it")
+                         ? name + Locale::TextOr("Trade/Offer", "Now offer something for it")
                          : fmt::format("{} / {}", FormatNumber(worth, "0"), FormatNumber(price, "0")));
     exchangeButton->SetInteractable(enough);
 }
