@@ -423,6 +423,23 @@ TEST_F(Directions, HisOwnStationInAShutHutComesBeforeTheBrokenOneInTheYard) {
     }
 }
 
+TEST_F(Directions, WhatLiesInTheFurnaceAlreadyIsNotFetchedOnceMore) {
+    Told(31);
+    BuildHut(*this, "Furniture_MeltingPlant");
+    const auto stations = rt::FindAll<CraftingLayout>();
+    CraftingLayout& furnace = **std::ranges::find_if(stations, [](const CraftingLayout* station) {
+        return station->object->Get<BuildingController>() != nullptr;
+    });
+    furnace.Use();
+    furnace.Materials().SetItem(0, NewItem(ItemName::Resources_IronOre, 6));
+    furnace.Materials().SetItem(1, NewItem(ItemName::Resources_PineLogs, 8));
+    furnace.UnUse();
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_IronOre, 1)});
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text, "Melt iron ingots: 0/3");
+    EXPECT_EQ(Leads(), furnace.object);
+}
+
 TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
     GameManager::Instance->SaveLVL(5, false);
     InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
@@ -448,8 +465,7 @@ TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
     Play(1.2f);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("In your boxes and stations: Nails\u00a010"))
-        << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Lying ready: Nails\u00a010")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), woodpile.object);
 }
 
@@ -472,12 +488,12 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
         his.AddItem(ItemName::Resources_Limestone);
     Play(1.2f);
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Lying ready: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), his.object);
     Device::Save();
     Start("Locations");
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". In your boxes and stations: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Lying ready: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "on the map he knows what he has at home";
     Start("Level02", DifficultyType::Easy);
     Play(1.2f);
@@ -505,8 +521,8 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     const auto says = [](const char* text) {
         EXPECT_TRUE(NextGoal::Now().text.ends_with(text)) << NextGoal::Now().text;
     };
-    says(". Campfire: first make Charcoal\u00a06. In your boxes and stations: Pine logs\u00a09"); // no box
-                                                                                                  // holds it
+    says(". Campfire: first make Charcoal\u00a06. Lying ready: Pine logs\u00a09"); // no box
+                                                                                   // holds it
     const auto fire = [] {
         const auto stations = rt::FindAll<CraftingLayout>();
         return *std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
@@ -520,12 +536,12 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     EXPECT_EQ(Leads(), fire()->object);
     Device::Save();
     Start("Locations");
-    says(". In your boxes and stations: Charcoal\u00a0"
+    says(". Lying ready: Charcoal\u00a0"
          "6");
     rt::TrustedClock::Advance(600);
     Start("Level01");
     Play(1.2f);
-    says(". In your boxes and stations: Charcoal\u00a0"
+    says(". Lying ready: Charcoal\u00a0"
          "6");
     EXPECT_EQ(Leads(), fire()->object);
     EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";

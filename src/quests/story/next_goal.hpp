@@ -18,7 +18,7 @@ struct NextGoal {
     rt::Ref<rt::Object> thing;                 // to go to, in this place
     const char* button = nullptr;              // of the HUD, to press
     Needs lacking;                             // to be gathered
-    Needs stored;                              // what he has in his boxes and stations here
+    Needs stored;                              // what lies ready for it in his boxes and stations
     Needs forRepair;                           // of a station, beyond what he carries
     const CraftingBlueprint* recipe = nullptr; // to be made by hand now
 

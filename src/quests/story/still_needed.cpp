@@ -109,6 +109,8 @@ public:
             count -= used;
             return used;
         };
+        if (depth_ > 0 && !atOnce) // what burns and melts already is not to be fetched once more
+            use(held->second.inWork);
         use(held->second.carried);
         if (const std::uint32_t used = use(held->second.stored))
             stored[item] += used;
