@@ -1,5 +1,6 @@
 #include "hero/dangers.hpp"
 
+#include "locations/town/short_cut.hpp"
 #include "locations/traps/damage_zone.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -55,6 +56,9 @@ std::vector<const Collider*> Dangers() {
     std::vector<const Collider*> all;
     for (const DamageZone* zone : FindAll<DamageZone>())
         if (const auto* danger = zone->object->Get<Collider>(); danger && zone->Lasts())
+            all.push_back(danger);
+    for (const ShortCut_TaunCity* wired : FindAll<ShortCut_TaunCity>())
+        if (const auto* danger = wired->object->Get<Collider>(); danger && !wired->IsOpen())
             all.push_back(danger);
     return all;
 }

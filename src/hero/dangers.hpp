@@ -16,7 +16,8 @@ namespace game {
 bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, float metres,
                float aside = 0.35f);
 
-std::vector<const rt::Collider*> Dangers();          // current on the floor, fires; gas comes and goes
+// Current on the floor, fires, what blows up when he comes near; gas comes and goes.
+std::vector<const rt::Collider*> Dangers();
 rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
 
 } // namespace game

@@ -4,9 +4,11 @@
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
+#include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "items/inventory_manager.hpp"
@@ -19,6 +21,7 @@
 #include "locations/traps/electric_trap_object.hpp"
 #include "locations/traps/explosive_trap_controller.hpp"
 #include "locations/traps/fan_generator.hpp"
+#include "quests/story/nearby.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
@@ -95,6 +98,37 @@ TEST_F(Town, ALockerThatSticksOutOfTheWallIsNotSearchedFromTheStreet) {
     hero.Get<NavAgent>()->Warp(locker.transform.Position() + Vec3(0, 0, 0.9f));
     Play(0.5f);
     EXPECT_EQ(hero.Get<HeroWork>()->interactionTarget.Get(), &locker) << "inside he gets at it";
+}
+
+TEST_F(Town, WalkingByHimselfHeKeepsClearOfTheWiredBus) {
+    for (auto* visitor : FindAll<BotSpawn>())
+        visitor->spawned = true; // a gunman would hold him up
+    for (const auto* enemy : FindAll<EnemyCharacterController>())
+        enemy->object->SetActive(false);
+    auto& bus = *FindFirst<ShortCut_TaunCity>();
+    auto& hero = *TheHero::object;
+    const auto walk = [&](Vec3 to) {
+        hero.Get<NavAgent>()->Warp({-4.5f, 0, -9});
+        Play(0.2f);
+        hero.Get<PlayerMovementController>()->MoveTo(to, 0.1f);
+        Play(8);
+        return glm::distance(hero.transform.Position(), to) < 1;
+    };
+    EXPECT_TRUE(walk({4.5f, 0, -9})) << "around it";
+    EXPECT_FALSE(walk({0, 0, -9}));
+    EXPECT_FALSE(bus.IsOpen());
+    bus.OpenShortCut();
+    EXPECT_TRUE(walk({0, 0, -9})) << "it has blown up";
+}
+
+TEST_F(Town, TheStoryLeadsToNoWiredCar) {
+    BoxTrigger& car = *FindFirst<ExplosiveContainer>()->object->GetInParents<BoxTrigger>();
+    car.AddItem(ItemName::Weapons_Axe);
+    EXPECT_NE(Nearby::Holding({{ItemName::Weapons_Axe, 1}}), car.object);
+    for (const auto* box : FindAll<BoxTrigger>())
+        if (box != &car)
+            box->object->SetActive(false);
+    EXPECT_EQ(Nearby::Unsearched(), nullptr);
 }
 
 TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {

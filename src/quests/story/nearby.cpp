@@ -18,6 +18,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
+#include "locations/traps/explosive_container.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -88,6 +89,11 @@ Object* Nearby::WayOut(std::string_view scene) {
     return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
 }
 
+// A car that blows up when he searches it.
+static bool IsWired(const BoxTrigger& box) {
+    return box.object->GetInChildren<ExplosiveContainer>() != nullptr;
+}
+
 static bool IsSearched(const BoxTrigger& box) {
     return !box.firstCheck;
 }
@@ -100,7 +106,7 @@ static bool HoldsMore(const BoxTrigger& box) {
 static std::vector<Object*> BoxesWith(const Needs& needs, bool (*counts)(const BoxTrigger&) = HoldsMore) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (counts(*box) &&
+        if (counts(*box) && !IsWired(*box) &&
             std::ranges::any_of(needs, [box](const auto& need) { return box->Holds(need.first); }))
             boxes.push_back(box->object);
     return boxes;
@@ -160,7 +166,7 @@ Object* Nearby::Hunted(const char* kind) {
 Object* Nearby::Unsearched(const std::string& name) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (name.empty() ? box->firstCheck && !box->isLoot : box->_uniqueName == name)
+        if (name.empty() ? box->firstCheck && !box->isLoot && !IsWired(*box) : box->_uniqueName == name)
             boxes.push_back(box->object);
     return Nearest(boxes);
 }
