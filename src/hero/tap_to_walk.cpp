@@ -102,21 +102,13 @@ public:
         if (const Vec3 way = object->transform.Position() - place; wall && glm::length(way) > 1)
             place += glm::normalize(way); // on his side of it
         Go(hero, thing, NearestWalkable(place, 3), true);
-        SetOut(hero);
-    }
-    void GoTo(Vec3 ground) {
-        const auto& hero = *object->Get<PlayerMainCharacterController>();
-        Go(hero, nullptr, NearestWalkable(ground, 3));
-        SetOut(hero);
+        led_ = true;
+        lookout_.SetOut(hero);
     }
     bool WillUse() const { return beyond_ && beyond_->thing; }
     DESCRIBE(TapToWalk, (Component))
 
 private:
-    void SetOut(const PlayerMainCharacterController& hero) {
-        led_ = true;
-        lookout_.SetOut(hero);
-    }
     void LookOut(const PlayerMainCharacterController& hero) {
         auto& movement = *object->Get<PlayerMovementController>();
         const bool walks = movement.State == CharacterState::Moving && movement.movementVector() == Vec3(0) &&
@@ -278,19 +270,10 @@ bool IsSentToUse(const Object& hero) {
     return (feet && feet->WillUse()) || (work && work->IsMovingToInteract());
 }
 
-static TapToWalk* Feet() {
-    auto* hero = PlayerMainCharacterController::Instance.Get();
-    return hero ? hero->object->Get<TapToWalk>() : nullptr;
-}
-
 void GoTo(Object& thing) {
-    if (TapToWalk* feet = Feet())
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    if (auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr)
         feet->GoTo(thing);
-}
-
-void GoTo(Vec3 ground) {
-    if (TapToWalk* feet = Feet())
-        feet->GoTo(ground);
 }
 
 } // namespace game

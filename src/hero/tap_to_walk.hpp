@@ -27,6 +27,5 @@ bool IsSentToUse(const rt::Object& hero);
 
 // Sends the hero there as if the player had tapped the thing itself.
 void GoTo(rt::Object& thing);
-void GoTo(rt::Vec3 ground);
 
 } // namespace game

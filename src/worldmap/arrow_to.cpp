@@ -2,34 +2,15 @@
 
 #include "core/the_hero.hpp"
 #include "hero/tap_to_walk.hpp"
-#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
-#include "runtime/render/camera.hpp"
-#include "runtime/render/screen.hpp"
-#include "worldmap/location_exit.hpp"
 
 namespace game {
 using namespace rt;
 
-// Itself, or the sign with its name, which comes forward into the picture.
-static bool IsSeen(const Object& wayOut) {
-    const Camera* camera = Camera::Main();
-    const auto* sign = wayOut.GetInChildren<MarkOver>();
-    const Transform& place = sign ? sign->object->transform : wayOut.transform;
-    const Vec3 seen = camera ? camera->WorldToScreen(place.Position()) : Vec3(0);
-    return seen.z > 0 && Area{Vec2(0), Vec2(Screen::Width(), Screen::Height())}.Contains(Vec2(seen));
-}
-
 void ArrowTo::OnStart() {
     arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-        if (!arrow->target)
-            return;
-        constexpr float before = 2; // metres: from afar it may be touched by mistake, and he would be gone
-        const auto* exit = arrow->target->Get<LocationExit>();
-        if (exit && exit->stay > 0 && !IsSeen(*arrow->target))
-            GoTo(arrow->target->transform.ToWorld({0, 0, -before}));
-        else
+        if (arrow->target)
             GoTo(*arrow->target);
     });
 }

@@ -49,16 +49,12 @@ TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     Play(2);
     EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), before - 4);
     Play(15);
-    EXPECT_EQ(rt::ActiveSceneName(), "Level01") << "he stops before it";
-    EXPECT_LT(glm::distance(exit, Hero().object->transform.Position()), 3);
-    Star()->object->Get<rt::Button>()->Click();
-    Play(3);
-    EXPECT_TRUE(MenuExit::AnyOpen()) << "touched again, it is meant: he is asked whether to leave so early";
+    EXPECT_TRUE(MenuExit::AnyOpen()) << "he is asked whether to leave so early";
 }
 
-// The edge or the panels hide its star, and the arrow stands beside its name instead.
-TEST_F(Directions, OneTouchOfTheArrowBesideTheNameOfAWayOutLeadsOut) {
-    for (const rt::Vec3 from : {rt::Vec3(0, 0, -7), rt::Vec3(-9, 0, -3)}) {
+// Beside its name, which the picture shows, and from afar.
+TEST_F(Directions, OneTouchOfTheArrowToAWayOutLeadsOut) {
+    for (const rt::Vec3 from : {rt::Vec3(0, 0, -7), rt::Vec3(-9, 0, -3), rt::Vec3(0, 0, -20)}) {
         kNeverLeftHome.Set(false);
         Told(15);
         const rt::Transform& exit = Star()->target->transform;
@@ -66,7 +62,7 @@ TEST_F(Directions, OneTouchOfTheArrowBesideTheNameOfAWayOutLeadsOut) {
         Play(1.2f);
         ASSERT_TRUE(Star()->Points());
         Star()->object->Get<rt::Button>()->Click();
-        Play(8);
+        Play(14);
         EXPECT_NE(rt::ActiveSceneName(), "Level01");
     }
 }

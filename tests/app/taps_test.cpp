@@ -152,7 +152,9 @@ TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
     const rt::Vec3 innermost{-1, 0, -1};
     ASSERT_TRUE(Stand({3.5f, 0, 2.5f}));
     Play(2); // the doors have fallen shut
-    GoTo(innermost);
+    rt::Object& mark = rt::Create("Mark");
+    mark.transform.SetPosition(innermost);
+    GoTo(mark);
     Play(12);
     EXPECT_LT(glm::distance(TheHero::object->transform.Position(), innermost), 0.7f);
 }

@@ -8,8 +8,11 @@ namespace {
 
 struct LookoutTest : HeroTest {
     const Vec3 goal{9, 0, 0};
+    rt::Ref<rt::Object> mark;
     void SetUp() override {
         HeroTest::SetUp();
+        mark = &rt::Create("Mark");
+        mark->transform.SetPosition(goal);
         location->quietSeconds = 0;
         ASSERT_TRUE(hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0}));
         Play(0.1f);
@@ -22,7 +25,7 @@ struct LookoutTest : HeroTest {
     }
     // How near he came to him before he stood.
     float WalkPast(const rt::Object& infected) {
-        GoTo(goal);
+        GoTo(*mark);
         float nearest = 100;
         do {
             Play(0.1f);
@@ -64,7 +67,7 @@ TEST_F(LookoutTest, WhoStandsAsideOrBehindAWallDoesNotStopHim) {
 TEST_F(LookoutTest, HeGoesUpToWhomHeMeansToStrike) {
     auto& infected = *Infected({-3, 0, 0}, 2).Get<EnemyCharacterController>();
     const int health = infected.Health;
-    GoTo(goal);
+    GoTo(*mark);
     Play(0.1f);
     GoTo(*infected.object);
     Play(3);
