@@ -43,7 +43,7 @@ void OffScreenIndicator::OnLateUpdate() {
     };
     Vec2 at = target ? fromMiddle(mark.value_or(target->transform.Position())) : Vec2(0);
     const Vec2 half = sheet->Size() * 0.5f;
-    const float beyond = mark ? 24.f : 0; // reference units: there it isn't hidden yet
+    const float beyond = mark ? 12.f : 0; // reference units: there all of it is seen yet
     image->touchable =
         (std::abs(at.x) > half.x + beyond || std::abs(at.y) > half.y + beyond) &&
         !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
