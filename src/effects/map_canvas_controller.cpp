@@ -67,11 +67,15 @@ void MapCanvasController::OnLateUpdate() {
 void MapCanvasController::SetMarker(MapMarker& marker) {
     if (marker.UpgratePosition || marker.UpgrateRotation)
         Markers.emplace_back(marker);
+    PutInPlace(marker);
+    marker.setOpacity(1);
+}
+
+void MapCanvasController::PutInPlace(MapMarker& marker) {
     FindPlayer();
     if (!startPlayerPosition)
         startPlayerPosition = Vec3(0);
     marker.setLocalPos(Vec3(ToMap(marker.getPosition() - *startPlayerPosition), 0));
-    marker.setOpacity(1);
 }
 
 void MapCanvasController::RemoveMarker(const MapMarker& marker) {

@@ -30,6 +30,7 @@ public:
     static MapCanvasController* Instance(); // of the running place; none without a map
 
     void SetMarker(MapMarker& marker);
+    void PutInPlace(MapMarker& marker);
     void RemoveMarker(const MapMarker& marker);
     rt::Object* LayerOf(MapMarker::CategoryOfMarkers category) const;
     bool IsBunker() const; // as the place was when first asked

@@ -91,8 +91,12 @@ void MapMarker::hide() {
     ShowIcon();
 }
 void MapMarker::ShowIcon() {
-    if (markerImage)
-        markerImage->object->SetActive(!hidden_ && ActiveAndEnabled());
+    if (!markerImage)
+        return;
+    const bool shown = !hidden_ && ActiveAndEnabled();
+    if (shown && !UpgratePosition) // somebody may have carried it on: a body lies where he fell
+        MapCanvasController::Instance()->PutInPlace(*this);
+    markerImage->object->SetActive(shown);
 }
 bool MapMarker::isVisible() const {
     return markerImage && markerImage->object->ActiveSelf();

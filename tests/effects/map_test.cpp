@@ -54,6 +54,16 @@ protected:
     }
 };
 
+TEST_F(SmallMap, WhatComesIntoSightLaterStandsWhereItIsThen) {
+    Begin("Level02");
+    MapMarker& loot = Mark({7, 0, 6}, MapMarker::CategoryOfMarkers::loot); // in the pockets of the living
+    world->Frame(0.02f);
+    loot.hide();
+    loot.object->transform.SetPosition({9, 0, 6});
+    loot.show();
+    EXPECT_EQ(Place(loot), Vec2(34, 8.5f));
+}
+
 TEST_F(SmallMap, IconsKeepTheirPlaceBesideTheHeroWhoeverWalks) {
     Begin("Level02");
     MapMarker &still = Mark({7, 3, 6}), &walker = Mark({6, 0, 5});
