@@ -200,9 +200,9 @@ float HeroWork::Inviting(const IInteractable& interactable) const {
         return 50;
     const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
     const bool unsearched = box && box->firstCheck;
-    constexpr float few = 3.5f; // metres
+    constexpr float aFight = 5; // metres: so far apart its dead lie
     if (!atHand)
-        return unsearched && box->isLoot && away < few ? 9 : 0;
+        return unsearched && box->isLoot && away < aFight ? 12 : 0;
     constexpr float ahead = 0.5f; // cosine: 60 degrees to each side
     const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;

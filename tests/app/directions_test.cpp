@@ -234,6 +234,22 @@ TEST_F(Directions, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
     EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_ScrapMetal), 10u);
 }
 
+TEST_F(Directions, WhatLiesReadyIsNotCalledMissingThoughItsCountIsLow) {
+    Told(33);
+    const auto missing = [] {
+        const std::string& text = NextGoal::Now().text;
+        const auto at = text.find("Missing: ");
+        return at == std::string::npos ? "" : text.substr(at);
+    };
+    EXPECT_EQ(missing(), "") << "its own text counts them";
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.SetItems({NewItem(ItemName::Resources_Bolts, 20), NewItem(ItemName::Resources_Batteries, 5)});
+    Play(1.2f);
+    EXPECT_NE(missing(), "") << NextGoal::Now().text;
+    EXPECT_EQ(missing().find("Bolts"), std::string::npos) << NextGoal::Now().text;
+}
+
 TEST_F(Directions, WhatHeHasFoundNeedNotBeMade) {
     Stored(14);
     while (Speaks())

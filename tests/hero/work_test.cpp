@@ -451,7 +451,7 @@ TEST_F(HeroWorks, ABiteEndsHisWork) {
 TEST_F(HeroWorks, AfterAFightTheDeadComeBeforeTheTreeBesideHim) {
     home.bag->AddItem(Some(ItemName::Weapons_Axe));
     const TestTree& tree = Put<TestTree>({1, 0, 0});
-    rt::Object& dead = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, -2.8f}, rt::FromYaw(0));
+    rt::Object& dead = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, -4.5f}, rt::FromYaw(0));
     auto& pockets = *dead.Get<BoxTrigger>();
     Play(0.1f);
     pockets.SetItems({Some(ItemName::Food_Meat)});

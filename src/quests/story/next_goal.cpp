@@ -96,7 +96,8 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
                            : Counted(step.shortMessage + (sees ? "_Here" : ""), step);
     if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
         text += " (" + std::to_string(left) + ")";
-    if (TakesThings(step))
+    // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
+    if (TakesThings(step) || (step.type == ItemsInInventory && !StoredFor(step).empty()))
         text += Missing(lacking);
     if (LacksTool(step))
         text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
