@@ -5,6 +5,7 @@
 #include "characters/prey.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
+#include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
@@ -78,6 +79,7 @@ void HeroFight::FindEnemy() {
         DropEnemy();
     const bool near = closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < reach);
     EnemySeen({closest, near});
+    TheHero::opponent = near ? closest->object : nullptr;
     if (!closest)
         return;
     enemyTarget = closest->object;

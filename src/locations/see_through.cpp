@@ -14,7 +14,7 @@ REGISTER_COMPONENT(SeeThrough)
 
 void SeeThrough::OnUpdate() {
     auto* model = object->Get<MeshRenderer>();
-    const float wanted = HidesHero() ? thinned : 1;
+    const float wanted = Hides(TheHero::object.Get()) || Hides(TheHero::opponent.Get()) ? thinned : 1;
     if (!model || model->tint.a == wanted)
         return;
     const float step = Time().delta * 4;
@@ -41,11 +41,10 @@ std::optional<float> SeeThrough::Meets(Vec3 from, Vec3 direction) const {
     return {};
 }
 
-bool SeeThrough::HidesHero() const {
-    const Object* hero = TheHero::object.Get();
-    if (!hero)
+bool SeeThrough::Hides(const Object* somebody) const {
+    if (!somebody)
         return false;
-    const Vec3 way = object->transform.Position() - hero->transform.Position();
+    const Vec3 way = object->transform.Position() - somebody->transform.Position();
     const Vec3 half = size * object->transform.Scale().y * 0.5f;
     if (std::abs(way.x) + std::abs(way.z) > 2 * (half.x + half.z) + 3 * half.y)
         return false;

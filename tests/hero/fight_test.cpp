@@ -8,8 +8,12 @@
 #include "hero/hero_test.hpp"
 #include "hero/hero_weapon.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/see_through.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/render/camera.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/render/screen.hpp"
 
 using namespace game;
 
@@ -168,6 +172,22 @@ TEST_F(HeroFights, AGunIsAimedAsFarAsItReachesAndBeyondThatHeSaysSo) {
     hero->StopAttack();
     EXPECT_EQ(told, 1);
     News::Urgent.Remove(heard);
+}
+
+TEST_F(HeroFights, ATreeBeforeHisOpponentThinsOut) {
+    rt::Screen::SetSize(1280, 720);
+    rt::Transform& camera = rt::Camera::Main()->object->transform;
+    camera.SetPosition({0, 12, -8});
+    camera.LookAt({0, 0, 0});
+    rt::Object& pine = rt::Create("Pine");
+    pine.transform.SetPosition({5, 0, -1.5f});
+    pine.Add<rt::MeshRenderer>();
+    const auto& crown = pine.Add<SeeThrough>();
+    Play(0.5f);
+    EXPECT_FALSE(crown.IsThin()) << "the hero stands beside it";
+    Enemy({5, 0, 0});
+    Play(0.5f);
+    EXPECT_TRUE(crown.IsThin());
 }
 
 TEST_F(HeroFights, ASingleBlowIsAskedForWithOneButton) {
