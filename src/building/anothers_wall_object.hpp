@@ -22,11 +22,13 @@ public:
     std::string _uniqueName;
     int HitCount = 5;                             // left
     int Noise = 0;                                // of its fall
+    bool isDoor = false;                          // he is sent through it by a tap
     rt::Ref<rt::Object> ParticleObject;           // template of chips
     int ParticleDuration = 1;                     // seconds
     std::vector<rt::Ref<rt::Object>> RoofObjects; // over it: gone with it
     rt::Asset<rt::Sound> SoundHit, SoundDestruct;
 
+    bool TakesTaps() const override { return isDoor || InteractionObject::TakesTaps(); }
     std::string UniqueName() const override { return _uniqueName; }
     bool IsBroken() const override { return isBroken_; }
     void Restore(bool, bool broken) override { isBroken_ = broken; } // takes effect at the start
@@ -34,7 +36,7 @@ public:
     void CheckInteractionPositions(); // moves them onto the ground
 
     void OnStart() override;
-    DESCRIBE(AnothersWallObject, (InteractionObject), _uniqueName, HitCount, Noise, ParticleObject,
+    DESCRIBE(AnothersWallObject, (InteractionObject), _uniqueName, HitCount, Noise, isDoor, ParticleObject,
              ParticleDuration, RoofObjects, SoundHit, SoundDestruct, CheckInteractionPositions)
 
 private:

@@ -56,7 +56,8 @@ void HeroFight::FindEnemy() {
                enemy->MovementController()->State == CharacterState::Dead;
     });
     const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
-    const bool hunted = object->Get<Hunted>()->HuntingEnemiesCount > 0;
+    const bool hunted = object->Get<Hunted>()->HuntingEnemiesCount > 0,
+               byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
     const auto rank = [&](const BaseCharacterController& enemy) {
         return std::tuple(hunted && enemy.object->Get<Prey>() != nullptr, !InReach(enemy),
                           enemy.DistanceToPlayer);
@@ -68,6 +69,7 @@ void HeroFight::FindEnemy() {
         // At exactly 0 its way is not known yet.
         if (enemy.DistanceToPlayer > std::max(targetSearchRange, reach) || enemy.DistanceToPlayer == 0 ||
             !enemy.isPathToPlayerAvailable() || !GoesOnAgainst(enemy) ||
+            (byHimself && !enemy.MovementController()->Enabled()) || // on watch: nobody wakes him unasked
             std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
             continue;
         if (const auto its = rank(enemy); !closest || its < best) {

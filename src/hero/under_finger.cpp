@@ -34,11 +34,8 @@ bool Usable(const IInteractable& thing, const HeroWork& work) {
     const InteractionType type = thing.GetInteractionType();
     if (IsHunted(work) && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
         return false;
-    return (type == InteractionType::Chest || type == InteractionType::PickUp ||
-            type == InteractionType::Mining || type == InteractionType::Felling ||
-            type == InteractionType::Interacting || type == InteractionType::WreckingInterior ||
-            type == InteractionType::None) &&
-           thing.CanInteract() && ObjectOf(thing).Active() &&
+    return type != InteractionType::InteractingELock && thing.TakesTaps() && thing.CanInteract() &&
+           ObjectOf(thing).Active() &&
            std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
 }
 

@@ -65,7 +65,8 @@ public:
     virtual int GetInstrumentDurabilityChange() const = 0; // wear a hit
     virtual rt::Asset<rt::Sprite> GetInteractionIcon() const = 0;
     virtual bool CanInteract() const = 0;
-    virtual bool Offered() const = 0; // the hand finds it by itself; else only a tap on it does
+    virtual bool Offered() const = 0;   // the hand finds it by itself; else only a tap on it does
+    virtual bool TakesTaps() const = 0; // else they mean what lies behind it
     virtual std::string Name() const = 0;
     virtual float GetInteractionTime() const = 0; // seconds of a first search
     virtual bool CheckInventory() = 0;            // there is room for what it gives

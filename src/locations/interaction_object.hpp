@@ -43,6 +43,7 @@ public:
     rt::Asset<rt::Sprite> GetInteractionIcon() const override { return InteractionIcon; }
     bool CanInteract() const final { return canInteract; }
     bool Offered() const override { return true; }
+    bool TakesTaps() const override { return interactionType != InteractionType::WreckingWalls; }
     std::string Name() const final { return ObjectName; }
     float GetInteractionTime() const final { return InteractionTime; }
     bool CheckInventory() override { return true; }

@@ -219,6 +219,34 @@ TEST_F(Taps, OnAnInfectedStrikeHim) {
     EXPECT_LT(enemy.Health, before);
 }
 
+TEST_F(Taps, OnAShutDoorOfAHouseForceItOpenButOnItsWallsMeanTheGround) {
+    PlayerPrefsExtend::SetInt("BuildingNumberRaiders", 19);
+    Visit("TipOffFromRaiders");
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Weapons_Axe})
+        InventoryManager::AddItem(NewItem(tool));
+    int doors = 0, walls = 0;
+    for (const auto* wall : rt::FindAll<AnothersWallObject>()) {
+        const rt::Transform& place = wall->object->transform;
+        if (wall->GetInteractionType() != InteractionType::WreckingWalls || !wall->CanInteract() ||
+            !Stand(place.Position() + rt::Vec3(0, 0, -2))) // as the camera looks
+            continue;
+        Play(1.2f);
+        const rt::Vec2 pixel = OnScreen(place.Position() + rt::kUp * 1.2f);
+        const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
+        const auto seen = rt::CastRay(from, direction, 200);
+        if (rt::PointerOverInterface(pixel) || !seen ||
+            seen->collider->object->GetInParents<AnothersWallObject>() != wall)
+            continue;
+        ++(wall->isDoor ? doors : walls);
+        Tap(pixel);
+        Play(0.3f);
+        const bool begins = Work().interactionObject && &ObjectOf(*Work().interactionObject) == wall->object;
+        EXPECT_EQ(begins, wall->isDoor) << wall->object->Name();
+    }
+    EXPECT_GT(doors, 0);
+    EXPECT_GT(walls, 0);
+}
+
 // Neither onto it, nor out of the house and round to the wall behind it.
 TEST_F(Taps, OnFurnitureLeadToItInItsRoom) {
     int tried = 0;
