@@ -188,8 +188,8 @@ bool HeroWork::IsAtHand(const IInteractable& interactable) const {
 }
 
 // By how many metres it seems nearer than it is: at hand comes first what he is breaking open, then what the
-// story has marked, then a box or body that he hasn't searched, then what he faces, then what can be used for
-// more. After a fight the dead who lie a few steps off come before trees.
+// story has marked or what lay in the former, then a box or body that he hasn't searched, then what he faces,
+// then what can be used for more. After a fight the dead who lie a few steps off come before trees.
 float HeroWork::Inviting(const IInteractable& interactable) const {
     const Vec3 here = object->transform.Position();
     const bool atHand = IsAtHand(interactable);
@@ -200,6 +200,10 @@ float HeroWork::Inviting(const IInteractable& interactable) const {
         return 50;
     const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
     const bool unsearched = box && box->firstCheck;
+    constexpr float within = 1; // metres
+    if (away < 3 && unsearched && begun_ &&
+        glm::distance(begun_->transform.Position(), interactable.GetObjectPoint().Position()) < within)
+        return 50;              // what he has just broken open
     constexpr float aFight = 5; // metres: so far apart its dead lie
     if (!atHand)
         return unsearched && box->isLoot && away < aFight ? 12 : 0;

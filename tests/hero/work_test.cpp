@@ -41,6 +41,15 @@ struct TestTree : InteractionObject {
     DESCRIBE(TestTree, (InteractionObject))
 };
 
+struct TestSafe : InteractionObject { // one blow is enough
+    TestSafe() {
+        interactionType = InteractionType::WreckingInterior;
+        MaximumInteractionDistance = 1.3f;
+    }
+    void ApplyIteraction() override { canInteract = false; }
+    DESCRIBE(TestSafe, (InteractionObject))
+};
+
 struct TestStick : InteractionObject {
     static inline bool room = true;
     int taken = 0;
@@ -463,6 +472,25 @@ TEST_F(HeroWorks, AfterAFightTheDeadComeBeforeTheTreeBesideHim) {
     pockets.firstCheck = false;
     Play(0.2f);
     EXPECT_EQ(hero->Work().interactionTarget, tree.object);
+}
+
+TEST_F(HeroWorks, WhatHeHasBrokenOpenIsSearchedNext) {
+    Put<TestSafe>({0, 0, 1.2f});
+    const auto chest = [](Vec3 place) {
+        rt::Object& made = Instantiate(*rt::LoadTemplate("Loot/Chest"), place, rt::FromYaw(0));
+        return &made;
+    };
+    Play(0.2f);
+    hero->Interact();
+    Play(3);
+    hero->StopInteract();
+    rt::Object *inside = chest({0, 0, 1.4f}), *beside = chest({0.9f, 0, 0});
+    Play(0.1f);
+    for (const rt::Object* one : {inside, beside})
+        one->Get<BoxTrigger>()->SetItems({Some(ItemName::Food_Meat)});
+    hero->object->transform.SetRotation(rt::FromYaw(90)); // towards the other
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, inside);
 }
 
 TEST_F(HeroWorks, UseLeadsNobodyBackToWhatHeHasLeftInABox) {
