@@ -43,9 +43,12 @@ void OffScreenIndicator::OnLateUpdate() {
     };
     Vec2 at = target ? fromMiddle(mark.value_or(target->transform.Position())) : Vec2(0);
     const Vec2 half = sheet->Size() * 0.5f;
-    const float beyond = mark ? 12.f : 0; // reference units: there all of it is seen yet
+    const Vec2 least = Vec2(left, bottom) - half, most = half - Vec2(right, top); // the free part
+    const Vec2 beyond(
+        12); // reference units: there all of a mark is seen yet; what has none bears a name below
+    const Vec2 from = mark ? -half - beyond : least, to = mark ? half + beyond : most;
     image->touchable =
-        (std::abs(at.x) > half.x + beyond || std::abs(at.y) > half.y + beyond) &&
+        (at.x < from.x || at.y < from.y || at.x > to.x || at.y > to.y) &&
         !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
     if (icon)
@@ -55,7 +58,6 @@ void OffScreenIndicator::OnLateUpdate() {
     if (along)
         at = fromMiddle(*along);
     // Where the way from the middle to the target leaves the free part.
-    const Vec2 least = Vec2(left, bottom) - half, most = half - Vec2(right, top);
     float part = std::numeric_limits<float>::max();
     for (int axis = 0; axis < 2; ++axis)
         if (const float way = at[axis]; way != 0)
