@@ -2,6 +2,7 @@
 #include "app/whole_story.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -342,6 +343,46 @@ TEST_F(Hunting, WhatTheRaidersWantBroughtHasAPlaceWhereItLies) {
     Device::Save();
     Start("Locations");
     leadsTo("Pinery");
+}
+
+TEST_F(Hunting, WhatTheRaidersWantMadeSaysWhatIsMissingAndLeadsThere) {
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Stored(54);
+    Listen();
+    GameManager::Instance->SaveLVL(10, false);
+    constexpr int makeFirstAid = 24;
+    QuestBook& book = RaiderQuests::Instance->book;
+    ASSERT_EQ(book[makeFirstAid].item.index, ItemName::Heal_FirstAid);
+    book.AgreeQuest(makeFirstAid);
+    book.SetProgress(makeFirstAid, 2);
+    Play(1.2f);
+    const std::string missing = ". Missing: Cloth\u00a024, Surgical spirit\u00a03";
+    EXPECT_EQ(RunningQuests().back().text, "Make: First aid kit -\u00a02/5 (Far cliffs)");
+    EXPECT_EQ(PlaceName(RunningQuests().back().location), "Far cliffs") << "\"Show the way\"";
+    EXPECT_EQ(DetailOf(RunningQuests().back()).goal, "First aid kit: 2 of 5 (Far cliffs)" + missing);
+    EXPECT_EQ(NextGoal::Now().text, "Finish the raiders' tasks" + missing + ". Search: Far cliffs");
+    EXPECT_EQ(PlaceName(NextGoal::Now().place), "Far cliffs");
+    Device::Save();
+
+    Start("Level03", DifficultyType::Easy);
+    Play(1.2f);
+    ASSERT_TRUE(Star()->target);
+    EXPECT_FALSE(Star()->target->Get<LocationExit>()) << "here it lies";
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PieceofCloth, 24));
+    Device::Save();
+
+    Start("Level01");
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    for (int i = 0; i < 3; ++i)
+        woodpile.AddItem(ItemName::Resources_Spirit);
+    Play(1.2f);
+    EXPECT_EQ(Star()->target, woodpile.object) << "nothing is missing: the rest lies ready";
+    EXPECT_EQ(PlaceName(RunningQuests().back().location), "Home");
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Spirit, 3));
+    Play(1.2f);
+    EXPECT_FALSE(Star()->target);
+    EXPECT_STREQ(NextGoal::Now().button, "Actions/Craft");
 }
 
 TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {

@@ -12,7 +12,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "quests/daily/daily_task.hpp"
 #include "quests/errands/quest_tables.hpp"
-#include "quests/story/still_needed.hpp"
+#include "quests/story/goal_here.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -241,17 +241,34 @@ TEST_F(SentThere, ByTheStoryHeFindsWhatIsLackingAndWhatOneVisitDoesNotYieldInASe
 TEST_F(SentThere, ByTheRaidersHeGoesWhereMostOfItLies) {
     rt::Random::Seed(1);
     const QuestTables& tables = QuestTables::Get();
+    Start("Level02");
+    GameManager::Instance->SaveLVL(10, false);
+    std::vector<std::pair<Task, Needs>> sought;
     for (const Task& task : RaidersTasks()) {
-        if (task.type != QuestType::TakeItem)
+        const auto made = ToMakeForRaiders(task);
+        if (!made && task.type != QuestType::TakeItem)
             continue;
+        const auto count = static_cast<std::uint32_t>(task.count);
+        sought.emplace_back(task, made ? StillNeeded(*made) : Needs{{task.item.index, count}});
+        sought.back().second.erase(ItemName::Resources_PineLogs); // these grow at home
+    }
+    for (const auto& [task, lacking] : sought) {
+        const auto share = [this, &lacking = lacking](const QuestLocation& place) { // that lies there
+            float all = 0;
+            for (const auto& [item, count] : lacking)
+                all += std::min(1.f, Of(item, place) / static_cast<float>(count));
+            return all;
+        };
+        if (lacking.empty())
+            continue;
+        SCOPED_TRACE(fmt::format("{} in content/quests/errands.json", rt::EnumName(task.item.index)));
         float most = 0;
         for (int i = 0; i < tables.gentleLocations; ++i)
-            most = std::max(most, Of(task.item.index, tables.locations[static_cast<std::size_t>(i)]));
-        if (most == 0)
-            continue; // he makes it
-        SCOPED_TRACE(fmt::format("{} in content/quests/errands.json", rt::EnumName(task.item.index)));
+            most = std::max(most, share(tables.locations[static_cast<std::size_t>(i)]));
         ASSERT_EQ(task.grounds.size(), 2u) << "the second for who has searched all of the first";
-        EXPECT_GT(Of(task.item.index, task.grounds.front()), 0.8f * most);
-        EXPECT_GT(Of(task.item.index, task.grounds.back()), 0);
+        EXPECT_GT(share(task.grounds.front()), 0.8f * most);
+        for (const auto& [item, count] : lacking)
+            for (const QuestLocation& place : task.grounds)
+                EXPECT_GT(Of(item, place), 0) << rt::EnumName(item) << " in " << place.title;
     }
 }

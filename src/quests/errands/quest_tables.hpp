@@ -15,7 +15,7 @@ struct QuestRow {
     int count = 0;
     QuestGroup group = QuestGroup::None;
     int price = 0, weight = 0;
-    std::vector<int> grounds; // places where those live whom it wants killed, or its thing is found
+    std::vector<int> grounds; // places where those live whom it wants killed, or what it takes is found
     DESCRIBE(QuestRow, (), type, location, item, locked, count, group, price, weight, grounds)
 };
 

@@ -55,7 +55,7 @@ struct Task {
     QuestGroup group = QuestGroup::None;
     int price = 0;                      // gold that spares a raider quest
     int weight = 0;                     // how often the raiders choose it
-    std::vector<QuestLocation> grounds; // where those live whom they want killed, or it is found
+    std::vector<QuestLocation> grounds; // where those live whom they want killed, or what it takes is
 
     bool Running() const { return status == QuestStatus::Agree || status == QuestStatus::TakeItem; }
 };

@@ -1,8 +1,10 @@
 #include "quests/story/goal_here.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
+#include "core/the_hero.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
@@ -13,6 +15,7 @@
 #include "quests/story/sight.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/scene/scene_change.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <algorithm>
 
@@ -184,9 +187,61 @@ Object* Deeper() {
 
 } // namespace
 
+const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
+
 bool IsForRaiders(const MiaQuest& step) {
     return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
            RaiderQuests::Instance;
+}
+
+std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
+    const bool brings = task.type == QuestType::TakeItem;
+    if (!brings && task.type != QuestType::Craft)
+        return {};
+    auto count = static_cast<std::uint32_t>(std::max(0, task.count - task.countFact));
+    if (brings) {
+        const Needs lacking = Split({{task.item.index, count}}).lacking;
+        count = lacking.empty() ? 0 : lacking.begin()->second;
+    }
+    step.type = Craft;
+    step.items = {{task.item.index, static_cast<int>(count)}};
+    if (!RecipeFor(step))
+        return {};
+    step.opens = ItemWindow::None;
+    step.location = {};
+    step.way = kHome;
+    step.source = task.grounds.empty() ? QuestLocation{} : task.grounds.front();
+    step.alsoAt.clear();
+    if (task.grounds.size() > 1)
+        step.alsoAt.push_back(task.grounds.back());
+    return step;
+}
+
+std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
+    const QuestBook& book = RaiderQuests::Instance->book;
+    std::optional<MiaQuest> first; // of those that lead anywhere
+    bool leads = false;
+    for (const int i : book.Numbers()) {
+        if (!book[i].Running())
+            continue;
+        const auto made = ToMakeForRaiders(book[i], step);
+        const QuestEntry shown = RaidersEntry(book, i);
+        if (made && TheHero::object) {
+            MiaQuest led = *made;
+            const Needs lacking = StillNeeded(led);
+            SeekElsewhere(led, lacking);
+            const GoalHere here = ToMake(led, lacking);
+            if (here.button || (here.thing && !here.thing->Get<LocationExit>()))
+                return made;
+        } else if (TheHero::object && ForRaiders(book[i], shown)) {
+            return {};
+        }
+        if (!leads && !shown.location.scene.empty()) {
+            first = made;
+            leads = true;
+        }
+    }
+    return first;
 }
 
 QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {

@@ -46,11 +46,6 @@ std::string Listed(const char* term, const Needs& items) { // the first few; "" 
     return things.empty() ? "" : Locale::Fill(Locale::TextOr(term, ""), "things", things);
 }
 
-// Why its arrow leads to wood or stones.
-std::string Missing(const Needs& lacking) {
-    return Listed("HUD/Missing", lacking);
-}
-
 // Why it leads to a bench.
 std::string AtStation(const StationWork& work) {
     return Locale::Fill(Listed("HUD/AtStation", {{work.item, work.count}}), "station",
@@ -122,21 +117,6 @@ QuestLocation RaidersPlace() {
     return {};
 }
 
-QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
-    static const QuestLocation home{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
-    if (WaitsForLevel(step))
-        return {}; // wherever he likes
-    if (ToPlace(step) || NextAtStation(step) || (lacking.empty() && !StoredFor(step).empty()))
-        return home;
-    if (IsForRaiders(step))
-        return RaidersPlace();
-    const QuestLocation& goal = Fetches(step, lacking)        ? step.source
-                                : step.location.scene.empty() ? step.way
-                                                              : step.location;
-    const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
-    return gone ? home : goal;
-}
-
 // Stands beside the story.
 class StoryGuide : public Component {
 public:
@@ -173,6 +153,8 @@ private:
             return;
         goal_.step = awaitsDeath ? RowFor(StoryFact::Fallen, *asked) : FirstFor(*asked);
         goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked->status;
+        if (auto made = IsForRaiders(goal_.step) ? NextForRaiders(goal_.step) : std::nullopt)
+            goal_.step = std::move(*made);
         if (const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
             errand && goal_.step.type == CompleteQuestAdventurer)
             goal_.step.source = errand->location;
@@ -232,6 +214,24 @@ const bool kTellsBoxes = BoxWindow::IsAskedFor.Answer([](ItemName item) {
 });
 
 } // namespace
+
+std::string Missing(const Needs& lacking) {
+    return Listed("HUD/Missing", lacking);
+}
+
+QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
+    if (WaitsForLevel(step))
+        return {}; // wherever he likes
+    if (ToPlace(step) || NextAtStation(step) || (lacking.empty() && !StoredFor(step).empty()))
+        return kHome;
+    if (IsForRaiders(step))
+        return RaidersPlace();
+    const QuestLocation& goal = Fetches(step, lacking)        ? step.source
+                                : step.location.scene.empty() ? step.way
+                                                              : step.location;
+    const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
+    return gone ? kHome : goal;
+}
 
 const NextGoal& NextGoal::Now() {
     static const NextGoal none;

@@ -7,6 +7,10 @@
 
 namespace game {
 
+std::string Missing(const Needs& lacking); // ". Missing: Cloth 24"; "": nothing
+QuestLocation PlaceOf(const MiaQuest& step,
+                      const Needs& lacking); // where it goes on, on the map of the world
+
 struct NextGoal {
     static inline rt::Signal<> Changed;
     static const NextGoal& Now(); // asks for nothing where no story is told

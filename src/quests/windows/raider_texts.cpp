@@ -4,7 +4,9 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
+#include "quests/story/goal_here.hpp"
 #include "quests/story/left_there.hpp"
+#include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -52,30 +54,38 @@ bool Seeks(const Task& task) { // a thing that they want, and of which he hasn't
     return task.type == QuestType::TakeItem && Progress(task) < task.count;
 }
 
-// Where he has just searched all.
-QuestLocation Emptied(const Task& task) {
+struct Way {
+    QuestLocation to, emptied; // the latter where he has just searched all
+    Needs lacking;             // for what he has to make
+};
+
+Way WayFor(const Task& task) {
+    if (auto made = task.Running() ? ToMakeForRaiders(task) : std::nullopt) {
+        Way way{.lacking = StillNeeded(*made)};
+        way.emptied = SeekElsewhere(*made, way.lacking);
+        way.to = PlaceOf(*made, way.lacking);
+        return way;
+    }
+    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
+        (task.type == QuestType::TakeItem && !Seeks(task)))
+        return {kCamp};
+    if (task.type == QuestType::CompleteQuestAdventurer)
+        return {kAdventurer};
+    if (Seeks(task) && Split({{task.item.index, static_cast<std::uint32_t>(task.count)}}).lacking.empty())
+        return {kHome}; // there the rest lies
+    if (task.grounds.empty())
+        return {task.location};
     const bool emptied =
         Seeks(task) && task.grounds.size() > 1 && HoldsNoMore(task.grounds.front(), {{task.item.index, 1}});
-    return emptied ? task.grounds.front() : QuestLocation{};
+    return emptied ? Way{task.grounds.back(), task.grounds.front()} : Way{task.grounds.front()};
 }
 
-QuestLocation WhereToGo(const Task& task) {
-    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
-        (task.type == QuestType::TakeItem && Progress(task) >= task.count))
-        return kCamp;
-    if (task.type == QuestType::CompleteQuestAdventurer)
-        return kAdventurer;
-    if (task.grounds.empty())
-        return task.location;
-    return Emptied(task).scene.empty() ? task.grounds.front() : task.grounds.back();
-}
-
-// Where those live whom they want killed, or what they want brought is found.
-std::string Places(const Task& task) {
+// Where those live whom they want killed, or what they want is found.
+std::string Places(const Task& task, const Way& way) {
     std::string places;
-    if (Seeks(task))
-        places = PlaceName(WhereToGo(task));
-    else if (task.type != QuestType::TakeItem)
+    if (Seeks(task) || (task.type == QuestType::Craft && task.Running()))
+        places = PlaceName(way.to);
+    else if (!IsOfThings(task))
         for (const QuestLocation& ground : task.grounds)
             places += (places.empty() ? "" : ", ") + PlaceName(ground);
     return places.empty() ? "" : " (" + places + ")";
@@ -111,16 +121,17 @@ QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
     std::string text = Filled(task.messageShort, task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
-    text += Places(task);
+    const Way way = WayFor(task);
+    text += Places(task, way);
     const bool done = task.status == QuestStatus::Success;
     return {QuestStarter::Raiders,
             index,
             Icon(task),
             text,
-            done ? QuestLocation{} : WhereToGo(task),
+            done ? QuestLocation{} : way.to,
             done,
             done ? std::nullopt : TimeFor(raiders, index),
-            done || task.type == QuestType::TakeItem ? std::vector<QuestLocation>() : task.grounds};
+            done || IsOfThings(task) ? std::vector<QuestLocation>() : task.grounds};
 }
 
 QuestDetail RaidersDetail(const Task& task) {
@@ -129,8 +140,10 @@ QuestDetail RaidersDetail(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
         return detail;
     detail.prize = Said("Raiders/CompleteAllQuest_Label");
-    detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task) + Places(task);
-    detail.description += NoMoreAt(Emptied(task));
+    const Way way = WayFor(task);
+    detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task) +
+                  Places(task, way) + Missing(way.lacking);
+    detail.description += NoMoreAt(way.emptied);
     if (task.status == QuestStatus::Success) {
         detail.description = Said("Raiders/Quest_Success");
         return detail;
