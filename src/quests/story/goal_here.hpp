@@ -17,8 +17,8 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking);
 bool IsForRaiders(const MiaQuest& step); // it waits until the tasks that they gave him are done
 // The same step with what one of their tasks wants made, or brought and he has to make; none: nothing of it.
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step = {});
-std::optional<MiaQuest>
-NextForRaiders(const MiaQuest& step);          // of all their tasks, when it is that one's turn
+// That of all their tasks whose turn it is; none: it is another one's, for which nothing is made.
+std::optional<MiaQuest> NextForRaiders(const MiaQuest& step);
 rt::Object* WhereItLies(const Needs& lacking); // a box here, or what bars the way to it; none: elsewhere
 // Leads it to the second of the places where its things are found when the first, which is returned, holds no
 // more of them.

@@ -8,8 +8,8 @@
 namespace game {
 
 std::string Missing(const Needs& lacking); // ". Missing: Cloth 24"; "": nothing
-QuestLocation PlaceOf(const MiaQuest& step,
-                      const Needs& lacking); // where it goes on, on the map of the world
+// Where it goes on, on the map of the world.
+QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking);
 
 struct NextGoal {
     static inline rt::Signal<> Changed;

@@ -55,8 +55,8 @@ bool Seeks(const Task& task) { // a thing that they want, and of which he hasn't
 }
 
 struct Way {
-    QuestLocation to, emptied; // the latter where he has just searched all
-    Needs lacking;             // for what he has to make
+    QuestLocation to{}, emptied{}; // the latter where he has just searched all
+    Needs lacking{};               // for what he has to make
 };
 
 Way WayFor(const Task& task) {
