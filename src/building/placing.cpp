@@ -26,6 +26,8 @@ namespace {
 constexpr float kTurnSeconds = 0.25f;
 // The cells must not cover the preview of a floor: of clear things only the nearest is drawn.
 constexpr float kAboveCells = 0.06f; // metres
+// All furniture has its front on the side that the camera at home doesn't see.
+constexpr float kFrontToCamera = 180; // degrees
 
 void TellHint(const std::string& hint) {
     Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, hint, DONT_REQUIRE_LISTENER);
@@ -79,6 +81,7 @@ void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprin
     PutBackMoved();
     currentBuildingMode = mode;
     currentBlueprint = &blueprint;
+    currRotationPrepareBuilding = blueprint.isRotate ? kFrontToCamera : 0;
     ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
     TellHint(blueprint.hintLocalize());
     if (currentCell)

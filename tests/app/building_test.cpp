@@ -262,6 +262,27 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     EXPECT_EQ(Built("Furniture_Box"), 3);
 }
 
+TEST_F(BuildingHome, FurnitureIsProposedWithItsFrontToThePlayer) {
+    Give(ItemName::Furniture_Box, 1);
+    Give(ItemName::Furniture_WaterCollector, 1);
+    const auto looksAtHim = [](const rt::Object& thing) {
+        return glm::dot(thing.transform.Forward(), rt::Camera::Main()->object->transform.Forward()) < -0.1f;
+    };
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Box");
+    EXPECT_TRUE(looksAtHim(*Assistant().preparedBuildingItemGO));
+    Press("Building/Screen/Confirm/Turn");
+    EXPECT_FALSE(looksAtHim(*Assistant().preparedBuildingItemGO));
+    Choose("Furniture_WaterCollector");
+    EXPECT_TRUE(looksAtHim(*Assistant().preparedBuildingItemGO)) << "however he turned the last one";
+    Press("Building/Screen/Confirm/Turn");
+    Build();
+    Select("Furniture_WaterCollector");
+    Press("Building/Screen/ManageFurniture/Move");
+    EXPECT_FALSE(looksAtHim(*Assistant().preparedBuildingItemGO)) << "what stood keeps its turn";
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);
