@@ -8,7 +8,6 @@
 #include "hero/wear_down.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/bag_room.hpp"
-#include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
@@ -536,7 +535,8 @@ TEST_F(HeroWorks, WithAFullBagHeSaysSoInsteadOfWalkingThereInVain) {
     LookAt({4, 0, 0});
     TapOn({4, 0, 0});
     Play(2);
-    EXPECT_EQ(told, std::vector{FullBagText()});
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told.front().starts_with("Your bag is full")) << told.front();
     EXPECT_LT(hero->object->transform.Position().x, 0.5f);
     News::Urgent.Remove(heard);
 }

@@ -164,6 +164,7 @@ TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
     ShopsState::Instance->reputationShop = {{0, NumberOf(Resources_GoldBar)}};
     Meet("Characters/Quartermaster");
     ASSERT_TRUE(Open("Reputation"));
+    Run(0.5f); // he looks at it first
     TapIn("Reputation", "Frame/Stock/Slot_1");
     EXPECT_FALSE(Shown("Reputation", "Frame/Exchange").Get<rt::Button>()->interactable);
     EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("later"), std::string::npos);
