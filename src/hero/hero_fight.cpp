@@ -266,7 +266,8 @@ bool HeroFight::SeesSomebody() const {
     constexpr float onScreen = 12; // metres
     return std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [this](const auto& enemy) {
         return enemy && !enemy->IsDead() &&
-               glm::distance(object->transform.Position(), enemy->object->transform.Position()) < onScreen;
+               glm::distance(object->transform.Position(), enemy->object->transform.Position()) < onScreen &&
+               !IsHidden(*enemy);
     });
 }
 
