@@ -48,6 +48,17 @@ TEST(Loot, DrawsNoRowTwiceAndWearsByTheShareThatIsLeft) {
     EXPECT_NEAR(stacks[2], 750, 90);
 }
 
+static MapMarker& MarkedOnMap(Household& home, const BoxTrigger& box) {
+    rt::Object& screen = rt::Create("Screen");
+    screen.Add<rt::Canvas>();
+    Instantiate(*rt::LoadTemplate("Interface/Map"), &screen);
+    auto& mark = box.object->Add<MapMarker>();
+    mark.markerSprite = {"icon:cube"};
+    mark.markerCategory = MapMarker::CategoryOfMarkers::loot;
+    home.world->Frame(0);
+    return mark;
+}
+
 TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     Household home;
     BoxTrigger& box = *home.boxes[0];
@@ -56,13 +67,7 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
     box.object->SetTag("Enemy");
     box.SetItems(
         {Some(Resources_PineLogs, 5), Some(Food_Water), nullptr, Some(Clothes_Hat)}); // more than it should
-    rt::Object& screen = rt::Create("Screen");
-    screen.Add<rt::Canvas>();
-    Instantiate(*rt::LoadTemplate("Interface/Map"), &screen);
-    auto& mark = box.object->Add<MapMarker>();
-    mark.markerSprite = {"icon:cube"};
-    mark.markerCategory = MapMarker::CategoryOfMarkers::loot;
-    home.world->Frame(0);
+    const MapMarker& mark = MarkedOnMap(home, box);
     EXPECT_TRUE(mark.isVisible());
     std::string heard;
     box.OnBoxedItem.Add([&](const ItemPtr&, ItemName id, std::uint32_t slot, std::uint32_t amount) {
@@ -90,13 +95,7 @@ TEST(Loot, TakingTheLastThingEmptiesTheBox) {
 TEST(Loot, TheSmallMapMarksNoBoxThatHeHasSearchedAndEmptied) {
     Household home;
     BoxTrigger& box = *home.boxes[0];
-    rt::Object& screen = rt::Create("Screen");
-    screen.Add<rt::Canvas>();
-    Instantiate(*rt::LoadTemplate("Interface/Map"), &screen);
-    auto& mark = box.object->Add<MapMarker>();
-    mark.markerSprite = {"icon:cube"};
-    mark.markerCategory = MapMarker::CategoryOfMarkers::loot;
-    home.world->Frame(0);
+    const MapMarker& mark = MarkedOnMap(home, box);
     const auto visit = [&box](auto act) {
         box.Use();
         act(*BoxWindow::Instance->collection);

@@ -80,6 +80,8 @@ public:
         if (looks == Looks::InBag)
             return;
         stations_ = rt::FindAll<CraftingLayout>();
+        for (const CraftingLayout* station : stations_)
+            unseen_.push_back(station->MakesUnseen());
         if (rt::ActiveSceneName() == GameScenes::home)
             boxes_ = rt::FindAll<BoxTrigger>();
         else
@@ -130,11 +132,12 @@ private:
         for (const CraftingLayout* station : stations_) {
             has.stored += station->Results().GetItemCount(item);
             has.inWork += station->Materials().GetItemCount(item);
-            if (const auto made = station->MakesUnseen(); made.item == item) {
+        }
+        for (const CraftingLayout::Output& made : unseen_)
+            if (made.item == item) {
                 has.stored += made.ready;
                 has.inWork += made.coming;
             }
-        }
         for (const BoxTrigger* box : boxes_)
             for (const ItemPtr& one : box->items())
                 if (one && one->ID() == item)
@@ -149,6 +152,7 @@ private:
             lacking[item] += count;
     }
     std::vector<CraftingLayout*> stations_;
+    std::vector<CraftingLayout::Output> unseen_; // of these
     std::vector<BoxTrigger*> boxes_;
     Needs atHome_; // elsewhere
     std::map<ItemName, Stock> held_;
