@@ -1,7 +1,6 @@
 #include "building/anothers_wall_object.hpp"
 
 #include "building/building_controller.hpp"
-#include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
 #include "inventory/generator_selection.hpp"
 #include "locations/blow_effects.hpp"
@@ -50,8 +49,7 @@ void AnothersWallObject::ApplyIteraction() {
     OnHit();
     if (HitCount > 0) {
         Struck(*this);
-        FloatingTextController::CreateFloatingText(std::to_string(HitCount), object->transform); // blows left
-        return PlayHere(SoundHit, object->transform);
+        return PlayBlow(HitCount, SoundHit, object->transform);
     }
     PlayHere(SoundDestruct, object->transform);
     if (const auto* models = object->GetInChildren<BuildingController>()) {

@@ -148,12 +148,26 @@ void HeroWork::StopInteract() {
     SetInteractionFlag(false);
 }
 
+// A cupboard that is forced open is then searched, by the same press, unless its noise has called somebody.
+void HeroWork::SearchWhatHeBroke() {
+    if (ByHimself() || object->Get<Hunted>()->HuntingEnemiesCount > 0)
+        return;
+    FindInteractable();
+    const auto* within = interactionTarget ? interactionTarget->Get<ContainerObject>() : nullptr;
+    if (!within || !begun_ ||
+        glm::distance(begun_->transform.Position(), interactionTarget->transform.Position()) > kWithin)
+        return;
+    Interact();
+    StopInteract();
+}
+
 void HeroWork::StopAll() {
     if (interactionObject)
         interactionObject->BrakeInteraction();
     CancelCalls();
     StopMovingToInteractable();
     state_ = State::Rests;
+    DeselectAllObjects();
     interactionTarget = nullptr;
     interactionObject = iteractedObject = nullptr;
     object->Get<HeroTools>()->HideInteractionItems();
@@ -308,6 +322,8 @@ void HeroWork::AttackCompleted() {
     movement.SetWeapon(movement.currentWeaponType.FirstType, movement.currentWeaponType.SecondType, false);
     object->Get<HeroTools>()->HideInteractionItems();
     object->Get<HeroWeapon>()->Show(true);
+    if (!more && begun_)
+        CallLater([this] { SearchWhatHeBroke(); }, 0.1f);
 }
 
 void HeroWork::PickUpOrInteractionCompleted() {

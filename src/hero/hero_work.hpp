@@ -82,7 +82,9 @@ public:
              PlayInstrumentEffect)
 
 private:
-    void LeaveTarget(); // the search may choose another
+    static constexpr float kWithin = 1; // metres: so near lies what something kept that he broke open
+    void LeaveTarget();                 // the search may choose another
+    void SearchWhatHeBroke();
     bool ByHimself() const;
 
     // --- the search

@@ -199,14 +199,14 @@ float HeroWork::Inviting(const IInteractable& interactable) const {
     if (away < MarkedFrom(interactable))
         return 50;
     const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
-    const bool unsearched = box && box->firstCheck;
-    constexpr float within = 1; // metres
+    const bool unsearched = box ? box->firstCheck // or still shut
+                                : interactable.GetInteractionType() == InteractionType::WreckingInterior;
     if (away < 3 && unsearched && begun_ &&
-        glm::distance(begun_->transform.Position(), interactable.GetObjectPoint().Position()) < within)
+        glm::distance(begun_->transform.Position(), interactable.GetObjectPoint().Position()) < kWithin)
         return 50;              // what he has just broken open
     constexpr float aFight = 5; // metres: so far apart its dead lie
     if (!atHand)
-        return unsearched && box->isLoot && away < aFight ? 12 : 0;
+        return unsearched && box && box->isLoot && away < aFight ? 12 : 0;
     constexpr float ahead = 0.5f; // cosine: 60 degrees to each side
     const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;

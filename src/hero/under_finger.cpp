@@ -99,6 +99,20 @@ static bool Sees(const HeroWork& work, const IInteractable& thing) {
     return length < 0.1f || !CastRay(from, way / length, length);
 }
 
+static constexpr float kNever = std::numeric_limits<float>::max();
+
+// How far along the ray it comes into the box.
+static float Enters(const Bounds& box, Vec3 from, Vec3 direction) {
+    float enters = 0, leaves = kNever;
+    for (int axis = 0; axis < 3; ++axis) {
+        const float one = (box.min[axis] - from[axis]) / direction[axis],
+                    other = (box.max[axis] - from[axis]) / direction[axis];
+        enters = std::max(enters, std::min(one, other));
+        leaves = std::min(leaves, std::max(one, other));
+    }
+    return enters < leaves ? enters : kNever;
+}
+
 // The ground that is seen over a bush lies far behind it, and a wall may hide half a chest.
 static IInteractable* DrawnAt(Vec3 from, Vec3 direction, float before, HeroWork& work) {
     constexpr float widest = 3; // metres: what a cable or a house covers is mostly something else
@@ -116,15 +130,9 @@ static IInteractable* DrawnAt(Vec3 from, Vec3 direction, float before, HeroWork&
         if (!look)
             continue;
         const Bounds box = look->WorldBounds();
-        float enters = 0, leaves = closest;
-        for (int axis = 0; axis < 3; ++axis) {
-            const float one = (box.min[axis] - from[axis]) / direction[axis],
-                        other = (box.max[axis] - from[axis]) / direction[axis];
-            enters = std::max(enters, std::min(one, other));
-            leaves = std::min(leaves, std::max(one, other));
-        }
+        const float enters = Enters(box, from, direction);
         const bool hidden = enters > before;
-        if (enters < leaves && std::max(box.Size().x, box.Size().z) < widest &&
+        if (enters < closest && std::max(box.Size().x, box.Size().z) < widest &&
             (!hidden || (thing->GetInteractionType() == InteractionType::Chest && Sees(work, *thing))) &&
             work.CanInteract(*thing)) {
             nearest = thing.Get();
@@ -230,19 +238,18 @@ static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const Do
 
 // Before a thing that was tapped: neither on it, nor behind the wall at which it stands.
 static std::optional<Vec3> GroundBeside(const RayHit& hit, Vec3 direction, Vec3 here) {
-    constexpr float never = std::numeric_limits<float>::max();
     const Vec3 point = hit.point - direction * 0.05f;            // before its face
     const auto length = [&](const std::optional<Vec3>& ground) { // of his way there
         if (!ground)
-            return never;
+            return kNever;
         constexpr float overAShelf = 2; // metres: walls are higher
         const Vec3 from{point.x, ground->y + overAShelf, point.z};
         const Vec3 way{ground->x - point.x, 0, ground->z - point.z};
         const float metres = glm::length(way);
         if (metres > 0.01f && CastRay(from, way / metres, metres))
-            return never;
+            return kNever;
         const Path path = FindPath(here, *ground);
-        return path.status == PathStatus::Complete ? path.Length() : never;
+        return path.status == PathStatus::Complete ? path.Length() : kNever;
     };
     constexpr float detour = 3; // metres
     auto best = NearestWalkable(hit.point, 1);
@@ -261,12 +268,43 @@ static std::optional<Vec3> GroundBeside(const RayHit& hit, Vec3 direction, Vec3 
     return best;
 }
 
+// That it covers; the middle.
+static std::optional<Vec3> RoomUnderARoof(Vec3 from, Vec3 direction, float before, Vec3 here) {
+    constexpr float head = 2; // metres: roofs are higher
+    for (const SeeThrough* cover : FindAll<SeeThrough>()) {
+        const auto* look = cover->object->Get<MeshRenderer>();
+        if (!look || cover->IsThin())
+            continue;
+        const Bounds box = look->WorldBounds();
+        const float along = box.min.y > here.y + head ? Enters(box, from, direction) : kNever;
+        if (along < before)
+            return Vec3(box.Centre().x, here.y, box.Centre().z);
+    }
+    return {};
+}
+
+// As near as he comes to a shut room without going round the house.
+static Vec3 Towards(Vec3 room, Vec3 here) {
+    constexpr float step = 0.5f, detour = 3; // metres
+    const float away = glm::distance(room, here);
+    for (float back = 0; back < away; back += step) {
+        const auto ground = NearestWalkable(room + (here - room) * (back / away), step);
+        const Path way = ground ? FindPath(here, *ground) : Path{};
+        if (way.status == PathStatus::Complete && way.Length() < glm::distance(here, *ground) + detour)
+            return *ground;
+    }
+    return room;
+}
+
 // A wall that was tapped may stand before the floor that is meant, as in a hut seen from above: of the
 // ground before it and behind it, what is nearer to walk to.
 std::optional<Vec3> GroundUnder(const Camera::Ray& ray, const HeroWork& work) {
     const auto& [from, direction] = ray;
     const auto hit = Seen(from, direction);
     const Vec3 here = work.object->transform.Position();
+    // Whoever taps on a roof means what it covers, not the land that it hides.
+    if (const auto room = RoomUnderARoof(from, direction, hit ? hit->distance : kReach, here))
+        return Towards(*room, here);
     const auto before = hit ? GroundBeside(*hit, direction, here) : std::nullopt;
     if (direction.y > -0.01f)
         return before;

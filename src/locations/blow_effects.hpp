@@ -15,5 +15,7 @@ void ThrowChips(const rt::Ref<rt::Object>& particles, const rt::Transform& at, i
 void Shake(rt::Object& thing, const rt::Asset<rt::Clip>& how);
 // Silent when the player has switched sounds off.
 void PlayHere(const rt::Asset<rt::Sound>& clip, const rt::Transform& at);
+// That it holds, and how many more it takes.
+void PlayBlow(int left, const rt::Asset<rt::Sound>& sound, const rt::Transform& at);
 
 } // namespace game

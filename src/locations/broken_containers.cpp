@@ -1,7 +1,6 @@
 #include "locations/broken_containers.hpp"
 
 #include "core/news.hpp"
-#include "effects/floating_text_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/blow_effects.hpp"
 #include "locations/location_settings.hpp"
@@ -16,13 +15,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(BreakableContainerObject)
 REGISTER_COMPONENT(DestructibleContainerObject)
-
-static void PlayBlow(int left, const Asset<Sound>& sound, const Transform& place) {
-    constexpr float above = 1.4f; // metres: over the thing, and not at its feet
-    const std::string told = Locale::TextOr("HUD/BlowsLeft", "Blows left") + ": " + std::to_string(left);
-    FloatingTextController::CreateFloatingText(told, place, above);
-    PlayHere(sound, place);
-}
 
 void BreakableContainerObject::OnStart() {
     InteractionObject::OnStart();

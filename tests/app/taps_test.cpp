@@ -19,6 +19,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "locations/see_through.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -245,6 +246,39 @@ TEST_F(Taps, OnAShutDoorOfAHouseForceItOpenButOnItsWallsMeanTheGround) {
     }
     EXPECT_GT(doors, 0);
     EXPECT_GT(walls, 0);
+}
+
+// The land behind the house is hidden by it, and may be full of armed people.
+TEST_F(Taps, OnARoofLeadUpToItsRoomAndNotRoundTheHouse) {
+    int tried = 0;
+    for (const int house : {12, 19, 29}) {
+        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
+        Visit("TipOffFromRaiders");
+        for (const auto* door : rt::FindAll<AnothersWallObject>()) { // he has opened one
+            if (!door->isDoor || door->RoofObjects.empty() || !Stand(door->object->transform.Position()))
+                continue;
+            const rt::Vec3 here = TheHero::object->transform.Position();
+            Play(1.2f);
+            for (const auto* cover : rt::FindAll<SeeThrough>()) {
+                const rt::Bounds tile = cover->object->GetInParents<rt::MeshRenderer>()->WorldBounds();
+                if (tile.min.y < 2 || cover->IsThin())
+                    continue;
+                const rt::Vec2 pixel = OnScreen({tile.Centre().x, tile.max.y, tile.max.z - 0.1f});
+                if (rt::PointerOverInterface(pixel))
+                    continue;
+                Tap(pixel);
+                Play(0.2f);
+                const rt::Path way = TheHero::object->Get<rt::NavAgent>()->CurrentPath();
+                if (way.status != rt::PathStatus::Complete)
+                    continue; // he stands there already
+                ++tried;
+                const float straight = glm::distance(here, tile.Centre());
+                EXPECT_LT(way.Length(), straight + 3.1f) << cover->object->Name() << ", house " << house;
+                Stand(here);
+            }
+        }
+    }
+    EXPECT_GT(tried, 10);
 }
 
 // Neither onto it, nor out of the house and round to the wall behind it.

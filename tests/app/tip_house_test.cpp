@@ -13,6 +13,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/story/find.hpp"
@@ -189,6 +190,48 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
             EXPECT_NE(news.find("ngle grinder"), std::string::npos) << news;
     }
     News::Urgent.Remove(listening);
+}
+
+// Also who looks at the wall beside it; and the press that forces it open looks into it.
+TEST_F(TipHouse, UseBesideAWardrobeMeansTheWardrobe) {
+    int opened = 0;
+    for (const int house : {10, 12, 21}) {
+        SCOPED_TRACE(house);
+        Arrive(house);
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            infected->SetActive(false);
+        HeroWork& work = Hero().Work();
+        for (auto* wardrobe : rt::FindAll<AnothersWallObject>()) {
+            const rt::Transform& its = wardrobe->object->transform;
+            if (wardrobe->GetInteractionType() != InteractionType::WreckingInterior ||
+                !Hero().object->Get<rt::NavAgent>()->Warp(its.ToWorld({0, 0, 0.7f})) ||
+                !work.Reaches(*wardrobe))
+                continue;
+            for (int turn = 0; turn < 360; turn += 90) {
+                work.StopAll();
+                Hero().object->transform.SetRotation(rt::FromYaw(float(turn)));
+                Hero().FindClosestTargets();
+                EXPECT_NE(work.interactionTarget->Get<IInteractable>()->GetInteractionType(),
+                          InteractionType::WreckingWalls)
+                    << turn;
+            }
+            if (work.interactionTarget.Get() != wardrobe->object)
+                continue; // a chest stands nearer
+            for (int press = 0; press < 3; ++press) {
+                EXPECT_FALSE(BoxWindow::Instance->isVisible());
+                Hero().Interact();
+                Play(0.1f);
+                Hero().StopInteract();
+                Play(2);
+            }
+            Play(1);
+            EXPECT_TRUE(BoxWindow::Instance->isVisible());
+            BoxWindow::Instance->window->Hide();
+            Play(0.5f);
+            ++opened;
+        }
+    }
+    EXPECT_GT(opened, 2);
 }
 
 // Who was disturbed at his work goes on with it, whoever lies between him and the wall.
