@@ -57,3 +57,24 @@ TEST_F(InPlace, TheDangerHasRoomOnTheCard) {
     }
     rt::Locale::SetLanguage("en");
 }
+
+TEST_F(InPlace, TheTimeStandsApartFromTheWordsBeforeIt) {
+    Start("Locations");
+    const auto* card = rt::FindFirst<LocationNameTransformUI>();
+    card->timer->SetActive(true);
+    rt::Text &words = *card->timerLabel, &time = *card->timerText;
+    const rt::UiRect &before = *words.object->Get<rt::UiRect>(), &after = *time.object->Get<rt::UiRect>();
+    for (const char* language : {"en", "ru"}) {
+        rt::Locale::SetLanguage(language);
+        for (const char* term : {"Event_Popup/Gone", "Danger/Renews"}) {
+            words.SetText(rt::Locale::TextOr(term, ""));
+            time.SetText("07:01:52");
+            Play(0.1f);
+            const float pixels = before.OnScreen().Size().x / before.Size().x;
+            EXPECT_GT((after.OnScreen().min.x - before.OnScreen().max.x) / pixels, words.fontSize / 4);
+            EXPECT_LE(words.PreferredWidth(), before.Size().x) << words.text;
+            EXPECT_LE(time.PreferredWidth(), after.Size().x);
+        }
+    }
+    rt::Locale::SetLanguage("en");
+}
