@@ -27,9 +27,10 @@
 #include "runtime/render/environment.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
-using rt::Vec3;
+using rt::Vec2, rt::Vec3;
 
 namespace {
 
@@ -322,4 +323,32 @@ TEST_F(InPlaces, WhatCanBeUsedForMoreComesFirst) {
         return;
     }
     FAIL() << "nobody can stand there";
+}
+
+TEST_F(InPlaces, TheWellIsDryForWhoWantsToUseItNotForWhoPasses) {
+    Enter("Level01");
+    const std::string dry = rt::Locale::TextOr("Home/Well", "");
+    int told = 0;
+    const int heard = News::Urgent.Add([&](const std::string& text) { told += text == dry; });
+    const auto play = [this](float seconds) {
+        for (float t = 0; t < seconds; t += 1.0f / 30)
+            world->Frame(1.0f / 30);
+    };
+    const Vec3 well = rt::FindObject("Well")->transform.Position();
+    StandAt(well + Vec3(1.3f, 0, 0));
+    play(1);
+    EXPECT_EQ(told, 0);
+    Hero().Interact();
+    Hero().StopInteract();
+    play(1);
+    EXPECT_EQ(told, 1);
+    ASSERT_TRUE(StandAt(well + Vec3(2.6f, 0, 2)));
+    EXPECT_NE(Hero().Work().interactionTarget, rt::FindObject("Well")) << "nobody is led there";
+    const Vec2 brink(rt::Camera::Main()->WorldToScreen(well + Vec3(0, 0.7f, 0)));
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, brink);
+    play(0.1f);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, brink);
+    play(4);
+    EXPECT_EQ(told, 2);
+    News::Urgent.Remove(heard);
 }
