@@ -25,6 +25,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <gtest/gtest.h>
 
@@ -378,6 +379,32 @@ TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
         Fight();
     }
     EXPECT_TRUE(Leaves());
+}
+
+TEST_F(FirstDay, NobodySpeaksOfAnInfectedThatIsDead) {
+    Answer(true);
+    const rt::Vec3 sleeps = Thing("Tutorial/Sleeper").transform.Position();
+    EnemyCharacterController* sleeper = nullptr;
+    for (auto* enemy : rt::FindAll<EnemyCharacterController>())
+        if (glm::distance(enemy->object->transform.Position(), sleeps) < 2)
+            sleeper = enemy;
+        else
+            Destroy(enemy->object);
+    ASSERT_TRUE(sleeper);
+    const std::string told = rt::Locale::TextOr("Tutorial/Sleeper", "");
+    const auto comes = [&] {
+        for (const float x : {0.f, 10.f}) {
+            Hero().object->Get<rt::NavAgent>()->Warp({x, 0, -3});
+            Play(0.5f);
+        }
+        return Status::Instance->QuestMessageText->text == told;
+    };
+    EXPECT_TRUE(comes());
+    sleeper->Die();
+    Play(0.2f);
+    EXPECT_NE(Status::Instance->QuestMessageText->text, told);
+    Play(11);
+    EXPECT_FALSE(comes());
 }
 
 TEST_F(FirstDay, TheNextRoomIsShownBeforeHeFightsThere) {

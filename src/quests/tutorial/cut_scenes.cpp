@@ -4,6 +4,7 @@
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
@@ -30,11 +31,22 @@ bool Fighting() {
     const auto* mover = PlayerMovementController::Instance.Get();
     return hero && (hero->HuntingEnemiesCount > 0 || (mover && mover->State == CharacterState::Attacking));
 }
+
+EnemyCharacterController* WhoLivesAt(Vec3 place) {
+    constexpr float near = 3; // metres
+    for (auto* enemy : FindAll<EnemyCharacterController>())
+        if (!enemy->IsDead() && glm::distance(enemy->object->transform.Position(), place) < near)
+            return enemy;
+    return nullptr;
+}
 } // namespace
 
 void CutScene::Play() {
     FollowTarget* camera = FollowTarget::Instance.Get();
     if (Playing() || Fighting() || !camera || !TheHero::object)
+        return;
+    shown_ = looksAt ? WhoLivesAt(looksAt->transform.Position()) : nullptr;
+    if (looksAt && !shown_)
         return;
     begun_ = Time().now;
     said_ = 0;
@@ -49,6 +61,11 @@ void CutScene::Play() {
 }
 
 void CutScene::OnUpdate() {
+    if (shown_ && shown_->IsDead()) {
+        shown_ = nullptr;
+        for (const std::string& line : lines)
+            News::Settled(Locale::TextOr(line, ""));
+    }
     if (!Playing())
         return;
     const float past = static_cast<float>(Time().now - begun_);

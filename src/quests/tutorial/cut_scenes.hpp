@@ -9,17 +9,19 @@
 
 namespace game {
 
+class BaseCharacterController;
+
 // The camera leaves the hero for a while: to look at something, or to draw back from him.
 class CutScene : public rt::Component {
 public:
-    rt::Ref<rt::Object> looksAt; // none: stays with him
+    rt::Ref<rt::Object> looksAt; // where somebody lives; none: stays with him
     rt::Ref<rt::Object> shows;   // comes with it
     rt::Ref<rt::Object> light;   // only while it plays
     float seconds = 9.5f;
     float closeness = 1;            // at the beginning; less is nearer
     std::vector<std::string> lines; // terms of what he thinks, one after another
 
-    void Play(); // not in a fight, and one ends it
+    void Play(); // not in a fight, and one ends it; nor once nobody lives there any more
     bool Playing() const { return begun_ >= 0; }
     void OnUpdate() override;
     void OnDisable() override;
@@ -31,6 +33,7 @@ private:
     std::size_t said_ = 0;
     rt::Vec3 offset_{0};
     rt::Ref<rt::Object> dolly_;
+    rt::Ref<BaseCharacterController> shown_; // he speaks of it as long as it lives
 };
 
 // A place where one of them begins, or where the hint of that name is due.
