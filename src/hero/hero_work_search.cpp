@@ -38,14 +38,15 @@ static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
     return std::ssize(items) - std::ranges::count(items, nullptr);
 }
 
-// Metres that a box which he has looked into counts as farther away: what he left there he has left. At home
-// they keep his things.
-static float Farther(const Object& thing) {
+// Metres that a box which he has looked into counts as farther away: what he left there he has left, unless
+// the story still marks it. At home they keep his things.
+static float Farther(const IInteractable& thing, float distance) {
     constexpr float looked = 3;
-    const auto* box = thing.Get<BoxTrigger>();
-    return box && !box->firstCheck && ActiveSceneName() != GameScenes::home && LeftOnHisBody(thing) == 0
-               ? looked
-               : 0;
+    const Object& its = ObjectOf(thing);
+    const auto* box = its.Get<BoxTrigger>();
+    const bool done = box && !box->firstCheck && ActiveSceneName() != GameScenes::home &&
+                      LeftOnHisBody(its) == 0 && distance >= HeroWork::MarkedFrom(thing);
+    return done ? looked : 0;
 }
 
 // A door at hand that nobody can open now. Who means it is told why, and not led out beside it.
@@ -86,7 +87,7 @@ void HeroWork::FindInteractable() {
             const bool leadsOut = its.Get<PortalEnter>(); // what else is in reach comes first
             if (leadsOut && ShutForNow(here))
                 continue;
-            const float left = leadsOut ? 3 : Farther(its),
+            const float left = leadsOut ? 3 : Farther(thing, distance),
                         farther = byHimself || left > 0 ? left : -Inviting(thing);
             candidates.push_back({distance + farther, farther, &thing, &its});
         }

@@ -11,6 +11,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hud/status.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/inventory_window.hpp"
@@ -298,6 +299,22 @@ TEST_F(FirstDay, TheHandGoesToWhatIsMarkedBeforeWhatIsBesideIt) {
     chest.Get<ColliderTrigger>()->Used();
     Play(0.2f);
     EXPECT_EQ(Hero().Work().interactionTarget.Get(), &door);
+}
+
+TEST_F(FirstDay, TheHandGoesBackToTheMarkedChestWhileItStillHoldsSomething) {
+    Answer(true);
+    for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",
+                             "Gate3/Door_El_Pult_Auto", "Gate4/Door_El_Pult_Auto"})
+        Thing(std::string("Doors/") + door).Get<DoorObject>()->OpenDoor();
+    const rt::Object& marked = Thing("Finds/Medecine");
+    for (const bool searched : {false, true}) {
+        marked.Get<BoxTrigger>()->firstCheck = !searched;
+        for (const float x : {10.5f, 11.5f, 12.5f, 13.5f}) {
+            Hero().object->Get<rt::NavAgent>()->Warp({x, 0, 4.2f});
+            Play(0.2f);
+            EXPECT_EQ(Hero().Work().interactionTarget.Get(), &marked) << x << " " << searched;
+        }
+    }
 }
 
 TEST_F(FirstDay, GoesOnWhereHeQuit) {
