@@ -317,6 +317,32 @@ TEST_F(FirstDay, TheHandGoesBackToTheMarkedChestWhileItStillHoldsSomething) {
     }
 }
 
+TEST_F(FirstDay, TheTaskNeverCoversItsArrow) {
+    Answer(false);
+    const auto area = [](const char* widget) { return Thing(widget).Get<rt::UiRect>()->OnScreen(); };
+    int seen = 0;
+    for (const char* opened :
+         {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",
+          "Gate3/Door_El_Pult_Auto", "Gate4/Door_El_Pult_Auto", "Gate5/Door_El_Pult_Auto",
+          "Repair/Door_El_Pult_Repare", "Card/Door_El_Pult_Card_Access"}) {
+        Thing(std::string("Doors/") + opened).Get<DoorObject>()->OpenDoor();
+        Play(0.1f);
+        const rt::Vec3 mark = Thing("Tutorial/Mark").transform.Position();
+        for (const float x : {-3.f, 0.f, 3.f})
+            for (float away = 1; away < 6; ++away) {
+                if (!Hero().object->Get<rt::NavAgent>()->Warp({mark.x + x, 0, mark.z - away}))
+                    continue;
+                Play(0.4f);
+                const rt::Area line = area("Hud/Goal"), arrow = area("Tutorial/Mark/Icon");
+                EXPECT_TRUE(arrow.min.x >= line.max.x || arrow.max.x <= line.min.x ||
+                            arrow.min.y >= line.max.y || arrow.max.y <= line.min.y)
+                    << opened << " from " << x << " " << away;
+                ++seen;
+            }
+    }
+    EXPECT_GT(seen, 30);
+}
+
 TEST_F(FirstDay, GoesOnWhereHeQuit) {
     Answer(true);
     for (int step = 0; step < steps; ++step) {

@@ -9,6 +9,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/render/camera.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -74,10 +75,26 @@ public:
             text->SetTerm(term);
         if (mark && place) {
             const float sway = 0.12f * static_cast<float>(std::sin(Time().now * 4));
-            mark->transform.SetPosition(place->transform.Position() + Vec3(0, 2 + sway, 0));
+            const Vec3 foot = place->transform.Position();
+            mark->transform.SetPosition(foot + kUp * (ClearOfLine(foot, 2) + sway));
         }
     }
     DESCRIBE(NextStep, (Component), steps, line, mark, text)
+
+private:
+    // How high the mark hangs: where the line would cover it, it comes down below that.
+    float ClearOfLine(Vec3 foot, float height) const {
+        const Camera* camera = Camera::Main();
+        if (!line || !camera)
+            return height;
+        const auto seen = [&](float up) { return Vec2(camera->WorldToScreen(foot + kUp * up)); };
+        const float around = 25 * mark->Get<Canvas>()->Scale(); // its half, and what it sways
+        Area covered = line->Get<UiRect>()->OnScreen();
+        covered.min -= around;
+        covered.max += around;
+        const Vec2 at = seen(height);
+        return covered.Contains(at) ? height - (at.y - covered.min.y) / (at.y - seen(height - 1).y) : height;
+    }
 };
 REGISTER_COMPONENT(NextStep)
 
