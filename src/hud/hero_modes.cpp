@@ -5,6 +5,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/remedy.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -31,6 +32,10 @@ public:
                         : inWords);
             hurt_ = why == "Badly hurt";
             hasAll_ = why == "Goal gathered";
+            restWaits_ = hasAll_ && RestWaits();
+            if (restWaits_)
+                stopped->GetInChildren<Text>(true)->SetText(
+                    Locale::TextOr("HUD/RestWaits", "Enough gathered. For the rest, see the task"));
             stopped->SetActive(!inWords.empty());
             left_ = toRead;
             isBack_ = false;
@@ -57,19 +62,22 @@ public:
         if (isBack_)
             left_ -= Time().unscaledDelta;
         if (stopped && stopped->Active() &&
-            (works || left_ < 0 || (hasAll_ && HeroAutoPlay::Wished()) ||
+            (works || left_ < 0 || (hasAll_ && (HeroAutoPlay::Wished() || RestWaits() != restWaits_)) ||
              (hurt_ && byHimself && !byHimself->IsBadlyHurt())))
             stopped->SetActive(false); // it is no longer so, or was read
     }
     DESCRIBE(HeroModes, (Component), sneaking, working, stopped)
 
 private:
+    // The goal takes more than he carries, but nothing to be gathered.
+    static bool RestWaits() { return !NextGoal::Now().stored.empty() || !NextGoal::Now().forRepair.empty(); }
     static constexpr float toRead = 5; // seconds
     float left_ = 0;
     bool isBack_ = false;
     ItemPtr remedy_; // that a tap uses
     bool hurt_ = false;
     bool hasAll_ = false; // that the goal took; the next one may lack something
+    bool restWaits_ = false;
 };
 REGISTER_COMPONENT(HeroModes)
 

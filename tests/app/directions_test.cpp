@@ -620,6 +620,24 @@ TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_Limestone), 3u);
 }
 
+TEST_F(Directions, WhoGatheredAllButWhatLiesAtHomeIsNotToldThatHeHasAll) {
+    Told(13);
+    const rt::Object& told = *rt::FindObject("Hud")->FindPath("Hints/Stopped");
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>(); // 20 of the 33 that a hut takes
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 12));
+    Play(1.2f);
+    Hero().Auto();
+    for (int i = 0; i < 60 && Hero().AutoPlay().AutoFlag(); ++i)
+        Play(1);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Lying ready: Pine logs\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(told.Active());
+    EXPECT_EQ(told.GetInChildren<rt::Text>()->text, "Enough gathered. For the rest, see the task");
+    woodpile.SetItems({});
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
+    Play(0.1f);
+    EXPECT_FALSE(told.Active());
+}
+
 TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
     GameManager::Instance->SaveLVL(30, false);
     Told(62, "CKS");
