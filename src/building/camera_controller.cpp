@@ -5,6 +5,7 @@
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/physics/physics.hpp"
@@ -123,7 +124,8 @@ void CameraController::OnLateUpdate() {
 
 // --- modes and glides
 
-// Where he stands, or his house when that is out of view: walls and doors stand only there.
+// Where he stands, or his house when that is out of view: walls and doors stand only there. Before he has
+// one, the middle of the yard that he is in.
 Vec3 CameraController::WhereToBuild() const {
     constexpr float inView = 9; // metres
     const Vec3 hero = Followed() - offset;
@@ -141,6 +143,13 @@ Vec3 CameraController::WhereToBuild() const {
             away = distance;
             nearest = {place.x, hero.y, place.z};
         }
+    }
+    const LocationSettings* place = LocationSettings::Instance.Get();
+    if (away == 0 && place && place->PlayerSpawnPosition) { // his first house belongs inside the fence
+        constexpr float yard = 12;                          // metres
+        const Vec3 middle = place->PlayerSpawnPosition->transform.Position();
+        if (glm::distance(middle, hero) < yard)
+            return {middle.x, hero.y, middle.z};
     }
     return away > inView ? nearest : hero;
 }

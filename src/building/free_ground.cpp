@@ -50,18 +50,24 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near) {
         const Cell* there = rules.model.grid.Find(j, i);
         return there && rules.IsBuildingPermitted(*there, true);
     };
-    const auto hasRoom = [&](const Cell& first) { // the second lies in the row below, the others to the right
-        for (int j = first.mapJ - 2; j <= first.mapJ + 1; ++j)
-            for (int i = first.mapI - 1; i <= first.mapI + 2; ++i)
-                if (!isFree(j, i))
-                    return false;
-        return true;
+    // Its second floor lies in the row below, the others to the right.
+    const auto nearest = [&](int roomAround) {
+        CellSearch::Found found;
+        const auto fits = [&](const Cell& first) {
+            for (int j = first.mapJ - 1 - roomAround; j <= first.mapJ + roomAround; ++j)
+                for (int i = first.mapI - roomAround; i <= first.mapI + 1 + roomAround; ++i)
+                    if (!isFree(j, i))
+                        return false;
+            return true;
+        };
+        for (const Cell& one : rules.model.grid.cells)
+            if ((!found || Away(one, near) < Away(*found, near)) && fits(one))
+                found = one;
+        return found;
     };
-    CellSearch::Found nearest;
-    for (const Cell& one : rules.model.grid.cells)
-        if ((!nearest || Away(one, near) < Away(*nearest, near)) && hasRoom(one))
-            nearest = one;
-    return nearest;
+    constexpr int worthIt = 3; // cells farther
+    const CellSearch::Found roomy = nearest(1), any = nearest(0);
+    return roomy && Away(*roomy, near) <= Away(*any, near) + worthIt ? roomy : any;
 }
 
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near) {

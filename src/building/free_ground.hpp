@@ -5,7 +5,7 @@
 namespace game {
 
 // Where the first floor of a hut belongs, near the cell: the next ones, each on the place proposed, close a
-// square of four with room all round it. None: so much is free nowhere.
+// square of four, with room all round it unless that lies much farther. None: so much is free nowhere.
 CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
 
 // Where the floors near the cell go on: the place that keeps their house most compact, and of several the one
