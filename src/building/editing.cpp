@@ -50,6 +50,10 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePo
         UIAssistant::Send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
         if (const CraftingBlueprint* next = blueprint ? GetNextLevelBuildingBleprint(*blueprint) : nullptr)
             TellHint(next->hintLocalize());
+        if (blueprint && blueprint->constructionType == Constructions::Floor) // can't be removed yet
+            if (const CraftingBlueprint* on =
+                    Placement(*model(), *blueprint).OnFloor(item.CellItem(model()->grid)))
+                TellHint(StandsHere(*on));
     } else if (currentBuildingType == Types::Furniture) {
         UIAssistant::CloseManageFurnitureWnd();
         UIAssistant::OpenManageFurnitureWnd();

@@ -5,6 +5,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -184,6 +185,16 @@ bool Placement::IsConstructionOnFloor(const Cell& cell) const {
     return std::ranges::any_of(At(cell.mapJ, cell.mapI).anchored,
                                [](const Standing& one) { return one.Is(Types::Construction); });
 }
+const CraftingBlueprint* Placement::OnFloor(const Cell& cell) const {
+    const Place& place = At(cell.mapJ, cell.mapI);
+    for (const Standing& one : place.covering)
+        if (one.IsFurniture())
+            return one.blueprint;
+    for (const Standing& one : place.anchored)
+        if (one.Is(Types::Construction))
+            return one.blueprint;
+    return nullptr;
+}
 bool Placement::IsRuinOn(const Cell& cell) const {
     const bool wall = blueprint.constructionType == Types::Construction;
     const auto ruined = [&](const Cell& on) {
@@ -279,6 +290,11 @@ std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const Craftin
             separator = ", ";
         }
     return told;
+}
+
+std::string StandsHere(const CraftingBlueprint& inTheWay) {
+    return rt::Replace(rt::Locale::TextOr("Building_Popup/Stands", "{0} stands here: remove it first"), "{0}",
+                       inTheWay.nameLocalize());
 }
 
 } // namespace game

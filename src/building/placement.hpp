@@ -38,8 +38,9 @@ public:
     bool IsCanBuildingOnGroundOrFloor(const Cell& cell) const;
 
     bool IsFloorInCell(int j, int i) const;
-    bool IsFloorUnderFurniture(const Cell& cell) const; // furniture stands on it
-    bool IsConstructionOnFloor(const Cell& cell) const; // a wall does
+    bool IsFloorUnderFurniture(const Cell& cell) const;       // furniture stands on it
+    bool IsConstructionOnFloor(const Cell& cell) const;       // a wall does
+    const CraftingBlueprint* OnFloor(const Cell& cell) const; // one of these; none
     bool IsRuinOn(const Cell& cell) const;    // where the blueprint would stand; of walls, on that side
     bool IsOnOutline(const Cell& cell) const; // the cell's side has a floor on one side alone
     const CraftingBlueprint* WallOn(const Cell& cell) const; // takes that side, named from either cell; none
@@ -89,5 +90,6 @@ bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint,
                                const CraftingBlueprint* currBlueprint = nullptr);
 std::string NotEnoughMaterials(const CraftingBlueprint& blueprint,
                                const CraftingBlueprint* currBlueprint = nullptr); // says which
+std::string StandsHere(const CraftingBlueprint& inTheWay); // "Wooden wall stands here: remove it first"
 
 } // namespace game

@@ -10,7 +10,6 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/render/render.hpp"
-#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
@@ -49,13 +48,21 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
         return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
     if (const CraftingBlueprint* wall = StandingWall(rules, cell))
-        return Replace(Locale::TextOr("Building_Popup/Stands", "{0} stands here: remove it first"), "{0}",
-                       wall->nameLocalize());
+        return StandsHere(*wall);
     const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
     if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
     const std::string hint = blueprint.hintLocalize();
     return hint.empty() ? Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor") : hint;
+}
+
+// Why the next one is not offered, after one that was paid with materials.
+std::string NothingNext(const CraftingBlueprint& blueprint) {
+    if (!IsRequiredInventoryEnough(blueprint))
+        return NotEnoughMaterials(blueprint);
+    return blueprint.constructionType == Constructions::Construction
+               ? Locale::TextOr("Building_Popup/SidesTaken", "All outer sides are taken")
+               : Locale::TextOr("Building_Popup/Taken", "The place is taken");
 }
 
 void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) {
@@ -236,6 +243,8 @@ void BuildingAssistant::PlaceBuildingItem() {
     Placed(blueprint);
     UIAssistant::CloseConfirmBuildingWnd();
     InitCell(currentCell, true, false); // the next one right beside it
+    if (!currentBlueprint && !IsFurniture(blueprint))
+        TellHint(NothingNext(blueprint));
 }
 
 BuildingItemGameObject& BuildingAssistant::SavePlacedBuildingItem(Object& drawn,

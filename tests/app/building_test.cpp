@@ -141,9 +141,10 @@ TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
     EXPECT_TRUE(Standing("Building_Wall1"));
 }
 
-TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
+TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHutInTheYard) {
     const Vec3 begins = TheHero::object->transform.Position();
-    for (const Vec3 aside : {Vec3(0), Vec3(-3, 0, 3), Vec3(4, 0, -3)}) {
+    const float fence = glm::length(rt::FindObject("Fence_18")->transform.Position()); // all round the origin
+    for (const Vec3 aside : {Vec3(0), Vec3(-3, 0, 3), Vec3(4, 0, -3), Vec3(-8, 0, -5), Vec3(5, 0, 9)}) {
         SCOPED_TRACE(aside.x);
         Give(ItemName::Resources_PineLogs, 32);
         TheHero::object->Get<rt::NavAgent>()->Warp(begins + aside);
@@ -158,6 +159,21 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHut) {
         rooms.ForEach([&](const std::string&, const Walls& walls) { closed += walls.size() == 8; });
         EXPECT_EQ(closed, 1);
         Assistant().HideBuildingMode();
+        Vec3 inside(0);
+        for (const BuildingItemGameObject& part : Assistant().GetBuildedItemsGO()) {
+            const Vec3 place = part.buildingItemGO->transform.Position();
+            EXPECT_LT(glm::length(place), fence - 2);
+            if (part.buildingItem->blueprintName == "Building_Floor1") {
+                inside = place;
+                continue;
+            }
+            part.buildingItemGO->SetActive(false); // where he may want the door
+            Play(0.2f);
+            EXPECT_EQ(rt::FindPath(inside, begins).status, rt::PathStatus::Complete)
+                << part.buildingItem->Key();
+            part.buildingItemGO->SetActive(true);
+            Play(0.2f);
+        }
         Assistant().model()->GetAllBuildingItems().clear();
         Assistant().ResetBuildingContainer();
     }
@@ -174,6 +190,7 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     EXPECT_EQ(hint.text, "The last gap: a door belongs here");
     Build();
     EXPECT_FALSE(Assistant().currentBlueprint) << "the outline is closed";
+    EXPECT_EQ(hint.text, "All outer sides are taken");
     Choose("Building_Door1");
     ASSERT_TRUE(Assistant().preparedBuildingItemGO);
     const auto& build = *rt::FindObjectAt("Building/Screen/Confirm/Yes")->Get<rt::Button>();
@@ -187,6 +204,23 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     Build();
     EXPECT_EQ(Built("Building_Door1"), 1);
     EXPECT_EQ(Built("Building_Wall1"), 3);
+}
+
+TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
+    Give(ItemName::Resources_PineLogs, 3);
+    Press("Hud/Actions/Build");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    Choose("Building_Floor1");
+    Build();
+    EXPECT_FALSE(Assistant().preparedBuildingItemGO);
+    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 2");
+    Give(ItemName::Resources_PineLogs, 4);
+    Choose("Building_Wall1");
+    Build();
+    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 3");
+    Select("Building_Floor1");
+    EXPECT_FALSE(rt::FindObjectAt("Building/Screen/ManageBuilding/Remove"));
+    EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
 }
 
 TEST_F(BuildingHome, NothingGrowsThroughWhatHeBuilds) {
