@@ -17,6 +17,7 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
@@ -515,9 +516,12 @@ TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
         << "straight into the hand";
     Tap(InBox("Frame/Bag/Slot_1"));
     EXPECT_EQ(Count(ItemName::Food_Meat), 0u);
+    const rt::Vec2 cross = PlaceOf(InBox("Frame/Close"));
     Tap(InBox("Frame/TakeAll"));
     EXPECT_EQ(Count(ItemName::Food_Meat) + Count(ItemName::Resources_PineLogs), 7u);
     EXPECT_FALSE(box->InUse());
+    Run(1);
+    EXPECT_TRUE(rt::PointerOverInterface(cross)) << "who closes it all the same sends the hero nowhere";
     EXPECT_TRUE(std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
 }
 

@@ -397,7 +397,7 @@ TEST_F(InterfaceTest, WhereAWindowComesOrGoesByItselfAFingerMeansWhatItSaw) {
     close.Add<Button>().onClick.calls.push_back({panel, "Hide", ""});
     const Vec2 cross = close.Get<UiRect>()->OnScreen().Centre();
     CloseByItself(panel);
-    Run(0.6f);
+    Run(1.8f);
     EXPECT_FALSE(PointerOverInterface({200, 200})) << "he goes on";
     EXPECT_TRUE(PointerOverInterface(cross)) << "he was about to close it";
     Run(0.5f);

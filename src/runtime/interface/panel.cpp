@@ -71,7 +71,7 @@ bool JustOpened(const Object& widget) {
 }
 
 bool WasAboutToClose(Vec2 pixel) {
-    constexpr double onItsWay = 1; // seconds
+    constexpr double onItsWay = 2; // seconds: he does it without looking
     return closed.Within(onItsWay) && !closed.panel->shown && closed.closingButton.Contains(pixel);
 }
 

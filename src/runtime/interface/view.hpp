@@ -31,6 +31,6 @@ std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
 void OpenByItself(Panel& panel);
 void CloseByItself(Panel& panel);
 bool JustOpened(const Object& widget); // on such a panel: hardly anybody means it yet
-bool WasAboutToClose(Vec2 pixel); // there stood the button that closes such a panel, a second ago at most
+bool WasAboutToClose(Vec2 pixel); // there stood the button that closes such a panel, two seconds ago at most
 
 } // namespace rt
