@@ -13,6 +13,7 @@
 #include "items/remedy.hpp"
 #include "items/stat_bridge.hpp"
 #include "items/stat_definition.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -70,6 +71,21 @@ float DangerSigns::Pulse(float hp) const {
     return 0.2f + 0.3f * need + 0.08f * beat;
 }
 
+// By a window that is open. Beside a small one he still sees his own bar, in the upper left corner.
+static bool HealthIsCovered() {
+    const Status* status = Status::Instance.Get();
+    if (!status || !status->sliderHp)
+        return UIWindow::PlayerInputBlocked();
+    const Area bar = status->sliderHp->object->Get<UiRect>()->OnScreen();
+    return std::ranges::any_of(FindAll<UIWindow>(), [bar](const UIWindow* window) {
+        if (!window->blockPlayerInput || !window->isVisible())
+            return false;
+        const Object* frame = window->object->FindPath("Frame");
+        const Area area = frame ? frame->Get<UiRect>()->OnScreen() : bar;
+        return area.min.x < bar.max.x && area.max.y > bar.min.y;
+    });
+}
+
 void DangerSigns::OnUpdate() {
     const PlayerState* hub = PlayerState::Instance.Get();
     if (!hub)
@@ -89,8 +105,7 @@ void DangerSigns::OnUpdate() {
         edges->colour.a = 0.85f * std::max(wound_, UIWindow::PlayerInputBlocked() ? 0 : Pulse(hp));
     if (!health)
         return;
-    const bool underThreat = UIWindow::PlayerInputBlocked() && Time().scale > 0;
-    health->SetActive(always || (hp < 100 && underThreat));
+    health->SetActive(always || (hp < 100 && Time().scale > 0 && HealthIsCovered()));
     if (healthFill)
         healthFill->filled = hp / 100;
     if (const Stat* stat = healthValue ? PlayersStat(StatNames::HP) : nullptr)

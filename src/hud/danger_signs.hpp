@@ -7,11 +7,11 @@ namespace game {
 
 // Lets the player feel what happens to the hero, whatever window lies over the place: a wound is heard and
 // reddens the screen's edges, little health keeps them red outside of windows, and unless he is unhurt
-// the health bar shows above every window.
+// the health bar shows above every window that covers his own.
 class DangerSigns : public rt::Component {
 public:
     rt::Ref<rt::Image> edges;
-    rt::Ref<rt::Object> health; // shown above open windows
+    rt::Ref<rt::Object> health; // shown above windows that cover his own bar
     rt::Ref<rt::Image> healthFill;
     rt::Ref<rt::Text> healthValue;
     rt::Ref<rt::AudioSource> voice;

@@ -17,6 +17,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "inventory/bag_window.hpp"
+#include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
@@ -100,6 +101,21 @@ TEST_F(StatusTest, BarsFollowThePlayer) {
     EXPECT_EQ(Reads("Enemy/Name") + " " + Reads("Enemy/Value"), "Infected 60/100");
     status().ShowEnemyTargetStat(nullptr);
     EXPECT_FALSE(status().IsEnemyTargetVisible());
+}
+
+TEST_F(StatusTest, HisHealthIsShownOnceAlsoBesideWindows) {
+    PlayerState::Instance->SaveHP(60, true);
+    const Object& other = *hud->FindPath("Danger/Health");
+    using enum game::ItemWindow;
+    for (const auto& [shown, covers] : {std::pair{inventory, true}, {box, true}, {repair, false}}) {
+        game::UIWindow& window = *game::UIWindow::Find(shown);
+        window.Show();
+        Run(0.5f);
+        EXPECT_EQ(other.Active(), covers) << window.windowName;
+        window.Hide();
+        Run(0.5f);
+        EXPECT_FALSE(other.Active());
+    }
 }
 
 TEST_F(StatusTest, GainsFlyUpOneAfterAnother) {
