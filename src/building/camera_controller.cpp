@@ -181,9 +181,13 @@ void CameraController::SetCentralCell() {
     if (!camera)
         return;
     const auto ray = camera->ViewportRay({0.5f, 0.6f});
-    if (const auto hit = CastRay(ray.from, ray.direction, kSight, LayerBit(kLayerCells)))
-        if (auto* cell = hit->collider->object->GetInParents<CellController>())
-            cell->SelectObject(hit->point, true, true);
+    const Vec3 ground = ray.from - ray.direction * (ray.from.y / ray.direction.y);
+    const auto cells = FindAll<CellController>(); // he may look beyond the last one
+    const auto nearest = std::ranges::min_element(cells, {}, [&](const CellController* cell) {
+        return glm::distance(cell->object->transform.Position(), ground);
+    });
+    if (nearest != cells.end())
+        (*nearest)->SelectObject(ground, true, true);
 }
 
 void CameraController::MoveCameraToPosition(Vec3 pos) {

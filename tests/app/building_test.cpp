@@ -223,6 +223,19 @@ TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
     EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
 }
 
+TEST_F(BuildingHome, WhoLooksBeyondHisLandIsStillOfferedAPlace) {
+    Give(ItemName::Resources_PineLogs, 2);
+    Press("Hud/Actions/Build");
+    for (const float aside : {35.f, -21.f}) { // as far as the camera can be dragged
+        rt::Object& eye = *rt::Camera::Main()->object;
+        const Vec3 from = eye.transform.Position();
+        eye.transform.SetPosition({aside, from.y, from.z});
+        Choose("Building_Floor1");
+        EXPECT_TRUE(Assistant().preparedBuildingItemGO);
+        Press("Building/Screen/Confirm/No");
+    }
+}
+
 TEST_F(BuildingHome, NothingGrowsThroughWhatHeBuilds) {
     BuildingModel& model = *Assistant().model();
     Cell& cell = *model.grid.Find(4, 11);
