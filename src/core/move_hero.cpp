@@ -35,7 +35,7 @@ void MoveHero(const SceneToEnter& to) {
     hub.CurrentNeighbor = to.neighbour;
     if (to.name == GameScenes::home)
         ComeHome(hub, !wasHome);
-    else
+    else if (!kRaiderAttackPassed.Get()) // else he hasn't seen yet what they took
         kCameHomeOn.Forget();
 }
 

@@ -20,11 +20,13 @@ REGISTER_COMPONENT(SlamAttack)
 
 static constexpr StoredValue<bool> kKnowsRing{"KnowsRedRing"};
 
-// As it comes, so that he has read it when he first stands in the mark.
+// As it comes, so that he has read it when he first stands in the mark; after the news that it comes.
 void SlamAttack::OnUpdate() {
     SpecialAttackController::OnUpdate();
+    constexpr float soon = 0.5f; // seconds
     const auto* mover = kKnowsRing.Get() ? nullptr : object->Get<EnemyMovementController>();
-    if (!mover || !mover->isHunting)
+    hunts_ = mover && mover->isHunting ? hunts_ + Time().delta : 0;
+    if (hunts_ < soon)
         return;
     kKnowsRing.Set(true);
     News::Urgent(Locale::TextOr("EventShowMessage/Message_RedRing", "Out of the red ring!"));

@@ -31,6 +31,7 @@ public:
              SlamEffectObject, SlamDamage, SlamMaxDistance, SpecialAttackNum, SlamPerformed)
 
 private:
+    float hunts_ = 0; // seconds
     rt::Routine FadeSprite(float from, float to, float time);
     std::vector<rt::Ref<BaseCharacterController>> affectedCharacters; // once for each volume they are in
 };

@@ -33,7 +33,8 @@ void ZombieWaveControl::OnStart() {
 }
 
 void ZombieWaveControl::OnPause(bool paused) {
-    if (!paused)
+    const auto* hero = Hunted::Instance.Get();
+    if (!paused && !(hero && hero->IsDead())) // then it is reckoned when he is back on his feet
         GoOn();
 }
 

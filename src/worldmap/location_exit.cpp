@@ -1,7 +1,7 @@
 #include "worldmap/location_exit.hpp"
-#include "characters/base_movement_controller.hpp"
 
 #include "building/building_assistant.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
 #include "core/move_hero.hpp"
@@ -10,6 +10,7 @@
 #include "core/this_place.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
+#include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -61,6 +62,7 @@ void LocationExit::OffNavmeshObstacleOnWalls() {
 
 void LocationExit::OnStart() {
     Block(HeldBack());
+    AfterDeath::Revived.Add(*this, [this] { strayed_ = true; }); // he may have fallen in the way out
 }
 
 // Who gathers by himself, or was sent to use something, goes where that stands: that is no wish to leave.

@@ -199,16 +199,24 @@ TEST_F(Horde, WaitsUntilADeadHeroStandsAgain) {
         double attackIn, lies; // seconds
         bool home;             // he wakes there as after any death; else by the drone, where he fell
         float left;            // until it comes
+        bool rests = false;    // the game is minimised meanwhile
     };
     for (const Case& c :
          {Case{"hours before", 7200, 10, false, 7190}, Case{"due meanwhile", 100, 200, false, 60},
-          Case{"due meanwhile, without a drone", 100, 200, true, 60}}) {
+          Case{"due meanwhile, without a drone", 100, 200, true, 60},
+          Case{"due meanwhile, and he thinks about it", 100, 200, false, 60, true}}) {
         SCOPED_TRACE(c.name);
         AttackIn(c.attackIn);
         Enter();
         SetOutFor("Level01");
         Kill();
+        if (c.rests)
+            world->Pause(true);
         rt::TrustedClock::Advance(c.lies);
+        if (c.rests) {
+            world->Pause(false);
+            rt::TrustedClock::Advance(30);
+        }
         Play(4);
         EXPECT_EQ(Control().Left(), 0);
         told.clear();

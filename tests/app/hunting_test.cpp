@@ -133,6 +133,10 @@ TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
     EXPECT_EQ(NextGoal::Now().place.scene, bunker);
     ASSERT_TRUE(Star()->target);
     EXPECT_TRUE(Star()->target->Get<LocationExit>());
+    Instantiate(*rt::LoadTemplate("Enemy/Palach_new"), {4, 0, 4}, rt::FromYaw(0)); // noise calls such too
+    KillAll();
+    Play(4);
+    EXPECT_FALSE(Speaks()) << "that was another";
     Start(bunker);
     Play(1.2f);
     EXPECT_EQ(Star()->target, rt::FindObjectAt("Quarters/Down")) << "from floor to floor";

@@ -239,6 +239,7 @@ TEST_F(Raid, SparesOnlyTheVehicleOnWhichHeHasComeHome) {
             Device::Save();
             Kill();
             Load("Level01");
+            MoveHero(SceneToEnter{"Locations"}); // the next start leads over the map
             MoveHero(SceneToEnter{"Level01"});
             Play(0.5f);
         } else {

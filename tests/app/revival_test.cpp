@@ -6,6 +6,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "worldmap/location_exit.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -49,6 +50,21 @@ TEST_F(Revival, KeepsHimInThePlace) {
         hero.Reanimate();
         Play(5);
         EXPECT_EQ(rt::ActiveSceneName(), "Taun_City");
+    }
+    for (const char* place : {"Adventurer", "bunker_01"}) { // there he wakes where he fell
+        SCOPED_TRACE(place);
+        Visit(place);
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        auto& hero = *PlayerMainCharacterController::Instance;
+        const auto* out = rt::FindFirst<LocationExit>();
+        ASSERT_TRUE(hero.object->Get<rt::NavAgent>()->Warp(out->object->transform.Position()));
+        Play(0.2f);
+        hero.TakeDamage({1000, DamageType::Hit, "Hunger"});
+        Play(4);
+        hero.Reanimate();
+        Play(5);
+        EXPECT_EQ(rt::ActiveSceneName(), place);
     }
 }
 

@@ -95,7 +95,9 @@ TEST_F(Fight, TheFirstWhoMarksHisBlowSaysWhatTheRingMeans) {
     EXPECT_EQ(told, 0) << "he hasn't met him yet";
     for (const float x : {-4.f, 4.f}) {
         PutEnemy({x, 0, 4}, 180, "Enemy/Zombie_heavy");
-        Play(0.5f);
+        Play(0.2f);
+        EXPECT_EQ(told, x < 0 ? 0 : 1) << "first he reads that he is seen";
+        Play(0.8f);
         EXPECT_EQ(told, 1);
     }
     News::Urgent.Remove(listener);

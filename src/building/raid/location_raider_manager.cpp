@@ -32,7 +32,8 @@ void LocationRaiderManager::OnStart() {
 }
 
 void LocationRaiderManager::OnPause(bool paused) {
-    if (!paused)
+    const auto* hero = Hunted::Instance.Get();
+    if (!paused && !(hero && hero->IsDead())) // then it is reckoned when he is back on his feet
         Reckon(0);
 }
 

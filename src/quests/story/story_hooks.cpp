@@ -152,7 +152,9 @@ void MiaQuests::ThankNow() {
 }
 
 void MiaQuests::MiaQuestKillFinish(const std::string& enemy) {
-    if (!enemy.empty() && std::ranges::find(taskList, enemy, &MiaQuest::silentFor) != taskList.end()) {
+    const auto mourned = std::ranges::find(taskList, enemy, &MiaQuest::silentFor);
+    if (!enemy.empty() && mourned != taskList.end() &&
+        IsHere(mourned->location)) {                    // others are called so too
         PlayerPrefsExtend::SetInt(FallenKey(enemy), 1); // she may ask for it only later
         CancelCalls("ThankNow");
         ThankSoon(3); // his finger is still on the trigger

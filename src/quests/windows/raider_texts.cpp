@@ -135,7 +135,10 @@ QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
 }
 
 QuestDetail RaidersDetail(const Task& task) {
-    QuestDetail detail{Said("Raiders/Raider_Name"), {"skull"}, Filled(task.message, task), "", ""};
+    const bool houseGone =
+        task.type == QuestType::ShareLoot && !kTargetWaits.Get() && !kEventPlaces[kRaidersTarget].OnMap();
+    const std::string message = houseGone ? "Raiders/Quest_17_HouseGone" : task.message;
+    QuestDetail detail{Said("Raiders/Raider_Name"), {"skull"}, Filled(message, task), "", ""};
     detail.ofRaiders = task.type != QuestType::ShareLoot; // who has been to the house can't back out
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
         return detail;
