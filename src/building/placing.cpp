@@ -120,8 +120,8 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         if (auto place = search.GetOuterSide(cell); place || (place = search.GetWallInTheWay(cell)))
             return InitCell(place, false, false);
     if (isFirstAutoSelectCell && currentBlueprint->constructionType == Constructions::Floor)
-        if (const auto place = model()->GetFloorCount() == 0 ? FindFreeGround(search.rules, cell)
-                                                             : FindPlaceBesideFloors(search.rules, cell))
+        if (auto place = FindPlaceBesideFloors(search.rules, cell);
+            place || (place = FindFreeGround(search.rules, cell)))
             return InitCell(place, false, false);
     if (isAutoSelectCell && IsFurniture(*currentBlueprint))
         if (const auto place = FindPlaceOffDoors(search.rules, cell))

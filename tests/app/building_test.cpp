@@ -1,7 +1,9 @@
 // Builds up the home base as it ships, by taps alone.
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
 #include "building/mechanism.hpp"
+#include "building/placement.hpp"
 #include "building/rooms.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
@@ -214,11 +216,16 @@ TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
     Build();
     EXPECT_FALSE(Assistant().preparedBuildingItemGO);
     EXPECT_EQ(hint.text, "Not enough materials: Pine logs 2");
-    Give(ItemName::Resources_PineLogs, 4);
+    Give(ItemName::Resources_PineLogs, 1);
+    Choose("Building_Floor1");
+    Choose("Building_Wall1");
+    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 3");
+    EXPECT_FALSE(rt::FindObjectAt("Building/Screen/Confirm/Yes")) << "there is nothing to build";
+    Give(ItemName::Resources_PineLogs, 3);
     Choose("Building_Wall1");
     Build();
     EXPECT_EQ(hint.text, "Not enough materials: Pine logs 3");
-    Select("Building_Floor1");
+    Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject(); // below the wall
     EXPECT_FALSE(rt::FindObjectAt("Building/Screen/ManageBuilding/Remove"));
     EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
 }
@@ -234,6 +241,21 @@ TEST_F(BuildingHome, WhoLooksBeyondHisLandIsStillOfferedAPlace) {
         EXPECT_TRUE(Assistant().preparedBuildingItemGO);
         Press("Building/Screen/Confirm/No");
     }
+}
+
+TEST_F(BuildingHome, FarFromHisFloorsHeBeginsAnotherHut) {
+    BuildingModel& model = *Assistant().model();
+    Cell outside; // of his land, where some early games put them
+    model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"), outside, 0});
+    Give(ItemName::Resources_PineLogs, 8);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    const Cell first = *Assistant().currentCell;
+    Build(4);
+    const Placement rules(model, *InventoryManager::GetBuildingBlueprint("Building_Floor1"));
+    for (const int row : {first.mapJ, first.mapJ - 1})
+        for (const int column : {first.mapI, first.mapI + 1})
+            EXPECT_TRUE(rules.IsFloorInCell(row, column)) << row << " " << column;
 }
 
 TEST_F(BuildingHome, NothingGrowsThroughWhatHeBuilds) {
