@@ -134,7 +134,7 @@ void InventoryToggleController::SelectItem(bool isOn) {
     Assistant().HideSelectedIndicator();
     if (Assistant().currentBuildingType == BuildingAssistant::Types::Building &&
         !IsRequiredInventoryEnough(*blueprint)) {
-        Assistant().ResetCurrentBuildingItem();
+        EndPlacing();
         Messenger<std::string>::Broadcast(UIEvent::UPDATE_BUILDING_HINT, NotEnoughMaterials(*blueprint),
                                           DONT_REQUIRE_LISTENER);
         return;
