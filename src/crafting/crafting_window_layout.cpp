@@ -1,8 +1,10 @@
 #include "crafting/crafting_window_layout.hpp"
 
+#include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
+#include "inventory/gold_question.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -59,8 +61,20 @@ void CraftingWindowLayout::UseWithTrigger(CraftingLayoutTrigger& trigger) {
 }
 
 void CraftingWindowLayout::SpeedUp() {
-    if (auto* station = dynamic_cast<CraftingLayout*>(Trigger()))
-        station->SpeedUpButton();
+    const auto working = [this] {
+        auto* station = dynamic_cast<CraftingLayout*>(Trigger());
+        return station && station->isCrafting() ? station : nullptr;
+    };
+    CraftingLayout* station = working();
+    if (!station)
+        return;
+    const int price = station->CountCostSpeedUp();
+    if (PlayerState::Instance->gold < static_cast<float>(price))
+        return station->SpeedUpButton(); // where he gets more
+    question->Ask(Locale::TextOr("Crafting_Popup/AtOnce", ""), price, [working, price] {
+        if (CraftingLayout* now = working(); now && now->CountCostSpeedUp() <= price) // else the next batch
+            now->SpeedUpButton();
+    });
 }
 
 void CraftingWindowLayout::RepaintLayout() {

@@ -11,6 +11,8 @@ class Text;
 
 namespace game {
 
+class GoldQuestion;
+
 // The window of all stations: the grid, what comes of it and when, and the station's recipes.
 class CraftingWindowLayout : public CraftingWindowLayoutUI {
 public:
@@ -21,6 +23,7 @@ public:
     rt::Ref<rt::Image> progress;
     rt::Ref<rt::Button> speedUpButton;
     rt::Ref<rt::Text> costSpeedUp;
+    rt::Ref<GoldQuestion> question;                     // before he pays that
     rt::Ref<rt::Object> recipes, recipeRow, recipeItem; // the list, and what it is made of
     rt::Ref<rt::Object> hint;                           // how to put something in
 
@@ -31,7 +34,7 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(CraftingWindowLayout, (CraftingWindowLayoutUI), categoryTitle, message, progress, speedUpButton,
-             costSpeedUp, recipes, recipeRow, recipeItem, hint, SpeedUp)
+             costSpeedUp, question, recipes, recipeRow, recipeItem, hint, SpeedUp)
 
 private:
     const CraftingLayout* Station() const;

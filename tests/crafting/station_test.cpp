@@ -9,6 +9,8 @@
 #include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 
@@ -134,6 +136,30 @@ TEST(Station, SpeedsUpForGold) {
     EXPECT_EQ(PlayerState::Instance->gold, 0);
     EXPECT_EQ(shop.Results(), "1");
     EXPECT_EQ(shop.Materials(), "2");
+}
+
+TEST(Station, AsksBeforeItTakesGold) {
+    Workshop shop;
+    PlayerState::Instance->SaveGold(5);
+    shop.station->Use();
+    shop.Put(0, Resources_PineLogs, 3);
+    shop.Wait(2);
+    const auto& window = *CraftingWindowLayout::Instance;
+    const auto press = [&](const char* button) {
+        window.object->FindPath(button)->Get<rt::Button>()->Click();
+    };
+    press("Frame/SpeedUp");
+    EXPECT_EQ(PlayerState::Instance->gold, 5);
+    press("GoldQuestion/Frame/No");
+    EXPECT_EQ(PlayerState::Instance->gold, 5);
+    press("Frame/SpeedUp");
+    press("GoldQuestion/Frame/Button");
+    EXPECT_EQ(PlayerState::Instance->gold, 4);
+    EXPECT_EQ(shop.Results(), "1");
+    press("Frame/SpeedUp");
+    shop.station->UnUse();
+    EXPECT_FALSE(window.object->FindPath("GoldQuestion")->Get<rt::Panel>()->shown)
+        << "nor does it wait for the next visit";
 }
 
 // He lights a fire, leaves, and the program is killed: it has burnt all the same.

@@ -5,6 +5,7 @@
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
 #include "crafting/recipe_item.hpp"
+#include "inventory/gold_question.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_marks.hpp"
@@ -96,6 +97,16 @@ void QuestList::ShowWay() {
 void QuestList::OnGoldStore() {
     window->Hide();
     Game::OpeningStore("Quests", "coins");
+}
+
+void QuestList::AskToSkip() {
+    const int price = DetailOf(chosen_).price;
+    if (PlayerState::Instance->gold < static_cast<float>(price))
+        return RaiderQuestSkip(); // says what he lacks
+    question->Ask(Locale::TextOr("Raiders/SkipAsk", ""), price, [this, asked = chosen_] {
+        if (Same(asked, chosen_))
+            RaiderQuestSkip();
+    });
 }
 
 void QuestList::RaiderQuestSkip() {

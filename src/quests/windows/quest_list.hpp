@@ -12,6 +12,8 @@ class Toggle;
 
 namespace game {
 
+class GoldQuestion;
+
 // A quest in the list. A touch shows all about it.
 class QuestItem : public rt::Component {
 public:
@@ -45,12 +47,14 @@ public:
     rt::Ref<rt::Panel> dialog;  // why nothing is handed over here
     rt::Ref<rt::Panel> tooPoor; // to buy himself off
     rt::Ref<rt::Text> tooPoorText;
+    rt::Ref<GoldQuestion> question;      // before he does it
     bool flagDialogueWithRaider = false; // the list was opened by their boss, until it closes
 
     void OnToggle(ToggleType page);
     void ShowTask(const QuestEntry& quest);
     void ShowWay();
     void OnGoldStore();
+    void AskToSkip();
     void RaiderQuestSkip();
     void RaiderQuestFinish();
     void RaidersQuestsReject();
@@ -59,8 +63,8 @@ public:
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
              prizeText, avatarImage, way, gold, raidersButtons, buttonComplete, buttonSkip, skipPrice, dialog,
-             tooPoor, tooPoorText, ShowWay, OnGoldStore, RaiderQuestSkip, RaiderQuestFinish,
-             RaidersQuestsReject)
+             tooPoor, tooPoorText, question, ShowWay, OnGoldStore, AskToSkip, RaiderQuestSkip,
+             RaiderQuestFinish, RaidersQuestsReject)
 
 private:
     rt::Object* Page(std::size_t toggle) const;
