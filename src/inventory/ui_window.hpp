@@ -1,5 +1,6 @@
 #pragma once
 
+#include "inventory/item_window.hpp"
 #include "runtime/scene/binding.hpp"
 #include "sound/audio_manager.hpp"
 
@@ -17,34 +18,6 @@ public:
     void Show();
     DESCRIBE(UIWindowPage, (rt::Component), isDefaultPage, Show)
 };
-
-// The windows in which items are handled. One that says here which it is can be found as such, and closes
-// with all of them: when the hero dies, leaves or buys gold.
-enum class ItemWindow {
-    None,
-    inventory,
-    box,
-    trader,
-    traderC,
-    cardAccess,
-    craftingStandard,
-    craftingLayout,
-    mechanism,
-    transport,
-    scavenger,
-    radio,
-    raider,
-    raiderDialog,
-    attackDialog,
-    reputationShop,
-    repair,
-    repairKit,
-    bank,
-    vendor
-};
-BOOST_DESCRIBE_ENUM(ItemWindow, None, inventory, box, trader, traderC, cardAccess, craftingStandard,
-                    craftingLayout, mechanism, transport, scavenger, radio, raider, raiderDialog,
-                    attackDialog, reputationShop, repair, repairKit, bank, vendor)
 
 // A window of the game on a Panel of its object: it has a name, sounds, and may keep the hero still. Whoever
 // opens or closes the panel, the window follows.

@@ -18,7 +18,7 @@
 
 #include "core/item_name.hpp"
 #include "core/mia_quest_type.hpp"
-#include "inventory/ui_window.hpp"
+#include "inventory/item_window.hpp"
 #include "quests/quest_location.hpp"
 
 #include <algorithm>

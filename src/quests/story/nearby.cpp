@@ -9,6 +9,7 @@
 #include "crafting/crafting_layout.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/doors/bunker_door.hpp"

@@ -1,7 +1,7 @@
 // Where in this place the story's next thing is: the nearest of its kind to which a way leads, or none.
 #pragma once
 
-#include "inventory/ui_window.hpp"
+#include "inventory/item_window.hpp"
 #include "quests/story/still_needed.hpp"
 
 namespace game::Nearby {
