@@ -4,7 +4,6 @@
 #include "characters/damage_info.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_audio_controller.hpp"
-#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 
 namespace game {

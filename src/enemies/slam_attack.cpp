@@ -4,7 +4,6 @@
 #include "core/news.hpp"
 #include "core/stored_value.hpp"
 #include "enemies/enemy_audio_controller.hpp"
-#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"

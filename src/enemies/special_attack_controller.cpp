@@ -1,13 +1,13 @@
 #include "enemies/special_attack_controller.hpp"
 
-#include "enemies/enemy_character_controller.hpp"
+#include "characters/base_character_controller.hpp"
 #include "runtime/animation/animation.hpp"
 
 namespace game {
 using namespace rt;
 
 void SpecialAttackController::OnCreate() {
-    characterController = object->Get<EnemyCharacterController>();
+    characterController = object->Get<BaseCharacterController>();
     animator = object->Get<Animator>();
 }
 

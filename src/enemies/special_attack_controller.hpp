@@ -8,7 +8,7 @@ class Animator;
 
 namespace game {
 
-class EnemyCharacterController;
+class BaseCharacterController;
 
 // An attack that an enemy has besides its close one. Its mover asks the attacks of its list in their order
 // and starts the first that is ready. The attack sets isPerforming when it starts, clears it at its end and
@@ -30,7 +30,7 @@ public:
     DESCRIBE(SpecialAttackController, (rt::Component), SkillCooldown, SpecialCompleted)
 
 protected:
-    rt::Ref<EnemyCharacterController> characterController;
+    rt::Ref<BaseCharacterController> characterController;
     rt::Ref<rt::Animator> animator;
 };
 
