@@ -5,7 +5,6 @@
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/content.hpp"

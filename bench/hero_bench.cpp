@@ -1,5 +1,4 @@
 // The logic of a full place: 300 things to use, 30 enemies that walk, and the hero among them.
-#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "locations/interaction_object.hpp"
 #include "locations/location_settings.hpp"

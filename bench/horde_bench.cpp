@@ -1,5 +1,4 @@
 // A horde of 40 crosses a base of 500 pieces, breaking its walls.
-#include "core/player_state.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "items/crafting_blueprint.hpp"

@@ -1,5 +1,4 @@
 // Below a material: what it is for, and where it comes from.
-#include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/sources_of.hpp"
 #include "inventory/info_box.hpp"

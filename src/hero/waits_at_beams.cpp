@@ -1,6 +1,5 @@
 // Walking by himself, where the player tapped or to what he gathers, the hero stops before burning beams and
 // goes on when they are out. So he does before current and fire, when no way leads past them.
-#include "characters/base_movement_controller.hpp"
 #include "core/news.hpp"
 #include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"

@@ -1,7 +1,7 @@
 #include "inventory/monster_loot_object.hpp"
 
 #include "effects/map_marker.hpp"
-#include "inventory/box_trigger.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/interface/graphic.hpp"
 
 namespace game {
@@ -17,7 +17,7 @@ void MonsterLootObject::OnStart() {
 }
 
 void MonsterLootObject::EnableLoot() {
-    if (!object->Get<BoxTrigger>())
+    if (!object->Get<ItemContainer>())
         return;
     object->SetActive(true);
     if (auto* marker = object->Get<MapMarker>())

@@ -1,7 +1,6 @@
 #include "inventory/slot_windows.hpp"
 
 #include "core/item_names.hpp"
-#include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include "core/json_helper.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/item_storage.hpp"
 #include "runtime/scene/object.hpp"
 #include "runtime/text/log.hpp"
 

@@ -2,7 +2,6 @@
 // by one; an object has either this or an ObjectSaverLoader.
 #pragma once
 
-#include "items/item_storage.hpp"
 #include "runtime/scene/component.hpp"
 
 namespace game {

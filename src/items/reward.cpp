@@ -1,6 +1,5 @@
 #include "items/reward.hpp"
 
-#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "items/inventory_manager.hpp"

@@ -2,7 +2,6 @@
 
 #include "characters/base_character_controller.hpp"
 #include "core/the_hero.hpp"
-#include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/scene/content.hpp"
 

@@ -1,5 +1,4 @@
 // What quests and the first steps want to know of the player's things.
-#include "core/item_names.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/consumable_inventory_item.hpp"
 #include "inventory/item_collection_slot.hpp"

@@ -4,7 +4,6 @@
 #include "core/location_name.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
-#include "core/visited_place.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/format.hpp"

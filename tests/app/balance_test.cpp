@@ -9,7 +9,6 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/inventory_manager.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"

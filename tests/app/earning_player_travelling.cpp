@@ -1,7 +1,7 @@
 #include "app/earning_player.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_reloader.hpp"
 #include "runtime/scene/world.hpp"
@@ -109,7 +109,7 @@ void EarningPlayer::Go(const std::string& scene, DifficultyType difficulty) {
 
 void EarningPlayer::Enter(const std::string& scene, DifficultyType difficulty, int reload) {
     KillAndGo(scene, difficulty);
-    at = PlayerMainCharacterController::Instance->object->transform.Position();
+    at = TheHero::object->transform.Position();
     Place& place = places[here];
     place.reload = reload;
     place.entered = Now();

@@ -11,7 +11,6 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_definition.hpp"
-#include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -10,7 +10,6 @@
 #include "hud/journal/note_window.hpp"
 #include "hud/menu_exit.hpp"
 #include "locations/letter_object.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"

@@ -10,7 +10,6 @@
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
-#include "locations/location_settings.hpp"
 
 #include <map>
 

@@ -1,11 +1,11 @@
 // The hero can fell a spore plant with a plain axe, and it costs him some health.
 #include "app/in_place.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/spore_plant_controller.hpp"
 #include "hero/hero_orders.hpp"
-#include "inventory/household.hpp"
 #include "items/inventory_manager.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"

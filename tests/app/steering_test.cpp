@@ -1,7 +1,7 @@
 // Steered by keys he gets past the small things that stand about, instead of running on the spot.
 #include "app/all_places.hpp"
 #include "app/in_place.hpp"
-#include "hero/player_main_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 
@@ -12,7 +12,7 @@ namespace {
 
 struct Steering : InPlace {
     void SetUp() override { Device::TellStory(false); }
-    static rt::Object& Hero() { return *PlayerMainCharacterController::Instance->object; }
+    static rt::Object& Hero() { return *TheHero::object; }
     void Push(Vec3 way, float seconds) {
         const Vec3 right = rt::Camera::Main()->object->transform.Right(), forward = rt::FromYaw(-90) * right;
         rt::Input::SetAxis("Horizontal", glm::dot(way, right));

@@ -3,7 +3,6 @@
 #include "core/first_steps.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
@@ -19,6 +18,7 @@
 #include "locations/doors/door_object.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
+#include "quests/tutorial/tutorial_progress.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -127,7 +127,7 @@ struct FirstDay : InPlace {
         }
         ADD_FAILURE() << "a fight without end, health " << Hero().Health << " at "
                       << Hero().object->transform.Position().x << " " << Hero().object->transform.Position().z
-                      << " kills " << PlayerPrefsExtend::GetInt("killedZomby");
+                      << " kills " << kKilledZomby.Get();
     }
     void Choose(const rt::Object& window, ItemName item, float rest = 0.4f) {
         for (const ItemCollectionSlot* slot : window.GetAllInChildren<ItemCollectionSlot>())

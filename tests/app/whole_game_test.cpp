@@ -3,7 +3,6 @@
 #include "characters/damage_info.hpp"
 #include "core/player_state.hpp"
 #include "crafting/item_crafted.hpp"
-#include "enemies/loot_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"

@@ -1,4 +1,3 @@
-#include "characters/base_character_controller.hpp"
 #include "characters/field.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/scene/content.hpp"

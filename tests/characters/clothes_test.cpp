@@ -1,6 +1,5 @@
 // Clothes are seen on whoever wears them.
 #include "characters/worn_clothes.hpp"
-#include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/render/render.hpp"

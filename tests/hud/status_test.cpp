@@ -7,7 +7,6 @@
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
@@ -16,6 +15,7 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "hud/journal/note_window.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -397,10 +397,10 @@ TEST_F(StatusTest, NotesAndTasksOpenTheirPage) {
     const int listening =
         game::Quest::OpenListWnd.Add([&](game::ToggleType page) { opened.push_back(page); });
     Tap(*hud->FindPath("OpenQuests"));
-    game::PlayerPrefsExtend::SetInt("NotesCounter", 16);
+    game::NoteWindow::kNotesCounter.Set(16);
     status().OnNote();
     status().OnNote(); // there are no more
     game::Quest::OpenListWnd.Remove(listening);
     EXPECT_EQ(opened, (std::vector{game::ToggleType::Quest, game::ToggleType::Note}));
-    EXPECT_EQ(game::PlayerPrefsExtend::GetInt("NotesCounter"), 17);
+    EXPECT_EQ(game::NoteWindow::kNotesCounter.Get(), 17);
 }

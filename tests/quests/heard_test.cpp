@@ -5,7 +5,6 @@
 #include "crafting/crafting_window_standard.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_auto_play.hpp"
-#include "hero/player_main_character_controller.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"

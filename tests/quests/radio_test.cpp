@@ -4,7 +4,6 @@
 
 #include "core/game_dates.hpp"
 #include "core/player_name.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "core/shops_state.hpp"
 #include "crafting/recipe_item.hpp"
@@ -175,7 +174,7 @@ TEST_F(RadioTest, ItsMarkerShowsNewsAndOldNewsGo) {
 
 TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
     kRaiderStatus.Set(RaiderStatus::Ended);
-    PlayerPrefsExtend::SetInt("RaiderLocationClose", GameDates::CurrentDate() + 999); // a clock set back
+    kRaiderLocationClose.Set(GameDates::CurrentDate() + 999); // a clock set back
     RadioStations::FollowRaiders();
     TrustedClock::Advance(86400);
     RadioStations::FollowRaiders();

@@ -1,11 +1,9 @@
 #include "building/night_guest/night_guest_character_controller.hpp"
 
 #include "building/night_guest/additional_controller_night_guests.hpp"
-#include "characters/hunted.hpp"
 #include "hero/held_weapon.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
-#include "items/inventory_manager.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_definition.hpp"
 #include "runtime/animation/animation.hpp"

@@ -1,7 +1,6 @@
 #include "locations/doors/bunker_door.hpp"
 
 #include "locations/doors/hidden_room.hpp"
-#include "locations/i_interactable.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -1,6 +1,6 @@
 #include "locations/traps/explosive_trap_controller.hpp"
 
-#include "inventory/box_trigger.hpp"
+#include "items/item_storage.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/saved_values.hpp"
 #include "runtime/math/random.hpp"
@@ -60,7 +60,7 @@ void ExplosiveTrapController::LoadBrokenCar(ExplosiveContainer& explosiveSetting
     if (unicName.empty())
         return;
     for (ContainerObject* car : object->GetAllInChildren<ContainerObject>()) {
-        const auto* box = car->object->Get<BoxTrigger>();
+        const auto* box = car->object->Get<ItemContainer>();
         if (!box || box->uniqueName() != unicName)
             continue;
         explosiveSettings.object->SetParent(car->object, false);
@@ -76,7 +76,7 @@ class SaverLoaderExplosiveCars : public SaverLoaderObjectBase {
 public:
     std::string SavedDataJson() override {
         const auto* rig = object->Get<ExplosiveContainer>();
-        const auto* box = object->GetInParents<BoxTrigger>();
+        const auto* box = object->GetInParents<ItemContainer>();
         if (!rig || !box)
             return "";
         ValuesToSave values;

@@ -12,7 +12,6 @@
 #include "inventory/ui_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"

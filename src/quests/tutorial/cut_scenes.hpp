@@ -1,6 +1,5 @@
 #pragma once
 
-#include "characters/base_movement_controller.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/physics/physics.hpp"
 

@@ -4,7 +4,6 @@
 #include "core/location_name.hpp"
 
 #include "core/difficulty_type.hpp"
-#include "core/item_names.hpp"
 #include "crafting/sources_of.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"

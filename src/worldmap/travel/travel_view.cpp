@@ -6,7 +6,6 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
-#include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_line.hpp"
 #include "worldmap/map_scroll.hpp"
