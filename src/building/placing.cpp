@@ -91,12 +91,13 @@ void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprin
     currRotationPrepareBuilding = blueprint.isRotate ? kFrontToCamera : 0;
     ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
     TellHint(blueprint.hintLocalize());
-    if (currentCell)
+    if (currentCell && isPreparedPermitted)
         InitCell(currentCell, isAutoSelectCell, false);
     else if (CameraController::Instance)
         CameraController::Instance->SetCentralCell();
     if (!currentBlueprint) // nowhere: it says what is missing
-        TellHint(blueprint.hintLocalize());
+        TellHint(model()->GetFloorCount() > 0 && !IsFurniture(blueprint) ? NothingNext(blueprint)
+                                                                         : blueprint.hintLocalize());
 }
 
 void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell,

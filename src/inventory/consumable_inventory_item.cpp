@@ -108,7 +108,8 @@ bool ConsumableInventoryItem::Refuses() const {
             Tell(*this, "Inventory_Popup/StimulantInAction");
             return true;
         }
-    if (PlayerState::Instance && ReadyToHand(definition) && std::ranges::none_of(definition.stats, Helps)) {
+    if (PlayerState::Instance && (ReadyToHand(definition) || definition.FindStat(StatNames::HP)) &&
+        std::ranges::none_of(definition.stats, Helps)) {
         Tell(*this, "Inventory_Popup/NotNeeded");
         return true;
     }

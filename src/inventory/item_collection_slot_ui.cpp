@@ -5,6 +5,7 @@
 #include "inventory/info_box.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
+#include "items/character_ui.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
@@ -116,6 +117,9 @@ bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {
         if (TellItIsNeeded(*moved, to.itemCollection.Get(), there.get()) ||
             (there && TellItIsNeeded(*there, itemCollection.Get(), moved.get())))
             return false;
+        if (there && dynamic_cast<CharacterUI*>(itemCollection.Get()) &&
+            InventoryManager::IsInventoryCollection(*to.itemCollection))
+            return moved->Use() > 0; // taken off, beside what lies there
         LangDatabase& texts = InventoryManager::langDatabase();
         const bool belongs = to.itemCollection->CanSetItem(to.index, *moved);
         (belongs ? texts.itemCannotBeStored : texts.collectionDoesNotAllowType)

@@ -64,16 +64,16 @@ void NoticeWindow::ShowFirst() {
     const auto& [about, message, seconds] = waiting_.front();
     text->SetText(about.empty() ? message : "<color=#FACD5AFF>" + about + "</color>\n" + message);
     until_ = Time().unscaledNow + seconds;
+    window->Show();
+}
+
+void NoticeWindow::OnUpdate() {
     // Over the title of an open window, on its left, where there is nothing to press; else below his health.
     const bool overTitle = UIWindow::PlayerInputBlocked();
     auto& place = *window->object->Get<UiRect>();
     place.anchorMin.x = place.anchorMax.x = place.pivot.x = overTitle ? 0 : 0.5f;
     place.position = overTitle ? Vec2(4, -21) : Vec2(0, -52);
     place.size.x = overTitle ? 330 : 360;
-    window->Show();
-}
-
-void NoticeWindow::OnUpdate() {
     if (waiting_.empty() || Time().unscaledNow < until_)
         return;
     waiting_.pop_front();

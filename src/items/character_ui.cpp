@@ -59,7 +59,7 @@ bool CharacterUI::CanLeave(std::uint32_t slot, const ItemCollectionBase* to,
     const ItemCollectionBase& bag = *extender->extendingCollection;
     std::size_t held = bag.GetItems().size();
     if (to == &bag)
-        held += replacement ? 0 : 1;
+        held += replacement && replacement->definition.extendBySlots > 0 ? 0 : 1;
     return held <= extender->SizeWith(replacement);
 }
 

@@ -198,7 +198,11 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     const auto& build = *rt::FindObjectAt("Building/Screen/Confirm/Yes")->Get<rt::Button>();
     EXPECT_FALSE(build.interactable);
     EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
-    Press("Building/Screen/Confirm/No");
+    Choose("Building_Window1");
+    EXPECT_TRUE(Assistant().preparedBuildingItemGO);
+    EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
+    Choose("Building_Wall1");
+    EXPECT_EQ(hint.text, "All outer sides are taken");
     Select("Building_Wall1");
     Press("Building/Screen/ManageBuilding/Remove");
     Choose("Building_Door1"); // into the gap

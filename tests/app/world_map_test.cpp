@@ -608,9 +608,8 @@ TEST_F(WorldMap, NewsOverAWindowHidesNoneOfItsButtons) {
     for (const auto& [opens, window, button] : {std::array{"OpenBag", "Bag", "Frame/Sort"},
                                                 {"OpenCrafting", "CraftingStandardWindow", "Frame/Forget"},
                                                 {"OpenQuests", "QuestList", "Frame/Tabs/Tasks"}}) {
+        InventoryManager::langDatabase().craftingFailed.Show({"A"}); // he opens it while he reads
         MapStatus::Instance->object->FindPath(opens)->Get<Button>()->Click();
-        Play(0.5f);
-        InventoryManager::langDatabase().craftingFailed.Show({"A"});
         Play(0.5f);
         const Object *news = NoticeWindow::Instance->window->object, *pressed = nullptr;
         for (const Panel* panel : FindAll<Panel>())

@@ -192,6 +192,7 @@ TEST_F(Bag, SaysWhyABackpackMustStayOn) {
         Give(ItemName::Clothes_Hat);
     says("dragged", [&] { Drag("Frame/Worn/Bag", "Frame/Items/Slot_15"); });
     says("tapped", [&] { Tap("Frame/Worn/Bag", 2); });
+    says("dragged onto something", [&] { Drag("Frame/Worn/Bag", "Frame/Items/Slot_2"); });
     says("thrown away", [&] { collection("Character").Find(ItemName::Clothes_BagMilitary)->Drop(); });
     while (bag().FindFirstEmptySlot() >= 0)
         Give(ItemName::Clothes_Hat);
@@ -199,6 +200,13 @@ TEST_F(Bag, SaysWhyABackpackMustStayOn) {
     Run(3);
     EXPECT_LT(bag()[0]->Use(), 0);
     EXPECT_NE(NoticeWindow::Instance->text->text.find("has 25 places"), std::string::npos) << "a smaller one";
+    for (const int held : {10, 9}) { // then it goes beside what it is dropped on
+        for (std::uint32_t i = static_cast<std::uint32_t>(held); i < bag().Size(); ++i)
+            bag().SetItem(i, nullptr);
+        Run(3);
+        Drag("Frame/Worn/Bag", "Frame/Items/Slot_3");
+        EXPECT_EQ(collection("Character").GetItemCount(ItemName::Clothes_BagMilitary), held > 9 ? 1u : 0u);
+    }
 }
 
 TEST_F(Bag, NewsOfTheSameKindReplaceEachOther) {

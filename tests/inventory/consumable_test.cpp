@@ -60,6 +60,8 @@ TEST_F(Consumable, WhatWouldHelpNothingIsKept) {
                           {ItemName::Food_Water, 50, 50, 100, 0, false},
                           {ItemName::Heal_StopRadin, 50, 50, 50, 0, false},
                           {ItemName::Heal_StopRadin, 50, 50, 50, 5, true},
+                          {ItemName::Heal_GreenStimulants, 100, 50, 50, 0, false},
+                          {ItemName::Heal_GreenStimulants, 100, 50, 50, 5, true},
                           {ItemName::Heal_DeadleafTincture, 100, 100, 100, 0, true}}) { // protects
         Run(1.1f);
         PlayerState& he = *PlayerState::Instance;
