@@ -67,7 +67,7 @@ Vec3 WhereHeWakes(const LocationSettings& place, Vec3 fell) {
         return least;
     };
     constexpr std::pair<float, bool> full{1, true};
-    const Vec3 middle = place.ReanimatePosition->transform.Position();
+    const Vec3 middle = place.ReanimatePosition ? place.ReanimatePosition->transform.Position() : fell;
     Vec3 best = middle;
     auto most = peace(middle);
     for (float radius = 8; radius <= 56 && most != full; radius += 6)
@@ -140,7 +140,7 @@ void PlayerMainCharacterController::DropAll() {
 void PlayerMainCharacterController::DeathPopup() {
     if (!IsDead())
         return;
-    if (const LocationSettings* place = LocationSettings::Instance.Get(); place && place->ReanimatePosition) {
+    if (const LocationSettings* place = LocationSettings::Instance.Get(); place) {
         if (navAgent)
             navAgent->SetEnabled(false);
         auto* corpse = object->GetInChildren<BoxTrigger>(true);

@@ -67,6 +67,7 @@ public:
     void DeselectAllObjects(); // nothing near is marked any more
     // Whether he needs no tool for it or carries one that fits.
     bool CanInteract(IInteractable& interactable);
+    bool IsAtHand(const IInteractable& interactable) const;
     bool Reaches(const IInteractable& interactable) const; // a way leads to where he can do it
     // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
     std::string LacksToolFor(const Wish& among) const;
@@ -91,7 +92,6 @@ private:
     bool MayUse(IInteractable& interactable) const;
     bool MeansWall(const IInteractable& wall) const;
     bool Suits(IInteractable& interactable);
-    bool IsAtHand(const IInteractable& interactable) const;
     float Inviting(const IInteractable& interactable) const;
     float HowFar(const IInteractable& interactable) const; // metres, by the way there
     void ShowInteractionIcon();

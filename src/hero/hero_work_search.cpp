@@ -134,12 +134,15 @@ void HeroWork::FindInteractable() {
 }
 
 // Each wall that falls calls the infected: no press that was meant for something else may begin one. He
-// stands right before it and looks at it, and has gone there since he used anything else.
+// stands right before it and looks at it, unless it is a door, and has gone there since he used anything
+// else.
 bool HeroWork::MeansWall(const IInteractable& wall) const {
     if (&ObjectOf(wall) == begun_.Get())
         return true;
     if (!IsAtHand(wall) || hasJustUsed_)
         return false;
+    if (wall.TakesTaps())
+        return true;
     constexpr float overABed = 0.6f; // metres
     const Transform& his = object->transform;
     const auto met = CastRay(his.Position() + kUp * overABed, his.Rotation() * kForward,
@@ -212,7 +215,10 @@ float HeroWork::Inviting(const IInteractable& interactable) const {
     const Vec3 way = interactable.GetObjectPoint().Position() - here;
     const Vec3 flat{way.x, 0, way.z}, looks = object->transform.Rotation() * kForward;
     const bool faced = glm::dot(flat, looks) >= ahead * glm::length(flat);
-    return (unsearched ? 9.f : 0.f) + (faced ? 4.f : 0.f) + (Serves(interactable) ? 2.f : 0.f);
+    const bool door = interactable.GetInteractionType() == InteractionType::WreckingWalls &&
+                      interactable.TakesTaps(); // rather than the wall beside it
+    return (unsearched ? 9.f : 0.f) + (door ? 5.f : 0.f) + (faced ? 4.f : 0.f) +
+           (Serves(interactable) ? 2.f : 0.f);
 }
 
 float HeroWork::HowFar(const IInteractable& interactable) const {

@@ -95,7 +95,8 @@ public:
             return Strike(hero);
         auto* thing = marked.Get<IInteractable>();
         const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
-        if (thing && !(wall ? thing->CanInteract() && !IsHunted(hero.Work()) // there he reads what it takes
+        // To a wall it only leads: there he reads what it takes, and its noise is another tap's.
+        if (thing && !(wall ? thing->CanInteract() && !IsHunted(hero.Work()) && hero.Work().IsAtHand(*thing)
                             : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
         Vec3 place = marked.transform.Position();
@@ -104,6 +105,16 @@ public:
         Go(hero, thing, NearestWalkable(place, 3), true);
         led_ = true;
         lookout_.SetOut(hero);
+    }
+    bool UseUnder(Vec2 pixel) {
+        const auto& hero = *object->Get<PlayerMainCharacterController>();
+        const Camera* camera = Camera::Main();
+        const DoorObject* refuses = nullptr;
+        IInteractable* thing = camera ? ThingUnder(camera->ScreenRay(pixel), hero.Work(), refuses) : nullptr;
+        if (!thing || HeroWork::TakesBlows(thing->GetInteractionType()))
+            return false;
+        Go(hero, thing, {});
+        return true;
     }
     bool WillUse() const { return beyond_ && beyond_->thing; }
     DESCRIBE(TapToWalk, (Component))
@@ -274,6 +285,12 @@ void GoTo(Object& thing) {
     auto* hero = PlayerMainCharacterController::Instance.Get();
     if (auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr)
         feet->GoTo(thing);
+}
+
+bool UseUnder(Vec2 pixel) {
+    auto* hero = PlayerMainCharacterController::Instance.Get();
+    auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr;
+    return feet && feet->UseUnder(pixel);
 }
 
 } // namespace game

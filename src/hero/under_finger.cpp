@@ -283,8 +283,34 @@ static std::optional<Vec3> RoomUnderARoof(Vec3 from, Vec3 direction, float befor
     return {};
 }
 
+// Before a door of a shut room.
+static std::optional<Vec3> DoorOf(Vec3 room, Vec3 here) {
+    constexpr float near = 3, detour = 6, aStep = 0.8f; // metres
+    std::optional<Vec3> best;
+    float shortest = glm::distance(here, room) + detour;
+    for (const auto& thing : LocationSettings::Instance->Interactables) {
+        if (!thing || thing->GetInteractionType() != InteractionType::WreckingWalls || !thing->TakesTaps() ||
+            !thing->CanInteract())
+            continue;
+        const Transform& door = ObjectOf(*thing).transform;
+        if (glm::distance(door.Position(), room) > near)
+            continue;
+        for (const float side : {aStep, -aStep}) {
+            const auto ground = NearestWalkable(door.Position() + door.Forward() * side, 0.3f);
+            const Path way = ground ? FindPath(here, *ground) : Path{};
+            if (way.status == PathStatus::Complete && way.Length() < shortest) {
+                shortest = way.Length();
+                best = ground;
+            }
+        }
+    }
+    return best;
+}
+
 // As near as he comes to a shut room without going round the house.
 static Vec3 Towards(Vec3 room, Vec3 here) {
+    if (const auto door = DoorOf(room, here))
+        return *door;
     constexpr float step = 0.5f, detour = 3; // metres
     const float away = glm::distance(room, here);
     for (float back = 0; back < away; back += step) {

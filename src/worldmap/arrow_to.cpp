@@ -2,6 +2,7 @@
 
 #include "core/the_hero.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 
@@ -10,7 +11,9 @@ using namespace rt;
 
 void ArrowTo::OnStart() {
     arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
-        if (arrow->target)
+        if (!arrow->target)
+            return;
+        if (!givesWay || !UseUnder(Input::Pointer()))
             GoTo(*arrow->target);
     });
 }

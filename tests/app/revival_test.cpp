@@ -68,6 +68,24 @@ TEST_F(Revival, KeepsHimInThePlace) {
     }
 }
 
+// Where no place is set for it, too: the drone promises to carry him out of danger.
+TEST_F(Revival, LeavesWhoeverKilledHimBehind) {
+    for (const char* place : {"Adventurer", "TipOffFromRaiders"}) {
+        SCOPED_TRACE(place);
+        Visit(place);
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        auto& hero = *PlayerMainCharacterController::Instance;
+        const rt::Object& killer =
+            Instantiate(*rt::LoadTemplate("Enemy/Marauder"),
+                        *rt::NearestWalkable(hero.object->transform.ToWorld({0, 0, 2}), 3), rt::FromYaw(0));
+        Play(0.1f);
+        hero.TakeDamage({1000, DamageType::Hit, "Marauder"});
+        Play(4);
+        EXPECT_GT(glm::distance(hero.object->transform.Position(), killer.transform.Position()), 8);
+    }
+}
+
 TEST_F(Revival, CarriesHimOutOfTheRoomInWhichHeFell) {
     for (const Vec3 beside :
          {Vec3(0, 0, 0), Vec3(0, 0, 4), Vec3(-4, 0, 8)}) { // the place where he would wake

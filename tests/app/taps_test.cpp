@@ -21,6 +21,7 @@
 #include "locations/pine_tree_object.hpp"
 #include "locations/see_through.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -89,6 +90,26 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
     }
 }
 
+// It floats over whatever lies at the picture's edge, and he would leave in the middle of his work.
+TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
+    Visit("Level02");
+    const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
+    const rt::Vec3 inside = TheHero::object->transform.ToWorld({0, 0, 25});
+    for (const bool crate : {false, true}) {
+        ASSERT_TRUE(Stand(inside));
+        Play(1.5f);
+        ASSERT_TRUE(flag.Active());
+        const rt::Vec2 pixel = flag.Get<rt::UiRect>()->OnScreen().Centre();
+        const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
+        const rt::Vec3 here = TheHero::object->transform.Position(),
+                       ground = from + direction * ((here.y - from.y) / direction.y);
+        if (crate)
+            Instantiate(*rt::LoadTemplate("Loot/Crate"), ground, rt::FromYaw(0));
+        Tap(pixel);
+        EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)", crate);
+    }
+}
+
 TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {
     Visit("Level01");
     auto& yucca = *rt::FindFirst<YuccaObject>();
@@ -130,6 +151,10 @@ TEST_F(Taps, OnAMarkedWallBreakItFromWhereHeStands) {
     InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
     auto& wall = *rt::FindObject("Niche")->Get<AnothersWallObject>();
     ASSERT_TRUE(Stand(wall.object->transform.ToWorld({0, 0, 1.7f})));
+    const int blows = wall.HitCount;
+    GoTo(*wall.object);
+    Play(5);
+    EXPECT_EQ(wall.HitCount, blows) << "its noise is another tap's";
     GoTo(*wall.object);
     Play(12);
     EXPECT_TRUE(wall.IsBroken());

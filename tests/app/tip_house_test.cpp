@@ -192,6 +192,33 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
     News::Urgent.Remove(listening);
 }
 
+TEST_F(TipHouse, UseBesideADoorMeansTheDoorAndNotTheWallThatHeLooksAt) {
+    int tried = 0;
+    for (const int house : {11, 16, 19}) {
+        SCOPED_TRACE(house);
+        Arrive(house);
+        HeroWork& work = Hero().Work();
+        for (const auto* door : rt::FindAll<AnothersWallObject>())
+            for (const rt::Vec3 beside : {rt::Vec3(0.5f, 0, 0.5f), {-0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}}) {
+                if (!door->isDoor ||
+                    !Hero().object->Get<rt::NavAgent>()->Warp(door->object->transform.ToWorld(beside)))
+                    continue;
+                for (int turn = 0; turn < 360; turn += 90) {
+                    work.StopAll();
+                    Hero().object->transform.SetRotation(rt::FromYaw(float(turn)));
+                    Hero().FindClosestTargets();
+                    const rt::Object* target = work.interactionTarget.Get();
+                    const auto* taken = target ? target->Get<AnothersWallObject>() : nullptr;
+                    tried += taken == door;
+                    EXPECT_TRUE(!taken || taken->isDoor ||
+                                taken->GetInteractionType() != InteractionType::WreckingWalls)
+                        << door->object->Name() << turn;
+                }
+            }
+    }
+    EXPECT_GT(tried, 20);
+}
+
 // Also who looks at the wall beside it; and the press that forces it open looks into it.
 TEST_F(TipHouse, UseBesideAWardrobeMeansTheWardrobe) {
     int opened = 0;
