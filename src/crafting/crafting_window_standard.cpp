@@ -80,6 +80,8 @@ void CraftingWindowStandard::Build() {
             if (const Group* other = std::exchange(opened_, nullptr))
                 Fold(*other, false);
             Fold(touched, opens);
+            if (opens && CategoryOf(*selected_) != touched.category) // else he might learn that one
+                SetCraftingBlueprint(*ListedBlueprints(*touched.category).front());
             unfolded_ = opens ? &touched : nullptr;
             reveals_ = opens;
         });
@@ -216,14 +218,14 @@ void CraftingWindowStandard::ShowSelected() {
     needLVLText->SetText(std::to_string(selected_->accessLevel));
     learnButton->object->SetActive(reachable && !learned);
     pointsLearnText->SetText(std::to_string(selected_->accessPoints));
-    craftButton->object->SetActive(reachable && learned);
     amountBox->SetActive(reachable && learned && !Hands().Active());
     const CraftingBlueprint* made = Hands().Active();
     const bool room = CraftingProgressContainer::HasRoom(*selected_, 1) ||
                       CraftingProgressContainer::HasRoom(*selected_, Amount());
-    craftButton->SetInteractable(made ? made == selected_ : enough && room);
-    craftText->SetText(made == selected_ ? Locale::TextOr("Crafting_Popup/Stop", "Stop")
-                       : made            ? Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy")
+    stopButton->object->SetActive(made == selected_);
+    craftButton->object->SetActive(reachable && learned && made != selected_);
+    craftButton->SetInteractable(!made && enough && room);
+    craftText->SetText(made              ? Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy")
                        : enough && !room ? Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Bag is full")
                                          : Locale::TextOr("Crafting_Popup/Craft", "Make"));
 }

@@ -33,7 +33,7 @@ public:
     rt::Ref<rt::Text> pointsText;
     rt::Ref<ItemCard> card; // of what comes of the chosen recipe
     rt::Ref<rt::Object> needs, needItem;
-    rt::Ref<rt::Button> craftButton, learnButton;
+    rt::Ref<rt::Button> craftButton, stopButton, learnButton;
     rt::Ref<rt::Text> craftText, pointsLearnText, needLVLText;
     rt::Ref<rt::Object> needLVL, amountBox; // the latter holds the number of things to make
     rt::Ref<rt::InputField> amountInput;
@@ -51,8 +51,8 @@ public:
     void OnStart() override;
     void OnLateUpdate() override;
     DESCRIBE(CraftingWindowStandard, (rt::Component), window, list, groupRow, blueprintRow, scroll,
-             pointsText, card, needs, needItem, craftButton, learnButton, craftText, pointsLearnText,
-             needLVLText, needLVL, amountBox, amountInput, progress, OnCraftButtonClicked,
+             pointsText, card, needs, needItem, craftButton, stopButton, learnButton, craftText,
+             pointsLearnText, needLVLText, needLVL, amountBox, amountInput, progress, OnCraftButtonClicked,
              OnLearnButtonClicked, More, Less)
 
 private:

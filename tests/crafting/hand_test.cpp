@@ -4,6 +4,7 @@
 #include "core/skills_state.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
+#include "crafting/recipe_row.hpp"
 #include "crafting/workshop.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/info_box.hpp"
@@ -147,10 +148,11 @@ TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
     EXPECT_TRUE(hands.Active());
     EXPECT_EQ(window.progress->filled, 0);
     EXPECT_FALSE(window.craftButton->interactable);
+    EXPECT_FALSE(window.stopButton->object->Active());
     window.SetCraftingBlueprint(Hands::Recipe(3));
     Run(0.1f);
     EXPECT_GT(window.progress->filled, 0);
-    window.OnCraftButtonClicked();
+    Tap(*window.stopButton->object);
     EXPECT_FALSE(hands.Active());
 }
 
@@ -207,6 +209,10 @@ TEST_F(HandWindow, AGroupThatItOpenedByItselfClosesAgainAndThePlayersStays) {
     Run(0.1f);
     const auto top = [](const rt::Object& of) { return of.Get<rt::UiRect>()->OnScreen().max.y; };
     EXPECT_NEAR(top(*heads()[5]), top(*window.scroll->object), 1) << "he sees what it holds";
+    const auto& rows = window.list->Children();
+    const auto first = std::ranges::find(rows, heads()[5]) + 1;
+    EXPECT_EQ(RunNotes::Instance->selectCraftBlueprint, (*first)->Get<RecipeRow>()->blueprint()->_ID)
+        << "he would learn something else";
     EXPECT_EQ(openAt(43), "Clothes. Home. ");
     heads()[5]->Get<rt::Button>()->Click(); // shut again
     openAt(3);
