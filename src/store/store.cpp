@@ -121,11 +121,11 @@ std::string Store::GetCategory() const {
     return categories.empty() ? "" : categories[category_]->object->Name();
 }
 
-std::vector<Ware> Store::Wares() const {
-    if (category_ == OFFER_INDEX_TAB)
+std::vector<Ware> Store::Wares(int category) const {
+    if (category == OFFER_INDEX_TAB)
         return ActiveOffers();
     std::vector<Ware> wares;
-    if (const auto* tab = categories[category_]->object->Get<StoreTab>())
+    if (const auto* tab = categories[category]->object->Get<StoreTab>())
         for (const std::string& key : tab->packs)
             wares.push_back({key});
     return wares;
@@ -144,9 +144,13 @@ void Store::OnLateUpdate() {
     categories[OFFER_INDEX_TAB]->object->SetActive(offers);
     if (!offers && category_ == OFFER_INDEX_TAB)
         categories[0]->Set(true);
+    for (int i = 0; i < OFFER_INDEX_TAB; ++i) // one that he was sent to says why it sells nothing
+        categories[i]->object->SetActive(
+            i == category_ ||
+            std::ranges::any_of(Wares(i), [](const Ware& ware) { return PriceTag::Of(ware.packID).sold; }));
     if (!pages[Shop]->Visible())
         return;
-    const std::vector<Ware> wares = Wares();
+    const std::vector<Ware> wares = Wares(category_);
     for (std::size_t i = 0; i < wares.size(); ++i)
         Row(*goods, *packTile, i).Get<PackPreview>()->Show(wares[i]);
     HideRows(*goods, wares.size());

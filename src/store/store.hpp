@@ -62,7 +62,7 @@ public:
 
 private:
     void ShowPanel(int index);
-    std::vector<Ware> Wares() const;
+    std::vector<Ware> Wares(int category) const;
     int category_ = 0;
     double spentUntil_ = 0; // real time
 };

@@ -59,6 +59,14 @@ TEST_F(ShopWindow, WithoutAProviderGoodsForMoneySaySo) {
     Tap(Tile(0));
     EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable);
     EXPECT_TRUE(At("Window/Frame/Shop/Moneyless").Active()) << "and the shelf says why";
+    const auto hasTab = [](const char* name) {
+        return At((std::string("Window/Frame/Shop/Tabs/") + name).c_str()).Active();
+    };
+    EXPECT_TRUE(hasTab("Medicine") && hasTab("Fuel"));
+    OpenShop("fuel");
+    EXPECT_TRUE(hasTab("Fuel") && hasTab("Boosters"));
+    for (const char* empty : {"Medicine", "Gold", "Boxes", "Sets"})
+        EXPECT_FALSE(hasTab(empty)) << empty;
 }
 
 TEST_F(ShopWindow, APackForMoneySaysHowItComes) {
