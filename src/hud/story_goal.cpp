@@ -10,7 +10,6 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
-#include <optional>
 
 namespace game {
 using namespace rt;
@@ -20,9 +19,8 @@ public:
     Ref<Object> panel;
     Ref<Text> text;
     Ref<Button> open;                       // all of it
-    std::vector<Ref<CanvasGroup>> messages; // come up in its place: it steps down below them
-    Ref<CanvasGroup> banner;                // and that of a new level farther down
-    Ref<UiRect> enemy;                      // his health stands right below it
+    std::vector<Ref<CanvasGroup>> messages; // come up below it
+    Ref<CanvasGroup> enemy, banner;         // his health, and that of a new level: below those
     std::vector<Ref<UiRect>> below;         // in which arrows move: they keep clear of it
 
     void OnStart() override {
@@ -44,43 +42,37 @@ public:
         constexpr float filled = 0.92f; // of a line that is followed by another, on the average
         panel->Get<UiRect>()->size.y = width <= line ? 32 : width <= 2 * filled * line ? 48 : 64;
     }
+    // It keeps its place: whoever taps it must not hit the land.
     void OnLateUpdate() override {
-        bool covered = false;
-        float under = 0; // the lower edge of what stands above it then
+        const UiRect& place = *panel->Get<UiRect>();
+        float under = panel->Active() ? place.position.y - place.size.y : 0;
         for (const auto& message : messages)
-            if (message->alpha > 0) {
-                covered = true;
-                const auto& place = *message->object->Get<UiRect>();
-                under = std::min(under, place.position.y - place.size.y);
-            }
-        auto& y = panel->Get<UiRect>()->position.y;
-        if (!top_) {
-            top_ = y;
-            enemyTop_ = enemy->position.y;
-        }
-        enemy->position.y = std::min(enemyTop_, *top_ - panel->Get<UiRect>()->size.y - 3);
-        if (enemy->object->Active())
-            under = std::min(under, enemy->position.y - enemy->size.y);
-        y = covered ? std::min(*top_, under - 6) : *top_;
-        const bool notice = NoticeWindow::Instance && NoticeWindow::Instance->window->shown;
-        const bool stands = !covered && panel->Get<UiRect>()->size.y <= 32; // in its place, on one line
-        auto& look = *panel->Get<CanvasGroup>();
-        look.blocksTouches = stands || !(notice || banner->alpha > 0);
-        look.alpha = look.blocksTouches ? 1 : 0;
+            under = Put(*message, under);
+        constexpr float arrow = 22; // by which one stands out above
+        KeepBelow(panel->Active() ? under - arrow : 0);
+        under = Put(*banner, Put(*enemy, under));
+        if (NoticeWindow::Instance)
+            NoticeWindow::Instance->top = Next(under);
+
         const bool hunted = IsHunted(); // then he means the land under it
         constexpr float star = 34;
-        open->object->Get<UiRect>()->size.x = hunted ? star : panel->Get<UiRect>()->size.x;
+        open->object->Get<UiRect>()->size.x = hunted ? star : place.size.x;
         panel->Get<Image>()->touchable =
             !hunted || !open->object->Active(); // the first steps are tapped there
         for (const auto& message : messages)
             message->blocksTouches = !hunted;
         banner->blocksTouches = !hunted;
-        constexpr float arrow = 22; // by which one stands out above
-        KeepBelow(panel->Active() ? y - panel->Get<UiRect>()->size.y - arrow : 0);
     }
-    DESCRIBE(StoryGoal, (Component), panel, text, open, messages, banner, enemy, below)
+    DESCRIBE(StoryGoal, (Component), panel, text, open, messages, enemy, banner, below)
 
 private:
+    static float Next(float under) { return std::min(-10.f, under - 6); }
+    // Returns the lower edge of all that shows.
+    static float Put(const CanvasGroup& news, float under) {
+        auto& place = *news.object->Get<UiRect>();
+        place.position.y = Next(under);
+        return news.object->Active() && news.alpha > 0 ? place.position.y - place.size.y : under;
+    }
     void KeepBelow(float height) {
         for (std::size_t i = 0; i < below.size(); ++i) {
             const Vec2 most = below[i]->OffsetMax();
@@ -90,9 +82,7 @@ private:
         }
     }
     std::string shown_;
-    std::vector<float> tops_;  // of those, as long as there is room
-    std::optional<float> top_; // where it stands as long as nothing else is told
-    float enemyTop_ = 0;
+    std::vector<float> tops_; // of those, as long as there is room
 };
 REGISTER_COMPONENT(StoryGoal)
 

@@ -7,6 +7,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -61,20 +62,28 @@ void NoticeWindow::TakeBack(const std::string& about) {
 void NoticeWindow::ShowFirst() {
     if (waiting_.empty())
         return window->Hide();
-    const auto& [about, message, seconds] = waiting_.front();
-    text->SetText(about.empty() ? message : "<color=#FACD5AFF>" + about + "</color>\n" + message);
-    until_ = Time().unscaledNow + seconds;
+    until_ = Time().unscaledNow + waiting_.front().seconds;
+    FindRoom();
     window->Show();
 }
 
-void NoticeWindow::OnUpdate() {
-    // Over the title of an open window, on its left, where there is nothing to press; else below his health.
-    const bool overTitle = UIWindow::PlayerInputBlocked();
+// In one line along the lower edge while a window is open: none reaches down there.
+void NoticeWindow::FindRoom() {
+    const auto& [about, message, seconds] = waiting_.front();
+    const bool isWindowOpen = UIWindow::PlayerInputBlocked();
+    const std::string all = about.empty() ? message : "<color=#FACD5AFF>" + about + "</color>\n" + message;
+    text->SetText(isWindowOpen ? Replace(all, "\n", "   ") : all);
     auto& place = *window->object->Get<UiRect>();
-    place.anchorMin.x = place.anchorMax.x = place.pivot.x = overTitle ? 0 : 0.5f;
-    place.position = overTitle ? Vec2(4, -21) : Vec2(0, -52);
-    place.size.x = overTitle ? 330 : 360;
-    if (waiting_.empty() || Time().unscaledNow < until_)
+    place.anchorMin.y = place.anchorMax.y = place.pivot.y = isWindowOpen ? 0 : 1;
+    place.position.y = isWindowOpen ? 0 : top;
+    place.size = isWindowOpen ? Vec2(std::min(940.f, text->PreferredWidth() + 40), 20) : Vec2(360, 50);
+}
+
+void NoticeWindow::OnUpdate() {
+    if (waiting_.empty())
+        return;
+    FindRoom();
+    if (Time().unscaledNow < until_)
         return;
     waiting_.pop_front();
     ShowFirst();

@@ -82,7 +82,9 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
             const rt::Vec2 star(
                 rt::Camera::Main()->WorldToScreen(rt::FindObject("GoalMark(Clone)")->transform.Position()));
             const auto covers = [&](const char* panel) {
-                return hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen().Contains(star);
+                const rt::Object& one = *hud.FindPath(panel);
+                const auto* look = one.Get<rt::CanvasGroup>();
+                return (!look || look->alpha > 0) && one.Get<rt::UiRect>()->OnScreen().Contains(star);
             };
             const bool hidden = !rt::Area{{0, 0}, rt::Vec2(1280, 720)}.Contains(star) || covers("Status") ||
                                 covers("Goal") || covers("Message") || covers("Map");
@@ -105,10 +107,16 @@ TEST_F(Directions, ThePanelOfTheTaskOpensTheTasksAndNoTapGoesThroughAPanel) {
     EXPECT_TRUE(isTapped("Goal"));
     hud.FindPath("Enemy")->SetActive(true);
     EXPECT_FALSE(isTapped("Enemy"));
+    const auto place = [&hud](const char* panel) {
+        return hud.FindPath(panel)->Get<rt::UiRect>()->OnScreen();
+    };
+    const rt::Area before = place("Goal");
     News::Urgent("Something is told");
     Play(1);
     EXPECT_TRUE(isTapped("Message"));
-    EXPECT_TRUE(isTapped("Goal")) << "below it";
+    EXPECT_EQ(place("Goal").max, before.max) << "a tap on its way there hits it";
+    EXPECT_LT(place("Message").max.y, before.min.y);
+    EXPECT_LT(place("Enemy").max.y, place("Message").min.y);
     Hunted::Instance->HuntingEnemiesCount = 1;
     Play(0.1f);
     EXPECT_FALSE(isTapped("Goal")) << "he runs for his life";

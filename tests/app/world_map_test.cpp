@@ -602,7 +602,7 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
     }
 }
 
-TEST_F(WorldMap, NewsOverAWindowHidesNoneOfItsButtons) {
+TEST_F(WorldMap, NewsKeepsClearOfAnOpenWindow) {
     FindFirst<DailyRewardPopup>()->window->Hide();
     Play(0.5f);
     for (const auto& [opens, window, button] : {std::array{"OpenBag", "Bag", "Frame/Sort"},
@@ -611,13 +611,13 @@ TEST_F(WorldMap, NewsOverAWindowHidesNoneOfItsButtons) {
         InventoryManager::langDatabase().craftingFailed.Show({"A"}); // he opens it while he reads
         MapStatus::Instance->object->FindPath(opens)->Get<Button>()->Click();
         Play(0.5f);
-        const Object *news = NoticeWindow::Instance->window->object, *pressed = nullptr;
+        const Object *news = NoticeWindow::Instance->window->object, *frame = nullptr;
         for (const Panel* panel : FindAll<Panel>())
             if (panel->shown && panel->object->FindPath(button))
-                pressed = panel->object->FindPath(button);
-        ASSERT_TRUE(NoticeWindow::Instance->window->shown && pressed) << window;
-        const Area own = pressed->Get<UiRect>()->OnScreen();
-        EXPECT_FALSE(Touch(own, news->Get<UiRect>()->OnScreen())) << button;
+                frame = panel->object->FindPath("Frame");
+        ASSERT_TRUE(NoticeWindow::Instance->window->shown && frame) << window;
+        const Area own = frame->Get<UiRect>()->OnScreen();
+        EXPECT_FALSE(Touch(own, news->Get<UiRect>()->OnScreen())) << window;
         Play(6);
         for (Panel* panel : FindAll<Panel>())
             if (panel->shown && panel->object->FindPath(button))

@@ -237,6 +237,7 @@ TEST_F(Bag, NewsOfTheSameKindReplaceEachOther) {
 
 TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
     const rt::Text& notice = *NoticeWindow::Instance->text;
+    InventoryWindow::Instance->window->Hide();
     {
         const FullDisk disk;
         Give(ItemName::Food_Meat);
