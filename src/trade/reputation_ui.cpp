@@ -4,6 +4,7 @@
 #include "core/shops_state.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
+#include "trade/bargain.hpp"
 #include "trade/reputation_shop.hpp"
 #include "trade/stock.hpp"
 
@@ -57,9 +58,14 @@ void ReputationUI::RepaintLayout() {
     reputationOst->SetText(price > 0 ? fmt::format("({} R)", left) : "");
     reputationOst->colour = left < 0 ? itemsNotAvailableColor : itemsAvailableColor;
     exchangeButton->SetInteractable(price > 0 && left >= 0);
-    message->SetText(has == 0   ? Locale::TextOr("Trade/EarnedLater", "Reputation is earned later")
-                     : left < 0 ? Locale::TextOr("Trade/LowReputation", "Your reputation is too low")
-                                : Locale::TextOr("Trade/ReputationHint", ""));
+    Bargain names;
+    for (const ItemPtr& item : itemsCollection->GetItems())
+        names.Takes(*item, item->currentStackSize);
+    const std::string named = names.Text();
+    message->SetText(has == 0         ? Locale::TextOr("Trade/EarnedLater", "Reputation is earned later")
+                     : left < 0       ? Locale::TextOr("Trade/LowReputation", "Your reputation is too low")
+                     : !named.empty() ? named
+                                      : Locale::TextOr("Trade/ReputationHint", ""));
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
+#include "trade/bargain.hpp"
 #include "trade/barter.hpp"
 #include "trade/stock.hpp"
 
@@ -117,6 +118,9 @@ void ScavengerUI::RepaintLayout() {
     for (const ItemCollectionView* view : {shop.Get(), bag.Get(), quick.Get(), offer.Get()})
         for (const auto& slot : view->Slots())
             slot->Repaint();
+    Bargain names;
+    for (const ItemPtr& item : Chosen())
+        names.Takes(*item, item->currentStackSize);
     if (price > 0) { // then it is known how much of the offer goes
         const auto paid = Barter::Payment(offered, price);
         worth = 0;
@@ -127,15 +131,19 @@ void ScavengerUI::RepaintLayout() {
                 slot->amountText->SetText(std::to_string(units));
                 slot->object->Get<ShopSlot>()->price->SetText(FormatNumber(part, "0"));
                 worth += part;
+                names.Gives(**at, units);
             }
+    } else {
+        for (const ItemPtr& item : offered)
+            names.Gives(*item, item->currentStackSize);
     }
+    const std::string named = names.Text();
+    bargain->SetText(named.empty() ? Locale::TextOr("Trade/BarterHint", "") : named);
     slider->filled = Barter::Coverage(worth, price);
     const bool enough = price > 0 && worth >= price;
-    const ItemList chosen = Chosen();
-    const std::string name = chosen.size() == 1 ? chosen.front()->nameLocalize() + ". " : "";
     message->SetText(price <= 0 ? Locale::TextOr("Trade/Choose", "Choose what you want")
                      : worth <= 0
-                         ? name + Locale::TextOr("Trade/Offer", "Now offer something for it")
+                         ? Locale::TextOr("Trade/Offer", "Now offer something for it")
                          : fmt::format("{} / {}", FormatNumber(worth, "0"), FormatNumber(price, "0")));
     exchangeButton->SetInteractable(enough);
 }

@@ -12,8 +12,8 @@ namespace game {
 class ScavengerUI : public OfferFromBag {
 public:
     rt::Ref<ItemCollectionView> shop;
-    rt::Ref<rt::Image> slider; // filled by the part of the price that is offered
-    rt::Ref<rt::Text> message;
+    rt::Ref<rt::Image> slider;          // filled by the part of the price that is offered
+    rt::Ref<rt::Text> message, bargain; // the latter names what is chosen and offered
     rt::Ref<rt::Button> exchangeButton;
 
     void OnExchangeButtonClicked();
@@ -23,7 +23,8 @@ public:
 
     void OnCreate() override;
     void OnLateUpdate() override;
-    DESCRIBE(ScavengerUI, (OfferFromBag), shop, slider, message, exchangeButton, OnExchangeButtonClicked)
+    DESCRIBE(ScavengerUI, (OfferFromBag), shop, slider, message, bargain, exchangeButton,
+             OnExchangeButtonClicked)
 
 private:
     void OnWindowShown();

@@ -63,6 +63,8 @@ TEST_F(Sellers, TheScavengerBarters) {
     EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_1/Count").Get<rt::Text>()->text, "4");
     EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_1/Price").Get<rt::Text>()->text, "20");
     EXPECT_EQ(Shown("Scavenger", "Frame/Coverage/Text").Get<rt::Text>()->text, "20 / 16") << "not all 100";
+    const std::string& bargain = Shown("Scavenger", "Frame/Hint").Get<rt::Text>()->text;
+    EXPECT_LT(bargain.find("Nails\u00a0x4"), bargain.find("Pine boards\u00a0x4")) << bargain;
     TapIn("Scavenger", "Frame/Bag/Slot_2"); // needless: stays in the bag
     EXPECT_EQ(Shown("Scavenger", "Frame/Offer/Slot_2/Count").Get<rt::Text>()->text, "");
     EXPECT_EQ(Shown("Scavenger", "Frame/Coverage/Text").Get<rt::Text>()->text, "20 / 16");
