@@ -51,7 +51,7 @@ void InfoBox::OnUpdate() {
         window->Hide();
 }
 
-// On the side of the finger that has more room, and wholly inside.
+// On the side of the finger that has more room, and wholly inside; clear of his health at the upper edge.
 void InfoBox::PlaceBeside(Vec2 pixel, const UiRect& within) {
     auto* frame = card->object->Get<UiRect>();
     const auto* parent = card->object->Parent()->Get<UiRect>();
@@ -59,7 +59,7 @@ void InfoBox::PlaceBeside(Vec2 pixel, const UiRect& within) {
                middle = parent->ScreenToLocal(within.OnScreen().Centre());
     if (!place || !middle)
         return;
-    const Vec2 room = (within.Size() - frame->Size()) / 2.f - 8.f;
+    const Vec2 room = (within.Size() - frame->Size()) / 2.f - Vec2(8, 22);
     const float side = place->x > middle->x ? -1.f : 1.f;
     const Vec2 centre = *place + Vec2(side * (frame->Size().x / 2 + 40), 0);
     frame->SetLocalPosition(glm::clamp(centre, *middle - room, *middle + room));

@@ -18,7 +18,9 @@ using Goods = BagWindow;
 
 TEST_F(Goods, ACardExplainsItsThingWhileAFingerRestsOnIt) {
     rt::Object& card = rt::Create("Card", hud);
-    card.Add<rt::UiRect>();
+    auto& place = card.Add<rt::UiRect>();
+    place.anchorMin = place.anchorMax = {0.5f, 1}; // so high that the box can't stand beside it
+    place.position.y = -60;
     card.Add<rt::Image>();
     card.Add<ItemLongPress>().item = ItemName::Weapons_Bat;
     Run(0.1f);
@@ -32,6 +34,9 @@ TEST_F(Goods, ACardExplainsItsThingWhileAFingerRestsOnIt) {
         Run(0.1f);
         EXPECT_FALSE(explained.shown);
     }
+    const rt::Area box = InfoBox::Instance->card->object->Get<rt::UiRect>()->OnScreen();
+    const rt::Area health = hud->FindPath("Danger/Health")->Get<rt::UiRect>()->OnScreen();
+    EXPECT_LT(box.max.y, health.min.y);
 }
 
 TEST_F(Goods, TheScavengerSellsAsManyAsWereChosen) {
