@@ -18,7 +18,7 @@ public:
     static inline rt::Ref<NoticeWindow> Instance;
     rt::Ref<rt::Panel> window;
     rt::Ref<rt::Text> text;
-    float top = -52; // its place while no window is open, below what else is told there
+    float top = -62; // its place while no window is open, below what else is told there
 
     // Takes the place of what was told about the same thing, and of the same text about another one.
     void Add(const std::string& about, const std::string& message, float seconds);
