@@ -111,6 +111,7 @@ public:
     void DrawRoofs();
     void HideRoofs();
 
+    bool IsOnLand(rt::Vec3 place) const;  // over one of the cells
     void HideBuildingMode();              // the player builds no more
     void ShowBuildingExitLocationPopup(); // "build something before you go"
 
@@ -164,6 +165,7 @@ private:
     BuildingItemGameObject& AddObject(BuildingItem& item, rt::Object& object);
     void ChangeInventoryTrigger(BuildingItemGameObject& built, bool on);
     void MarkObstacles();                 // cells where something of the place lies
+    void ShowWhatIsFree();                // cells that invite a tap: of furniture only where it can stand
     void HidePlants();                    // below what is built
     void ThinWallsAround(rt::Vec3 place); // those that could hide the hero from the player
     void PaintModel(BuildingItemGameObject& built, const rt::Asset<rt::Material>* material); // none: as it is

@@ -55,9 +55,8 @@ Cell::Positions SideAt(Vec2 fromCentre, float halfWidth, float halfDepth) {
     return z > 0 ? Cell::Positions::Top : Cell::Positions::Bottom;
 }
 
-void CellController::ShowWhetherFree() {
-    if (cell)
-        object->Get<Renderer>()->material = cell->isPlacedSomeResource ? taken : free;
+void CellController::Show(bool isFree) {
+    object->Get<Renderer>()->material = isFree ? free : taken;
 }
 
 Cell& CellController::GetCell(Vec3 point) {

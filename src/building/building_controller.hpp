@@ -37,9 +37,9 @@ public:
 class CellController : public rt::Component {
 public:
     Cell* cell = nullptr;
-    rt::Asset<rt::Material> free, taken; // taken by something of the place itself
+    rt::Asset<rt::Material> free, taken;
 
-    void ShowWhetherFree();
+    void Show(bool isFree);
     Cell& GetCell(rt::Vec3 point); // with the side nearest to the point
     void SelectObject(rt::Vec3 point, bool isAutoSelect, bool isFirstTimeAutoSelectCell);
     DESCRIBE(CellController, (rt::Component), free, taken)

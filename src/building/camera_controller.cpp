@@ -125,7 +125,7 @@ void CameraController::OnLateUpdate() {
 // --- modes and glides
 
 // Where he stands, or his house when that is out of view: walls and doors stand only there. Before he has
-// one, the middle of the yard that he is in.
+// one, the middle of the yard: from in there, and from beyond his land.
 Vec3 CameraController::WhereToBuild() const {
     constexpr float inView = 9; // metres
     const Vec3 hero = Followed() - offset;
@@ -148,7 +148,7 @@ Vec3 CameraController::WhereToBuild() const {
     if (away == 0 && place && place->PlayerSpawnPosition) { // his first house belongs inside the fence
         constexpr float yard = 12;                          // metres
         const Vec3 middle = place->PlayerSpawnPosition->transform.Position();
-        if (glm::distance(middle, hero) < yard)
+        if (glm::distance(middle, hero) < yard || !BuildingAssistant::Instance->IsOnLand(hero))
             return {middle.x, hero.y, middle.z};
     }
     return away > inView ? nearest : hero;

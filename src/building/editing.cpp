@@ -110,6 +110,7 @@ void BuildingAssistant::MoveCurrentBuildingItemGameObject() {
     currentBuildingMode = BuildingModes::Update;
     currentBlueprint = blueprint;
     ChangeBuildedItemsLayer(kLayerBuilding);
+    ShowWhatIsFree();
     HideSelectedIndicator();
     TellHint(blueprint->hintLocalize());
     InitCell(cell, false, false);

@@ -52,8 +52,13 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
     const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
     if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
-    const std::string hint = blueprint.hintLocalize();
-    return hint.empty() ? Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor") : hint;
+    std::string hint = blueprint.hintLocalize();
+    if (hint.empty())
+        hint = Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor");
+    const CraftingBlueprint* floor = InventoryManager::GetBuildingBlueprint("Building_Floor1");
+    const bool lacksFloor = onFloor && blueprint.needConstructionLevel <= floor->level &&
+                            !IsRequiredInventoryEnough(*floor) && !FindPlaceOffDoors(rules, cell);
+    return lacksFloor ? hint + ". " + NotEnoughMaterials(*floor) : hint;
 }
 
 // Why the next one is not offered, after one that was paid with materials.
@@ -90,6 +95,7 @@ void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprin
     currentBlueprint = &blueprint;
     currRotationPrepareBuilding = blueprint.isRotate ? kFrontToCamera : 0;
     ChangeBuildedItemsLayer(kLayerBuilding); // taps are for the cells now
+    ShowWhatIsFree();
     TellHint(blueprint.hintLocalize());
     if (currentCell && isPreparedPermitted)
         InitCell(currentCell, isAutoSelectCell, false);
@@ -241,6 +247,7 @@ void BuildingAssistant::PlaceBuildingItem() {
     RemovePreparedBuildingItem();
     WriteOffRequeredInventory(blueprint, false);
     KeepWithBag();
+    ShowWhatIsFree();
     Placed(blueprint);
     UIAssistant::CloseConfirmBuildingWnd();
     InitCell(currentCell, true, false); // the next one right beside it
@@ -309,6 +316,7 @@ void BuildingAssistant::ResetCurrentBuildingItem() {
     currentBlueprint = nullptr;
     currentCell.reset();
     RemovePreparedBuildingItem();
+    ShowWhatIsFree();
     UIAssistant::Send(UIEvent::UNCHECK_ALL_INVENTORY_ITEM_TOGGLE);
     ChangeBuildedItemsLayer(kLayerDefault);
     if (currentBuildingType == Types::Building)

@@ -1,5 +1,6 @@
 // How the base and the place around it get along.
 #include "building/building_assistant.hpp"
+#include "building/placement.hpp"
 #include "core/the_hero.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "locations/see_through.hpp"
@@ -30,6 +31,15 @@ bool IsObstacle(const Collider& collider, const Ref<Object>& base) {
 
 } // namespace
 
+static Cell* CellAt(BuildingGrid& grid, Vec3 fromCorner) { // none: beside the land
+    return grid.Find(static_cast<int>(std::floor(fromCorner.z / grid.cellHeight)),
+                     static_cast<int>(std::floor(fromCorner.x / grid.cellWidth)));
+}
+
+bool BuildingAssistant::IsOnLand(Vec3 place) const {
+    return !gridCont || !model() || CellAt(model()->grid, place - gridCont->transform.Position());
+}
+
 void BuildingAssistant::MarkObstacles() {
     if (!gridCont || !model())
         return;
@@ -48,14 +58,23 @@ void BuildingAssistant::MarkObstacles() {
     }
     for (const Object* thing : FindTagged("Resource")) // loose stones, plants: nothing to run into
         if (!IsBelow(thing, object)) {
-            const Vec3 place = thing->transform.Position() - corner;
-            if (Cell* cell = grid.Find(static_cast<int>(std::floor(place.z / grid.cellHeight)),
-                                       static_cast<int>(std::floor(place.x / grid.cellWidth))))
+            if (Cell* cell = CellAt(grid, thing->transform.Position() - corner))
                 cell->isPlacedSomeResource = true;
         }
+    ShowWhatIsFree();
+}
+
+// For a wall it depends on the side: the preview finds one.
+void BuildingAssistant::ShowWhatIsFree() {
+    if (!gridCont || !model())
+        return;
+    std::optional<Placement> furniture;
+    if (currentBlueprint && IsFurniture(*currentBlueprint))
+        furniture.emplace(*model(), *currentBlueprint);
     for (Object* drawn : gridCont->Children())
-        if (auto* controller = drawn->Get<CellController>())
-            controller->ShowWhetherFree();
+        if (auto* controller = drawn->Get<CellController>(); controller && controller->cell)
+            controller->Show(furniture ? furniture->IsBuildingPermitted(*controller->cell, true)
+                                       : !controller->cell->isPlacedSomeResource);
 }
 
 void BuildingAssistant::HidePlants() {

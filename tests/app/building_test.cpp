@@ -143,6 +143,35 @@ TEST_F(BuildingHome, WhatIsPaidAndWhatStandsAgreeWhateverTheFingersDo) {
     EXPECT_TRUE(Standing("Building_Wall1"));
 }
 
+TEST_F(BuildingHome, FurnitureIsInvitedOnlyWhereItCanStandAndWhatAFloorTakesIsTold) {
+    const auto inviting = [] {
+        return std::ranges::count_if(Assistant().gridCont->Children(), [](const rt::Object* cell) {
+            return cell->Get<rt::Renderer>()->material == cell->Get<CellController>()->free;
+        });
+    };
+    Give(ItemName::Furniture_CarpentryTable, 1);
+    Press("Hud/Actions/Build");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    const auto free = inviting();
+    EXPECT_GT(free, 50);
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_CarpentryTable");
+    EXPECT_EQ(inviting(), 0);
+    EXPECT_EQ(hint.text, "Needs a floor. Not enough materials: Pine logs 2");
+    Press("Building/Screen/Confirm/No");
+    EXPECT_EQ(inviting(), free);
+    Give(ItemName::Resources_PineLogs, 4);
+    Press("Building/Screen/Window/Pages/Building");
+    Choose("Building_Floor1");
+    Build(2);
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_CarpentryTable");
+    EXPECT_EQ(inviting(), 2);
+    Build();
+    EXPECT_EQ(Built("Furniture_CarpentryTable"), 1);
+    EXPECT_EQ(inviting(), free) << "he places nothing any more";
+}
+
 TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHutInTheYard) {
     const Vec3 begins = TheHero::object->transform.Position();
     const float fence = glm::length(rt::FindObject("Fence_18")->transform.Position()); // all round the origin
