@@ -40,7 +40,10 @@ public:
         text->SetText(goal);
         const float width = text->PreferredWidth(), line = text->object->Get<UiRect>()->Size().x;
         constexpr float filled = 0.92f; // of a line that is followed by another, on the average
-        panel->Get<UiRect>()->size.y = width <= line ? 32 : width <= 2 * filled * line ? 48 : 64;
+        panel->Get<UiRect>()->size.y = width <= line                ? 32
+                                       : width <= 2 * filled * line ? 48
+                                       : width <= 3 * filled * line ? 64
+                                                                    : 80;
     }
     // It keeps its place: whoever taps it must not hit the land.
     void OnLateUpdate() override {

@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "building/building_controller.hpp"
 #include "building/building_model.hpp"
+#include "building/camera_controller.hpp"
 #include "building/mechanism.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
@@ -25,7 +26,9 @@
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
+#include "locations/pine_tree_object.hpp"
 #include "locations/puzzles/code_lock.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/story/next_goal.hpp"
@@ -106,7 +109,8 @@ TEST_F(Directions, SomethingAlwaysLeadsOn) {
         Tap();
     Play(1.2f);
     ASSERT_TRUE(Leads());
-    EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no radio any more, and only the wood for one";
+    EXPECT_TRUE(Leads()->Get<PickUpObject>())
+        << "he has no radio any more, and no pickaxe for the iron that it takes";
     Stored(50, "", "bunker_01");
     while (Speaks())
         Tap();
@@ -239,7 +243,7 @@ TEST_F(Directions, WhatLiesReadyIsNotCalledMissingThoughItsCountIsLow) {
     const auto missing = [] {
         const std::string& text = NextGoal::Now().text;
         const auto at = text.find("Missing: ");
-        return at == std::string::npos ? "" : text.substr(at);
+        return at == std::string::npos ? "" : text.substr(at, text.find(". ", at) - at);
     };
     EXPECT_EQ(missing(), "") << "its own text counts them";
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
@@ -481,7 +485,7 @@ TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
     Play(1.2f);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("Lying ready: Nails\u00a010")) << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Ready at home: Nails\u00a010")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), woodpile.object);
 }
 
@@ -504,12 +508,12 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
         his.AddItem(ItemName::Resources_Limestone);
     Play(1.2f);
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". Lying ready: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Ready at home: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), his.object);
     Device::Save();
     Start("Locations");
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". Lying ready: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Ready at home: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "on the map he knows what he has at home";
     Start("Level02", DifficultyType::Easy);
     Play(1.2f);
@@ -522,6 +526,85 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     Told(31);
     EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
+}
+
+// The big rocks at home hold what he lacks, and the small stones are picked up.
+TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
+    const auto is = [](const std::string& text) {
+        return NextGoal::Now().text.find(text) != std::string::npos;
+    };
+    for (const auto& [item, count] : {std::pair{ItemName::Resources_Limestone, 13u},
+                                      {ItemName::Resources_PineLogs, 3u},
+                                      {ItemName::Weapons_StoneAxe, 1u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(30); // a furnace
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_PineBoard, 5)});
+    for (const PickUpObject* thing : rt::FindAll<PickUpObject>())
+        thing->object->SetActive(false);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a melting furnace. Missing: Limestone\u00a0"
+                                    "7. First make: Stone pickaxe\u00a0"
+                                    "1. Ready at home: Pine boards\u00a0"
+                                    "5");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Craft");
+    ASSERT_TRUE(NextGoal::Now().recipe);
+    EXPECT_EQ(NextGoal::Now().recipe->resultItems.front().item, ItemName::Weapons_StonePickaxe);
+    InventoryManager::RemoveItem(ItemName::Resources_PineLogs, 3);
+    Play(1.2f);
+    EXPECT_TRUE(is("First make: Stone pickaxe")) << NextGoal::Now().text;
+    EXPECT_TRUE(is("Pine logs\u00a0"
+                   "3"))
+        << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<PineTreeObject>()) << Leads()->Name();
+    InventoryManager::AddItem(ItemName::Weapons_StonePickaxe);
+    Play(1.2f);
+    EXPECT_FALSE(is("First make")) << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<MiningObject>()) << Leads()->Name();
+    InventoryManager::RemoveItem(ItemName::Weapons_StonePickaxe, 1);
+    InventoryManager::RemoveItem(ItemName::Weapons_StoneAxe, 1);
+    Play(1.2f);
+    EXPECT_TRUE(is("Search: Far cliffs")) << "no log to be had here: " << NextGoal::Now().text;
+}
+
+TEST_F(Directions, WhatHeMakesForHisHomeOnTheMapLeadsHimThere) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(28);
+    Device::Save();
+    Start("Locations");
+    Play(1.2f);
+    InventoryManager::AddItem(ItemName::Furniture_CarpentryTable);
+    Story().MiaQuestCraftPickupFinish(ItemName::Furniture_CarpentryTable);
+    Play(5);
+    EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Carpenter's bench");
+    ASSERT_FALSE(RunningQuests().empty());
+    EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
+    EXPECT_TRUE(RunningQuests().front().alsoAt.empty());
+}
+
+TEST_F(Directions, WhoStandsInTheWoodsIsLedToHisLandBeforeHeBuilds) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 40));
+    Device::Save();
+    Told(13);
+    const auto goTo = [this](rt::Vec3 place) {
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(place, 4));
+        Play(1.2f);
+    };
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Build");
+    goTo({-34, 0, 0});
+    ASSERT_TRUE(Leads());
+    EXPECT_NE(Leads()->Name(), "Build");
+    CameraController& camera = *CameraController::Instance;
+    camera.SetBuildingMode(true);
+    EXPECT_TRUE(BuildingAssistant::Instance->IsOnLand(camera.object->transform.Position() - camera.offset))
+        << "who presses it all the same sees his land";
+    camera.SetNormalMode();
+    goTo(Leads()->transform.Position());
+    EXPECT_EQ(Leads()->Name(), "Build");
 }
 
 TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
@@ -537,8 +620,8 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     const auto says = [](const char* text) {
         EXPECT_TRUE(NextGoal::Now().text.ends_with(text)) << NextGoal::Now().text;
     };
-    says(". Campfire: first make Charcoal\u00a06. Lying ready: Pine logs\u00a09"); // no box
-                                                                                   // holds it
+    says(". Campfire: first make Charcoal\u00a06. Ready at home: Pine logs\u00a09"); // no box
+                                                                                     // holds it
     const auto fire = [] {
         const auto stations = rt::FindAll<CraftingLayout>();
         return *std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
@@ -552,12 +635,12 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     EXPECT_EQ(Leads(), fire()->object);
     Device::Save();
     Start("Locations");
-    says(". Lying ready: Charcoal\u00a0"
+    says(". Ready at home: Charcoal\u00a0"
          "6");
     rt::TrustedClock::Advance(600);
     Start("Level01");
     Play(1.2f);
-    says(". Lying ready: Charcoal\u00a0"
+    says(". Ready at home: Charcoal\u00a0"
          "6");
     EXPECT_EQ(Leads(), fire()->object);
     EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";
@@ -629,7 +712,7 @@ TEST_F(Directions, WhoGatheredAllButWhatLiesAtHomeIsNotToldThatHeHasAll) {
     Hero().Auto();
     for (int i = 0; i < 60 && Hero().AutoPlay().AutoFlag(); ++i)
         Play(1);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Lying ready: Pine logs\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Ready at home: Pine logs\u00a020")) << NextGoal::Now().text;
     EXPECT_TRUE(told.Active());
     EXPECT_EQ(told.GetInChildren<rt::Text>()->text, "Enough gathered. For the rest, see the task");
     woodpile.SetItems({});

@@ -1,11 +1,13 @@
 #include "quests/story/goal_here.hpp"
 
+#include "building/building_assistant.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
@@ -26,18 +28,26 @@ namespace {
 
 using enum MiaQuestType;
 
-constexpr GoalHere kOpenStore{.button = "OpenStore"}, kBuild{.button = "Actions/Build"},
-    kCraft{.button = "Actions/Craft"};
+constexpr GoalHere kOpenStore{.button = "OpenStore"}, kCraft{.button = "Actions/Craft"};
 
 bool AtHome() {
     return ActiveSceneName() == GameScenes::home;
+}
+
+// On his land: from the woods around it he is led there first.
+GoalHere ToBuild() {
+    const auto* base = BuildingAssistant::Instance.Get();
+    const auto* place = LocationSettings::Instance.Get();
+    if (base && place && TheHero::object && !base->IsOnLand(TheHero::object->transform.Position()))
+        return {place->PlayerSpawnPosition.Get()};
+    return {.button = "Actions/Build"};
 }
 
 // What stands in the base, or has to be built there.
 GoalHere InBase(Object* standing) {
     if (!AtHome())
         return {Nearby::WayOut()};
-    return standing ? GoalHere{standing} : kBuild;
+    return standing ? GoalHere{standing} : ToBuild();
 }
 
 // What is found in this place; else the map leads to where the step can be done.
@@ -118,7 +128,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             return {Nearby::WayOut(step.way.scene)};
         Object* station = Nearby::Station(step.items.front().itemId);
         if (!station && AtHome())
-            return kBuild;
+            return ToBuild();
         return {station ? station : FurtherIn()}; // it stands behind a door
     }
     if (step.type == Building && !AtHome())
@@ -132,7 +142,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         Object* station = Nearby::Station(work->item);
         return station ? GoalHere{station} : AtHome() ? kCraft : GoalHere{Nearby::WayOut()};
     }
-    return step.type == Building ? kBuild : kCraft;
+    return step.type == Building ? ToBuild() : kCraft;
 }
 
 GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
@@ -176,7 +186,7 @@ GoalHere ToWhatOpens(const MiaQuest& step) {
     if (!IsHere(place))
         return {Nearby::WayOut(place.scene)};
     Object* thing = Nearby::Opens(step.opens);
-    return thing || !AtHome() ? GoalHere{thing} : kBuild;
+    return thing || !AtHome() ? GoalHere{thing} : ToBuild();
 }
 
 // From floor to floor of the bunker whose floors are one scene.

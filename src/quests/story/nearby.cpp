@@ -113,15 +113,17 @@ static std::vector<Object*> BoxesWith(const Needs& needs, bool (*counts)(const B
     return boxes;
 }
 
-Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
+Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs, Tool tool) {
     std::vector<Object*> things;
     Visitor* hero = Visitor::Instance.Get();
     if (!hero || !LocationSettings::Instance)
         return nullptr;
     for (const auto& thing : LocationSettings::Instance->Interactables)
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
-            hero->CanInteract(*thing))
+            hero->CanInteract(*thing) == (tool == Tool::Carried))
             things.push_back(&ObjectOf(*thing));
+    if (tool == Tool::Lacking)
+        return Nearest(things);
     const std::vector<Object*> boxes =
         BoxesWith(needs, [](const BoxTrigger& box) { return IsSearched(box) && HoldsMore(box); });
     things.insert(things.end(), boxes.begin(), boxes.end());

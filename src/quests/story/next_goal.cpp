@@ -6,6 +6,7 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "inventory/box_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -15,7 +16,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/goal_here.hpp"
+#include "quests/story/first_tool.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
@@ -44,6 +45,17 @@ std::string Listed(const char* term, const Needs& items) { // the first few; "" 
         things +=
             " " + Locale::Fill(Locale::TextOr("HUD/AndMore", ""), "count", std::to_string(named - most));
     return things.empty() ? "" : Locale::Fill(Locale::TextOr(term, ""), "things", things);
+}
+
+// What lies in his boxes and stations. He has none elsewhere, but uses what stands there.
+std::string Ready(const Needs& stored) {
+    const bool atHome = ActiveSceneName() == GameScenes::home || FindAll<CraftingLayout>().empty();
+    return Listed(atHome ? "HUD/ReadyAtHome" : "HUD/Stored", stored);
+}
+
+std::string PlaceFirst(ItemName furniture) {
+    return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
+                        ItemManager::database()[furniture].nameLocalize());
 }
 
 // Why it leads to a bench.
@@ -82,8 +94,7 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
                                          std::to_string(EventCalendar::leastLevel)),
                             "now", std::to_string(PlayerState::Instance->LVL));
     if (const auto station = ToPlace(step))
-        return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
-                            ItemManager::database()[*station].nameLocalize());
+        return PlaceFirst(*station);
     const bool elsewhere = step.count > 0 && !step.location.scene.empty() && !IsHere(step.location);
     const bool sees = (IsHere(step.location) && StillToSee(step.index)) || StillToFind(step.index);
     std::string text = elsewhere
@@ -99,10 +110,9 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     return text;
 }
 
-// Where the rest lies, unless he is led to something of it here.
-std::string FoundIn(const MiaQuest& step, const Needs& lacking, const Object* thing) {
-    const bool here = IsHere(step.source) || ToPlace(step) || (thing && !thing->Get<LocationExit>());
-    return TakesThings(step) && !here && Fetches(step, lacking)
+// Where the rest lies, when nothing of it is here.
+std::string FoundIn(const MiaQuest& step, const Needs& lacking) {
+    return TakesThings(step) && !IsHere(step.source) && !ToPlace(step) && Fetches(step, lacking)
                ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
                : "";
 }
@@ -147,6 +157,8 @@ private:
     void WorkOut() {
         goal_ = {};
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews())
+            return TakeHome(*asked);
         const bool awaitsDeath = asked && MiaQuests::Instance->AwaitsDeath();
         if (!asked || (asked->status != MiaQuestStatus::Agree &&
                        asked->status != MiaQuestStatus::AnimationPickupRadio && !awaitsDeath))
@@ -160,15 +172,30 @@ private:
             goal_.step.source = errand->location;
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
-        goal_.text = TextOf(goal_.step, goal_.lacking);
-        if (!goal_.Asked())
+        if (!goal_.Asked()) {
+            goal_.text = TextOf(goal_.step, goal_.lacking);
             return;
+        }
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
-        const GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
-        goal_.text += FoundIn(goal_.step, goal_.lacking, here.thing);
+        GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
+        const bool leadsAway = !here.button && (!here.thing || here.thing->Get<LocationExit>());
+        const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
+        if (tool.recipe) {
+            here = tool.here;
+            goal_.recipe = tool.recipe;
+            for (const auto& [part, count] : tool.lacking)
+                goal_.lacking[part] += count;
+        }
+        goal_.text = TextOf(goal_.step, goal_.lacking);
+        if (tool.recipe)
+            goal_.text += Listed("HUD/FirstMake", {{tool.recipe->resultItems.front().item, 1}});
         if (!ToPlace(goal_.step))
             goal_.stored = StoredFor(goal_.step);
+        if (!goal_.lacking.empty())
+            goal_.text += Ready(goal_.stored);
+        if (leadsAway && !tool.recipe)
+            goal_.text += FoundIn(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
         goal_.button = here.button;
         if (const auto work = NextAtStation(goal_.step))
@@ -190,7 +217,20 @@ private:
         if (Object* box = Nearby::Kept(stored))
             goal_.thing = box;
         goal_.stored.insert(stored.begin(), stored.end());
-        goal_.text += Listed("HUD/Stored", goal_.stored);
+        goal_.text += Ready(goal_.stored);
+    }
+    // On the map, where she can't tell him what comes next: what he has made there stands at home.
+    void TakeHome(const MiaQuest& done) {
+        const CraftingBlueprint* made =
+            done.type == Craft && !done.items.empty() ? ByHand(done.items.front().itemId) : nullptr;
+        if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Furniture ||
+            InventoryManager::GetItemCount(made->resultItems.front().item) == 0)
+            return;
+        goal_.step = done;
+        goal_.step.status = MiaQuestStatus::Agree;
+        goal_.step.alsoAt.clear();
+        goal_.text = PlaceFirst(made->resultItems.front().item);
+        goal_.place = kHome;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
         for (const StoryFact fact : step.needs)

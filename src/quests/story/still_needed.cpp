@@ -38,13 +38,6 @@ const CraftingBlueprint* In(const CraftingCategory& category, ItemName item) {
     return found == category.blueprints.end() ? nullptr : &*found;
 }
 
-const CraftingBlueprint* ByHand(ItemName item) {
-    for (const CraftingCategory* category : HandCategories())
-        if (const CraftingBlueprint* recipe = In(*category, item))
-            return recipe;
-    return nullptr;
-}
-
 constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant,
                                BlueprintCategory::MedicalTableLaboratory, BlueprintCategory::Bonfire};
 
@@ -217,6 +210,13 @@ const CraftingBlueprint* Tool(const MiaQuest& step) {
 }
 
 } // namespace
+
+const CraftingBlueprint* ByHand(ItemName item) {
+    for (const CraftingCategory* category : HandCategories())
+        if (const CraftingBlueprint* recipe = In(*category, item))
+            return recipe;
+    return nullptr;
+}
 
 bool LacksTool(const MiaQuest& step) {
     return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);

@@ -23,6 +23,7 @@ struct Stores {
 Stores
 Split(const Needs& wanted); // into what he has nowhere and what lies in them; the bag's share in neither
 
+const CraftingBlueprint* ByHand(ItemName item); // its recipe; none: it is not made so
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // Before that, what it takes and is itself made by hand: ropes for a bag.

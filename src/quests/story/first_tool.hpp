@@ -1,0 +1,15 @@
+#pragma once
+
+#include "quests/story/goal_here.hpp"
+
+namespace game {
+
+// What he makes before he goes elsewhere for things that stand here: the tool that they take.
+struct FirstTool {
+    const CraftingBlueprint* recipe = nullptr; // none: he has the tool, or can't make it yet
+    Needs lacking;                             // for it; all of it is found here
+    GoalHere here;
+};
+FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking);
+
+} // namespace game
