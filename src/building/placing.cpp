@@ -37,6 +37,22 @@ const CraftingBlueprint* StandingWall(const Placement& rules, const Cell& cell) 
     return rules.blueprint.constructionType == Constructions::Construction ? rules.WallOn(cell) : nullptr;
 }
 
+std::string NeedsFloor(const CraftingBlueprint& blueprint) {
+    const std::string hint = blueprint.hintLocalize();
+    return hint.empty() ? Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor") : hint;
+}
+
+// The floor that furniture needs, when it can stand nowhere and he can't pay for one; else none.
+const CraftingBlueprint* MissingFloor(const Placement& rules, const Cell& cell) {
+    const CraftingBlueprint &placed = rules.blueprint,
+                            *floor = InventoryManager::GetBuildingBlueprint("Building_Floor1");
+    return IsFurniture(placed) && placed.needConstructionType == Constructions::Floor &&
+                   placed.needConstructionLevel <= floor->level && !IsRequiredInventoryEnough(*floor) &&
+                   !rules.IsEnoughNecessaryConstructions(cell) && !FindPlaceOffDoors(rules, cell)
+               ? floor
+               : nullptr;
+}
+
 // Why it may not stand there.
 std::string Refusal(const Placement& rules, const Cell& cell) {
     const CraftingBlueprint& blueprint = rules.blueprint;
@@ -45,6 +61,8 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
                               "Something broken lies there: clear it away by hand first");
     if (blueprint.isLimitedCount && GetCountBuildedBlueprint(rules.model, blueprint) >= blueprint.maxCount)
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
+    if (const CraftingBlueprint* floor = MissingFloor(rules, cell))
+        return NeedsFloor(blueprint) + ". " + NotEnoughMaterials(*floor);
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
         return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
     if (const CraftingBlueprint* wall = StandingWall(rules, cell))
@@ -52,13 +70,7 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
     const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
     if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
-    std::string hint = blueprint.hintLocalize();
-    if (hint.empty())
-        hint = Locale::TextOr("Building_Popup/NeedsFloor", "It needs a floor");
-    const CraftingBlueprint* floor = InventoryManager::GetBuildingBlueprint("Building_Floor1");
-    const bool lacksFloor = onFloor && blueprint.needConstructionLevel <= floor->level &&
-                            !IsRequiredInventoryEnough(*floor) && !FindPlaceOffDoors(rules, cell);
-    return lacksFloor ? hint + ". " + NotEnoughMaterials(*floor) : hint;
+    return NeedsFloor(blueprint);
 }
 
 // Why the next one is not offered, after one that was paid with materials.
