@@ -559,6 +559,14 @@ TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
         << NextGoal::Now().text;
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<PineTreeObject>()) << Leads()->Name();
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.SetItems({NewItem(ItemName::Resources_PineBoard, 5), NewItem(ItemName::Resources_PineLogs, 3)});
+    Play(1.2f);
+    EXPECT_TRUE(is(". Ready at home: Pine boards\u00a0"
+                   "5, Pine logs\u00a0"
+                   "3"))
+        << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), woodpile.object);
     InventoryManager::AddItem(ItemName::Weapons_StonePickaxe);
     Play(1.2f);
     EXPECT_FALSE(is("First make")) << NextGoal::Now().text;
@@ -566,6 +574,7 @@ TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
     EXPECT_TRUE(Leads()->Get<MiningObject>()) << Leads()->Name();
     InventoryManager::RemoveItem(ItemName::Weapons_StonePickaxe, 1);
     InventoryManager::RemoveItem(ItemName::Weapons_StoneAxe, 1);
+    woodpile.SetItems({});
     Play(1.2f);
     EXPECT_TRUE(is("Search: Far cliffs")) << "no log to be had here: " << NextGoal::Now().text;
 }

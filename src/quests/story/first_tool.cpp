@@ -18,11 +18,11 @@ static FirstTool ToMake(const CraftingBlueprint& recipe, const MiaQuest& step) {
     if (std::ranges::any_of(lacking, [&](const auto& need) { return !Nearby::Gathered(step, {need}); }))
         return {};
     if (!lacking.empty())
-        return {&recipe, lacking, {Nearby::Gathered(step, lacking)}};
+        return {&recipe, lacking, stored, {Nearby::Gathered(step, lacking)}};
     if (stored.empty())
-        return {&recipe, {}, {.button = "Actions/Craft"}};
+        return {&recipe, {}, {}, {.button = "Actions/Craft"}};
     rt::Object* box = Nearby::Kept(stored);
-    return box ? FirstTool{&recipe, {}, {box}} : FirstTool();
+    return box ? FirstTool{&recipe, {}, stored, {box}} : FirstTool();
 }
 
 FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {

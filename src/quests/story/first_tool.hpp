@@ -7,7 +7,7 @@ namespace game {
 // What he makes before he goes elsewhere for things that stand here: the tool that they take.
 struct FirstTool {
     const CraftingBlueprint* recipe = nullptr; // none: he has the tool, or can't make it yet
-    Needs lacking;                             // for it; all of it is found here
+    Needs lacking, stored;                     // for it: found here, all of it, and ready in his boxes
     GoalHere here;
 };
 FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking);

@@ -192,6 +192,7 @@ private:
             goal_.text += Listed("HUD/FirstMake", {{tool.recipe->resultItems.front().item, 1}});
         if (!ToPlace(goal_.step))
             goal_.stored = StoredFor(goal_.step);
+        goal_.stored.insert(tool.stored.begin(), tool.stored.end());
         if (!goal_.lacking.empty())
             goal_.text += Ready(goal_.stored);
         if (leadsAway && !tool.recipe)
