@@ -24,7 +24,7 @@ using namespace rt;
 REGISTER_COMPONENT(EnemyCharacterController)
 
 void EnemyCharacterController::OnCreate() {
-    BaseCharacterController::OnCreate();
+    LootCharacterController::OnCreate();
     movementController = object->Get<EnemyMovementController>();
     enemyAudioController = object->Get<EnemyAudioController>();
     dismemberController = object->Get<DismemberEnemyController>();

@@ -13,6 +13,18 @@
 namespace game {
 using namespace rt;
 
+void LootCharacterController::OnCreate() {
+    BaseCharacterController::OnCreate();
+    if (!saverLoaderZombie)
+        saverLoaderZombie = object->Get<SaverLoaderZombie>();
+}
+
+SaverLoaderObjectBase* LootCharacterController::SaverOfBody() {
+    if (saverLoaderZombie)
+        saverLoaderZombie->saveCurrentPosoion = true;
+    return saverLoaderZombie.Get();
+}
+
 std::string LootCharacterController::Name() const {
     return CreatureName(LocalizationNameKey);
 }

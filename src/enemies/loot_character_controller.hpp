@@ -21,18 +21,20 @@ public:
     };
     static inline rt::Signal<const Death&> Killed;
 
-    std::string LocalizationNameKey;   // its kind, for texts and quests
-    rt::Ref<rt::Object> LootContainer; // with the box of what it leaves; hidden while it lives
-    rt::Ref<SaverLoaderZombie> saverLoaderZombie;
-    rt::Asset<rt::Controller> deathAnimator; // the pose of a dead body that can't go limp
+    std::string LocalizationNameKey;              // its kind, for texts and quests
+    rt::Ref<rt::Object> LootContainer;            // with the box of what it leaves; hidden while it lives
+    rt::Ref<SaverLoaderZombie> saverLoaderZombie; // none: its own, if it has one
+    rt::Asset<rt::Controller> deathAnimator;      // the pose of a dead body that can't go limp
 
     std::string Name() const override;
     rt::Object* Loot() const override { return LootContainer.Get(); }
+    SaverLoaderObjectBase* SaverOfBody() override;
     void ActivateHowLootContainer() override;
     DESCRIBE(LootCharacterController, (BaseCharacterController), LocalizationNameKey, LootContainer,
              saverLoaderZombie, deathAnimator)
 
 protected:
+    void OnCreate() override;
     void LeaveBody(); // nobody aims at it, walks round it or is stopped by it
     bool GoLimp();    // for some seconds; false: it can't
 };

@@ -9,7 +9,6 @@ class SaverLoaderZombie : public SaverLoaderObjectBase {
 public:
     bool saveCurrentPosoion = false; // of a dead one: where it lies
 
-    void LiesThere() override { saveCurrentPosoion = true; }
     std::string SavedDataJson() override;
     void LoadData(const std::string& data) override; // it looks in any direction afterwards
     DESCRIBE(SaverLoaderZombie, (SaverLoaderObjectBase), saveCurrentPosoion)

@@ -4,6 +4,7 @@
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_mechanism.hpp"
+#include "locations/i_searchable_body.hpp"
 #include "locations/location_objects.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/text/format.hpp"
@@ -25,11 +26,9 @@ std::string NameOf(const Object& thing, const BaseCharacterController* owner, bo
 }
 
 SaverLoaderObjectBase* SaverOf(const Object& thing, const BaseCharacterController* owner, bool loot) {
-    auto* body = loot && owner ? owner->object->Get<SaverLoaderObjectBase>() : nullptr;
-    if (!body)
-        return thing.Get<SaverLoaderObjectBase>();
-    body->LiesThere();
-    return body;
+    auto* body = loot && owner ? owner->object->Get<ISearchableBody>() : nullptr;
+    SaverLoaderObjectBase* saver = body ? body->SaverOfBody() : nullptr;
+    return saver ? saver : thing.Get<SaverLoaderObjectBase>();
 }
 
 std::optional<SaveObject> Record(const Object& thing) {

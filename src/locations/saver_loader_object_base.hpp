@@ -13,7 +13,6 @@ class SaverLoaderObjectBase : public rt::Component {
 public:
     bool notSave = false; // the location is stored without this object
 
-    virtual void LiesThere() {}                        // it is dead: its place counts, not where it belongs
     virtual std::string SavedDataJson() { return ""; } // "": nothing to keep
     // Before the start of the object. May throw when the text is damaged.
     virtual void LoadData(const std::string& data) { (void)data; }

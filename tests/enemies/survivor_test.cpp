@@ -125,7 +125,7 @@ TEST_F(Survivors, ComeBackAsTheyWereAliveAndDead) {
     const auto again = [&](ZozezuriCharacterController& one, bool dead) -> ZozezuriCharacterController& {
         auto& saver = *one.object->Get<SaverLoaderZozezuri>();
         if (dead)
-            saver.LiesThere();
+            one.SaverOfBody();
         const std::string kept = saver.SavedDataJson();
         rt::Object& made = Instantiate(*rt::LoadTemplate("Enemy/Marauder"), {12, 0, 12}, rt::FromYaw(0));
         made.Get<SaverLoaderZozezuri>()->LoadData(kept);

@@ -309,6 +309,7 @@ TEST_F(SaverTest, ADeadBodyComesBackDeadWithWhatIsLeftInIt) {
     }
     Saver().SaveLocation("");
     EXPECT_NE(Stored("Wood").find("EnemyLoot\\\\Mourner\""), std::string::npos);
+    EXPECT_NE(Stored("Wood").find("CurrPosstion_x"), std::string::npos) << "where it lies";
     Enter("Wood");
     const auto bodies = rt::FindAll<Mourner>();
     ASSERT_EQ(bodies.size(), 1u); // nobody misses an empty one

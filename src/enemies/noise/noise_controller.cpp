@@ -64,8 +64,8 @@ void NoiseController::SetStartSettingsEnemy(EnemyMovementController& enemy) {
         return;
     if (auto* special = enemy.object->Get<EnemySpecialCharacterController>()) {
         special->StartPeriodicityHealing();
-        if (auto* saver = enemy.object->Get<SaverLoaderZombie>())
-            saver->saveCurrentPosoion = true;
+        if (special->saverLoaderZombie)
+            special->saverLoaderZombie->saveCurrentPosoion = true;
     }
     if (auto* character = enemy.object->Get<EnemyCharacterController>();
         character && character->LootContainer)
