@@ -288,6 +288,8 @@ static std::optional<Vec3> DoorOf(Vec3 room, Vec3 here) {
     constexpr float near = 3, detour = 6, aStep = 0.8f; // metres
     std::optional<Vec3> best;
     float shortest = glm::distance(here, room) + detour;
+    if (!LocationSettings::Instance)
+        return best;
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || thing->GetInteractionType() != InteractionType::WreckingWalls || !thing->TakesTaps() ||
             !thing->CanInteract())
