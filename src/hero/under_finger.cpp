@@ -3,6 +3,7 @@
 #include "characters/hunted.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
@@ -87,6 +88,11 @@ static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
         }
     }
     return nearest;
+}
+
+static bool IsBody(const IInteractable& thing) {
+    const auto* box = ObjectOf(thing).Get<BoxTrigger>();
+    return box && box->isLoot;
 }
 
 // In the same room as he.
@@ -352,6 +358,9 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
     const auto hit = Seen(from, direction);
     const float before = hit ? hit->distance : kReach;
     IInteractable* thing = MarkedAt(ray, work);
+    if (!thing && hit) // bodies lie about under trees too
+        if (IInteractable* body = Beside(*hit, work); body && IsBody(*body))
+            thing = body;
     if (!thing)
         thing = TreeAt(from, direction, before, work);
     if (!thing && hit)

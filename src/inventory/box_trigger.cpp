@@ -12,6 +12,7 @@
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -46,16 +47,19 @@ void BoxWindow::OnCreate() {
         });
 }
 
-// Clothes onto free places, then food and medicine into free quick slots.
+// Clothes onto free places, and the larger backpack; then food and medicine into free quick slots.
 static void BackWhereItWas(const ItemPtr& item) {
     const InventoryPlayer* player = PlayerManager::currentInventory();
     if (!player)
         return;
     const bool wearable = dynamic_cast<const EquippableInventoryItem*>(item.get());
     if (CharacterUI* worn = wearable ? player->characterUI.Get() : nullptr)
-        if (const int place = worn->GetBestEquipSlot(*item);
-            place >= 0 && !(*worn)[static_cast<std::uint32_t>(place)] && worn->AddItem(item))
-            return;
+        if (const int place = worn->GetBestEquipSlot(*item); place >= 0) {
+            const ItemPtr now = (*worn)[static_cast<std::uint32_t>(place)];
+            const bool larger = now && item->definition.extendBySlots > now->definition.extendBySlots;
+            if (now ? larger && item->Use() > 0 : worn->AddItem(item))
+                return;
+        }
     if (ReadyToHand(item->definition) && player->skillbarCollection &&
         player->skillbarCollection->CanAddItem(*item))
         player->skillbarCollection->AddItem(item);

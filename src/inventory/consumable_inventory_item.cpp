@@ -110,7 +110,8 @@ bool ConsumableInventoryItem::Refuses() const {
         }
     if (PlayerState::Instance && (ReadyToHand(definition) || definition.FindStat(StatNames::HP)) &&
         std::ranges::none_of(definition.stats, Helps)) {
-        Tell(*this, "Inventory_Popup/NotNeeded");
+        const bool heals = definition.FindStat(StatNames::HP) && PlayerState::Instance->radiation >= 1;
+        Tell(*this, heals ? "Inventory_Popup/Radiation" : "Inventory_Popup/NotNeeded");
         return true;
     }
     if (definition.learnsBlueprint < 0)

@@ -3,6 +3,7 @@
 #include "building/anothers_wall_object.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -14,6 +15,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
@@ -108,6 +110,21 @@ TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
         Tap(pixel);
         EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)", crate);
     }
+}
+
+// In a fight they fall anywhere, and axes call more of them.
+TEST_F(Taps, OnABodyBesideATreeSearchIt) {
+    Visit("Level02");
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    const rt::Vec3 place = *rt::NearestWalkable(TheHero::object->transform.ToWorld({0, 0, 4}), 2);
+    Instantiate(*rt::LoadTemplate("Trees/DeadTree"), place + rt::Vec3(-1.3f, 0, -0.4f), rt::FromYaw(0));
+    auto& infected = *Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), place, rt::FromYaw(0))
+                          .Get<BaseCharacterController>();
+    infected.TakeDamage({100000, DamageType::Hit, "Player", TheHero::object.Get()});
+    Play(4);
+    Tap(OnScreen(infected.object->transform.Position()));
+    ASSERT_TRUE(Work().interactionTarget);
+    EXPECT_TRUE(Work().interactionTarget->Get<BoxTrigger>()) << Work().interactionTarget->Name();
 }
 
 TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {

@@ -489,6 +489,18 @@ TEST_F(Crate, WhoLeavesSomethingAwayFromHomeReadsOnceThatItWontStay) {
     }
 }
 
+TEST_F(Crate, FromHisOwnBodyHeTakesTheLargerBackpackOnHisBack) {
+    const ItemPtr small = Some(ItemName::Clothes_BagNormal);
+    InventoryManager::AddItem(small);
+    ASSERT_GT(small->Use(), 0);
+    BoxWindow::Instance->isOwnBody = true;
+    BoxWindow::Instance->collection->SetItems({Some(ItemName::Clothes_BagMilitary)});
+    Tap(InBox("Frame/TakeAll"));
+    BoxWindow::Instance->isOwnBody = false;
+    EXPECT_EQ(collection("Character").GetItemCount(ItemName::Clothes_BagMilitary), 1u);
+    EXPECT_EQ(Count(ItemName::Clothes_BagNormal), 1u);
+}
+
 TEST_F(Crate, WithAFullBagFoodGoesIntoQuickSlots) {
     while (InventoryManager::CanAddItem({ItemName::Resources_Batteries, 1}))
         Give(ItemName::Resources_Batteries);
