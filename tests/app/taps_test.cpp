@@ -117,14 +117,20 @@ TEST_F(Taps, OnABodyBesideATreeSearchIt) {
     Visit("Level02");
     InventoryManager::AddItem(ItemName::Weapons_Axe);
     const rt::Vec3 place = *rt::NearestWalkable(TheHero::object->transform.ToWorld({0, 0, 4}), 2);
-    Instantiate(*rt::LoadTemplate("Trees/DeadTree"), place + rt::Vec3(-1.3f, 0, -0.4f), rt::FromYaw(0));
     auto& infected = *Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), place, rt::FromYaw(0))
                           .Get<BaseCharacterController>();
     infected.TakeDamage({100000, DamageType::Hit, "Player", TheHero::object.Get()});
     Play(4);
-    Tap(OnScreen(infected.object->transform.Position()));
-    ASSERT_TRUE(Work().interactionTarget);
-    EXPECT_TRUE(Work().interactionTarget->Get<BoxTrigger>()) << Work().interactionTarget->Name();
+    for (const rt::Vec3 aside : {rt::Vec3(-1.3f, 0, 0.6f), {-1, 0, -0.6f}, {0, 0, -1.2f}, {1, 0, 0}}) {
+        rt::Object& tree = Instantiate(*rt::LoadTemplate("Trees/DeadTree"),
+                                       infected.object->transform.Position() + aside, rt::FromYaw(0));
+        Play(0.2f);
+        Tap(OnScreen(infected.object->transform.Position() + 0.2f * rt::kUp));
+        ASSERT_TRUE(Work().interactionTarget);
+        EXPECT_TRUE(Work().interactionTarget->Get<BoxTrigger>()) << aside.x << " " << aside.z;
+        Work().StopAll();
+        DestroyNow(&tree);
+    }
 }
 
 TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {
