@@ -5,6 +5,7 @@
 #include "core/event_manager.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/hero_armour.hpp"
@@ -15,6 +16,7 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/scene/scene_change.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -94,6 +96,9 @@ void PlayerMainCharacterController::Suffer(const Suffering& need) {
                          : need.from == PlayerStat::Hunger  ? "Water"
                                                             : "Hunger";
     const bool radiation = need.from == PlayerStat::Radiation;
+    if (radiation && PlayerState::Instance &&
+        PlayerState::Instance->radiation <= static_cast<float>(need.damage))
+        News::Urgent(Locale::TextOr("HUD/Radiation", "Radiation!")); // the first that he takes
     TakeDamage({need.damage, radiation ? DamageType::Radiation : DamageType::EatWater, source});
 }
 

@@ -4,6 +4,7 @@
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/location_name.hpp"
+#include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
@@ -41,7 +42,12 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
         play(4.5f);
     };
     const rt::Vec3 edge = dumps[0]->object->transform.Position() + rt::Vec3(-0.4f, 0, -2);
+    int told = 0;
+    const int listening =
+        News::Urgent.Add([&told](const std::string& news) { told += news.starts_with("Radiation!"); });
     stand(edge);
+    News::Urgent.Remove(listening);
+    EXPECT_EQ(told, 1) << "he reads once what hurts him";
     const float taken = hub.radiation;
     EXPECT_NEAR(taken, 9, 2.1f);
     EXPECT_NEAR(hub.HP, 100 - taken, 1);
