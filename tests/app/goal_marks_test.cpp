@@ -1,16 +1,19 @@
 // The star, the arrows and the line of the task, and taps on them.
 #include "app/directions.hpp"
 #include "characters/hunted.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/first_steps.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
+#include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/story/next_goal.hpp"
@@ -20,7 +23,9 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
+#include "worldmap/place_card.hpp"
 
 using namespace game;
 
@@ -65,6 +70,37 @@ TEST_F(Directions, OneTouchOfTheArrowToAWayOutLeadsOut) {
         Play(14);
         EXPECT_NE(rt::ActiveSceneName(), "Level01");
     }
+}
+
+// The task names the second place where it lies, and so do its marks: he would go round in a circle.
+TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
+    kLocName.Set("Pinery");
+    Told(56, "Level02");
+    Start("Level02", DifficultyType::Easy);
+    Play(1.2f);
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        DestroyNow(infected);
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        box->firstCheck = false;
+    }
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
+        if (thing && ObjectOf(*thing).Get<PickUpObject>())
+            DestroyNow(&ObjectOf(*thing));
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.title, "Destinations_Name/ForestFar") << NextGoal::Now().text;
+    Device::Save();
+    Start("Locations");
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.title, "Destinations_Name/ForestFar") << NextGoal::Now().text;
+    const auto marked = [](const char* place) {
+        for (const auto* card : rt::FindAll<LocationNameTransformUI>())
+            if (card->place && card->place->nameID == place)
+                return card->object->FindBelow("Quest")->Active();
+        return false;
+    };
+    EXPECT_TRUE(marked("ForestFar"));
+    EXPECT_FALSE(marked("Pinery"));
 }
 
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {

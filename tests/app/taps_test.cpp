@@ -329,6 +329,48 @@ TEST_F(Taps, OnARoofLeadUpToItsRoomAndNotRoundTheHouse) {
     EXPECT_GT(tried, 10);
 }
 
+// Where he stands outside, its other side may be nearer; but the player sees this one.
+TEST_F(Taps, OnTheInsideOfAWallDontLeadBehindIt) {
+    int tried = 0;
+    for (const int house : {11, 12, 19, 29}) {
+        PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
+        Visit("TipOffFromRaiders");
+        for (const auto* wall : rt::FindAll<AnothersWallObject>()) { // all rooms are open
+            for (const auto& roof : wall->RoofObjects)
+                roof->SetActive(false);
+            if (wall->isDoor)
+                wall->object->SetActive(false);
+        }
+        for (const auto* wall : rt::FindAll<AnothersWallObject>()) {
+            const rt::Vec3 place = wall->object->transform.Position();
+            if (!wall->object->Active() || wall->GetInteractionType() != InteractionType::WreckingWalls)
+                continue;
+            for (const float aside : {-4.f, -2.f, 0.f, 2.f, 4.f})
+                for (const float height : {0.3f, 1.2f}) {
+                    if (!Stand(place + rt::Vec3(aside, 0, -3.5f)))
+                        continue;
+                    const rt::Vec3 here = TheHero::object->transform.Position();
+                    Play(1.2f);
+                    const rt::Vec2 pixel = OnScreen(place + rt::kUp * height);
+                    const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
+                    const auto seen = rt::CastRay(from, direction, 200);
+                    if (rt::PointerOverInterface(pixel) || !seen ||
+                        seen->collider->object->GetInParents<AnothersWallObject>() != wall)
+                        continue;
+                    ++tried;
+                    Tap(pixel);
+                    Play(0.3f);
+                    const rt::Path way = TheHero::object->Get<rt::NavAgent>()->CurrentPath();
+                    if (way.status == rt::PathStatus::Complete && !Work().IsMovingToInteract())
+                        EXPECT_LT(way.corners.back().z, place.z + 0.3f)
+                            << house << " " << wall->object->Name() << " " << aside << " " << height << " at "
+                            << place.x << " " << place.z << " from " << here.x << " " << here.z;
+                }
+        }
+    }
+    EXPECT_GT(tried, 10);
+}
+
 // Neither onto it, nor out of the house and round to the wall behind it.
 TEST_F(Taps, OnFurnitureLeadToItInItsRoom) {
     int tried = 0;

@@ -3,6 +3,7 @@
 #include "core/location_name.hpp"
 
 #include "quests/errands/quest.hpp"
+#include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -39,6 +40,7 @@ public:
 
     void OnStart() override {
         Quest::Changed.Add(*this, [this] { Show(); });
+        NextGoal::Changed.Add(*this, [this] { Show(); });
         Show();
     }
     DESCRIBE(QuestMark, (Component), mark)
@@ -64,6 +66,7 @@ public:
 
     void OnStart() override {
         Quest::Changed.Add(*this, [this] { Aim(); });
+        NextGoal::Changed.Add(*this, [this] { Aim(); });
         Aim();
     }
     DESCRIBE(QuestArrow, (Component), starter)
