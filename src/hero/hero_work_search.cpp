@@ -117,8 +117,9 @@ void HeroWork::FindInteractable() {
             break;
         if (!Suits(*candidate.thing))
             continue;
-        const float away = first ? 0 : HowFar(*candidate.thing) + candidate.farther;
-        if (!first && away >= nearest)
+        constexpr float detour = 4; // metres: what lies behind a wall isn't meant
+        const float way = first ? 0 : HowFar(*candidate.thing), away = way + candidate.farther;
+        if (!first && (away >= nearest || way > candidate.distance - candidate.farther + detour))
             continue;
         interactionTarget = candidate.object;
         nearest = away;
@@ -153,8 +154,11 @@ bool HeroWork::MeansWall(const IInteractable& wall) const {
 // By himself he only gathers.
 bool HeroWork::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
-    const bool storesThings = type == InteractionType::Chest && ActiveSceneName() == GameScenes::home &&
-                              !ByHimself() && IsAtHand(interactable); // an empty chest in the yard too
+    constexpr float aFewSteps = 2.5f; // metres
+    const bool storesThings =
+        type == InteractionType::Chest && ActiveSceneName() == GameScenes::home && !ByHimself() &&
+        glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <
+            aFewSteps; // an empty chest in the yard too
     if ((!interactable.Offered() && !storesThings) ||
         (type == InteractionType::WreckingWalls && !MeansWall(interactable)))
         return false;

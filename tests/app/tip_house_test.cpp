@@ -219,6 +219,39 @@ TEST_F(TipHouse, UseBesideADoorMeansTheDoorAndNotTheWallThatHeLooksAt) {
     EXPECT_GT(tried, 20);
 }
 
+TEST_F(TipHouse, UseDoesNotLeadHimOutToWhatLiesBehindAWall) {
+    Arrive(12);
+    for (const auto* wall : rt::FindAll<AnothersWallObject>())
+        if (wall->isDoor) // all rooms are open
+            wall->object->SetActive(false);
+    int tried = 0;
+    for (const auto* wall : rt::FindAll<AnothersWallObject>()) {
+        const rt::Transform& place = wall->object->transform;
+        if (!wall->object->Active() || wall->GetInteractionType() != InteractionType::WreckingWalls)
+            continue;
+        for (const float side : {1.f, -1.f}) {
+            const rt::Vec3 behind = place.ToWorld({0, 0, -side});
+            Hero().Work().StopAll();
+            if (!rt::NearestWalkable(behind, 0.2f) ||
+                !Hero().object->Get<rt::NavAgent>()->Warp(place.ToWorld({0, 0, side})) ||
+                rt::FindPath(Hero().object->transform.Position(), *rt::NearestWalkable(behind, 0.2f))
+                        .Length() < 8)
+                continue;
+            auto& fallen = *Instantiate(*rt::LoadTemplate("Enemy/Marauder"), behind, rt::FromYaw(0))
+                                .Get<LootCharacterController>();
+            fallen.Die();
+            Play(2);
+            Hero().FindClosestTargets();
+            ++tried;
+            const rt::Object* target = Hero().Work().interactionTarget.Get();
+            EXPECT_TRUE(!target || !target->Get<BoxTrigger>() ||
+                        glm::distance(target->transform.Position(), behind) > 1);
+            DestroyNow(fallen.object);
+        }
+    }
+    EXPECT_GT(tried, 3);
+}
+
 // Also who looks at the wall beside it; and the press that forces it open looks into it.
 TEST_F(TipHouse, UseBesideAWardrobeMeansTheWardrobe) {
     int opened = 0;
