@@ -47,6 +47,14 @@ void HeroFight::DropEnemy() {
     enemyTargetCharacterController = nullptr;
 }
 
+bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    // At exactly 0 its way is not known yet.
+    return enemy.DistanceToPlayer <= std::max(targetSearchRange, reach) && enemy.DistanceToPlayer != 0 &&
+           enemy.isPathToPlayerAvailable() &&
+           std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
+}
+
 void HeroFight::FindEnemy() {
     if (object->Get<PlayerMovementController>()->State == CharacterState::Attacking && !AttackFlag())
         return;
@@ -59,18 +67,15 @@ void HeroFight::FindEnemy() {
     const bool hunted = object->Get<Hunted>()->HuntingEnemiesCount > 0,
                byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
     const auto rank = [&](const BaseCharacterController& enemy) {
-        return std::tuple(hunted && enemy.object->Get<Prey>() != nullptr, !InReach(enemy),
-                          enemy.DistanceToPlayer);
+        return std::tuple(&enemy != meant_.Get(), hunted && enemy.object->Get<Prey>() != nullptr,
+                          !InReach(enemy), enemy.DistanceToPlayer);
     };
     BaseCharacterController* closest = nullptr;
-    std::tuple<bool, bool, float> best;
+    std::tuple<bool, bool, bool, float> best;
     for (const auto& listed : enemies) {
         BaseCharacterController& enemy = *listed;
-        // At exactly 0 its way is not known yet.
-        if (enemy.DistanceToPlayer > std::max(targetSearchRange, reach) || enemy.DistanceToPlayer == 0 ||
-            !enemy.isPathToPlayerAvailable() || !GoesOnAgainst(enemy) ||
-            (byHimself && !enemy.MovementController()->Enabled()) || // on watch: nobody wakes him unasked
-            std::ranges::find(EnemyTag, enemy.object->Tag()) == EnemyTag.end())
+        if (!IsNear(enemy) || !GoesOnAgainst(enemy) ||
+            (byHimself && !enemy.MovementController()->Enabled())) // on watch: nobody wakes him unasked
             continue;
         if (const auto its = rank(enemy); !closest || its < best) {
             closest = &enemy;
@@ -116,6 +121,22 @@ bool HeroFight::EnemyInReach() const {
 // --- the button
 
 void HeroFight::Attack(bool attackFlag, bool disableAuto) {
+    meant_ = nullptr;
+    Begin(attackFlag, disableAuto);
+}
+
+bool HeroFight::StrikeAt(BaseCharacterController& enemy) {
+    if (enemy.IsDead() || !IsNear(enemy))
+        return false;
+    meant_ = enemy;
+    hasKilled_ = false;
+    FindEnemy();
+    Begin(true, true);
+    StopAttack();
+    return true;
+}
+
+void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     auto& movement = *object->Get<PlayerMovementController>();
     auto& byHimself = *object->Get<HeroAutoPlay>();
     if (Visitor::IsArriving || movement.IsDead())

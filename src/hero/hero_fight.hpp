@@ -40,6 +40,7 @@ public:
     bool IsMovingToAttack() const { return state_ == State::Coming || state_ == State::ComingForOne; }
 
     void Attack(bool attackFlag, bool disableAuto); // the enemy in reach, else goes there, else the air
+    bool StrikeAt(BaseCharacterController& enemy);  // once, whoever else is nearer; false: he is out of reach
     void StopAttack();                              // the button is up
     void StopMovingToEnemy();
     void Follow();      // each frame: the enemy that he is on his way to, or has waited for
@@ -65,13 +66,16 @@ private:
     bool InReach(const BaseCharacterController& enemy) const;
     bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
+    bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to
+    void Begin(bool attackFlag, bool disableAuto);
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);
 
     State state_ = State::Rests;
     bool hasKilled_ = false; // since the button was pressed
     rt::Vec3 chaseGoal_{0};
-    ItemName toldOfReach_ = kNoItem; // the weapon that he has wasted shots with
+    rt::Ref<BaseCharacterController> meant_; // by the player, rather than the nearest
+    ItemName toldOfReach_ = kNoItem;         // the weapon that he has wasted shots with
 };
 
 } // namespace game

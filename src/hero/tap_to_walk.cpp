@@ -76,9 +76,8 @@ public:
         if (mark && !mark->givesWay)
             return GoTo(Marked(*mark));
         const auto ray = camera->ScreenRay(pixel);
-        if (const Object* enemy = hero->Fight().enemyTarget.Get();
-            enemy && MeetsBody(ray, enemy->transform.Position()))
-            return Strike(*hero);
+        if (BaseCharacterController* enemy = EnemyUnder(ray); enemy && hero->Fight().StrikeAt(*enemy))
+            return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
         if (!thing && refuses)
@@ -117,7 +116,15 @@ public:
         return true;
     }
     bool WillUse() const { return beyond_ && beyond_->thing; }
-    DESCRIBE(TapToWalk, (Component))
+    // Where a mark leads him; the player taps it again if he means it.
+    void HoldOn() {
+        if (!std::exchange(led_, false))
+            return;
+        beyond_.reset();
+        object->Get<HeroWork>()->StopMovingToInteractable();
+        object->Get<PlayerMovementController>()->Stop();
+    }
+    DESCRIBE(TapToWalk, (Component), HoldOn)
 
 private:
     void LookOut(const PlayerMainCharacterController& hero) {
@@ -128,12 +135,8 @@ private:
             led_ = beyond_.has_value(); // he opens a door
             return;
         }
-        if (!lookout_.Halts(hero))
-            return;
-        led_ = false;
-        beyond_.reset();
-        hero.Work().StopMovingToInteractable();
-        movement.Stop();
+        if (lookout_.Halts(hero))
+            HoldOn();
     }
     bool led_ = false; // by a mark, not by the eyes of the player
     Lookout lookout_;

@@ -135,6 +135,21 @@ std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot) {
     return meets ? std::optional(along) : std::nullopt;
 }
 
+BaseCharacterController* EnemyUnder(const Camera::Ray& ray) {
+    BaseCharacterController* nearest = nullptr;
+    float closest = kSightReach;
+    if (!LocationSettings::Instance)
+        return nullptr;
+    for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers)
+        if (const auto along = enemy && !enemy->IsDead() ? MeetsBody(ray, enemy->object->transform.Position())
+                                                         : std::nullopt;
+            along && *along < closest) {
+            nearest = enemy.Get();
+            closest = *along;
+        }
+    return nearest;
+}
+
 // Somebody who only waits for a word.
 static IInteractable* BodyAt(Vec3 from, Vec3 direction, HeroWork& work) {
     IInteractable* nearest = nullptr;

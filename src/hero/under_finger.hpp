@@ -7,6 +7,7 @@
 
 namespace game {
 
+class BaseCharacterController;
 class DoorObject;
 class HeroWork;
 class IInteractable;
@@ -14,6 +15,8 @@ class IInteractable;
 // Something that the hero can use; none: the ground, or a door that nobody can open now.
 IInteractable* ThingUnder(const rt::Camera::Ray& ray, HeroWork& hero, const DoorObject*& refuses);
 std::optional<rt::Vec3> GroundUnder(const rt::Camera::Ray& ray, const HeroWork& hero);
+
+BaseCharacterController* EnemyUnder(const rt::Camera::Ray& ray); // a living one
 
 // How far along the ray it meets somebody who stands there; none: nowhere.
 std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot);

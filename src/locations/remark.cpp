@@ -2,6 +2,7 @@
 // while it lives.
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/the_hero.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
@@ -24,6 +25,8 @@ protected:
         if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
             return;
         News::Urgent(Locale::TextOr(term, ""));
+        if (!creature.empty() && TheHero::object) // the player may have thought better of it
+            TheHero::object->SendMessage("HoldOn", {}, false);
         if (onlyOnce)
             PlayerPrefsExtend::SetInt(key, 1);
     }

@@ -10,6 +10,7 @@
 #include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
@@ -70,6 +71,27 @@ TEST_F(Directions, OneTouchOfTheArrowToAWayOutLeadsOut) {
         Play(14);
         EXPECT_NE(rt::ActiveSceneName(), "Level01");
     }
+}
+
+// He hears whom he would meet below; the player says whether he goes on.
+TEST_F(Directions, TheWayDownToTheButcherTakesASecondTap) {
+    Told(61, "bunker_03_floor1");
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        if (!infected->Name().starts_with("Palach"))
+            infected->SetActive(false);
+    rt::FindObjectAt("Reactor/Lazer")->SetActive(false);
+    rt::Object& down = *rt::FindObjectAt("Reactor/Down");
+    const rt::Vec3 below = rt::FindObjectAt("Vault/Arrival")->transform.Position();
+    const auto isBelow = [&] { return glm::distance(Hero().object->transform.Position(), below) < 10; };
+    Hero().object->Get<rt::NavAgent>()->Warp(rt::FindObjectAt("Reactor/Arrival")->transform.Position());
+    Play(0.5f);
+    ASSERT_FALSE(isBelow());
+    GoTo(down);
+    Play(10);
+    EXPECT_FALSE(isBelow());
+    GoTo(down);
+    Play(10);
+    EXPECT_TRUE(isBelow());
 }
 
 // The task names the second place where it lies, and so do its marks: he would go round in a circle.

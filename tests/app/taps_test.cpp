@@ -133,6 +133,25 @@ TEST_F(Taps, OnABodyBesideATreeSearchIt) {
     }
 }
 
+TEST_F(Taps, OnAnInfectedStrikeThatOneAndNotTheNearest) {
+    Visit("Level02");
+    const auto put = [](rt::Vec3 aside) {
+        const auto place = rt::NearestWalkable(TheHero::object->transform.ToWorld(aside), 1);
+        rt::Object& one = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), *place, rt::FromYaw(0));
+        auto& legs = *one.Get<EnemyMovementController>();
+        legs.SearchRange = legs.MovingSpeed = 0;
+        return one.Get<BaseCharacterController>();
+    };
+    const auto *near = put({-2, 0, 1}), *meant = put({2, 0, 4});
+    Play(1);
+    const int full = near->Health;
+    Tap(OnScreen(meant->object->transform.Position() + rt::kUp * 1.2f));
+    for (int i = 0; i < 40 && near->Health + meant->Health == 2 * full; ++i)
+        Play(0.1f);
+    EXPECT_LT(meant->Health, full);
+    EXPECT_EQ(near->Health, full);
+}
+
 TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {
     Visit("Level01");
     auto& yucca = *rt::FindFirst<YuccaObject>();
@@ -253,19 +272,6 @@ TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
             EXPECT_LT(glm::distance(TheHero::object->transform.Position(), goal), 0.6f);
             rt::DestroyNow(&tree);
         }
-}
-
-TEST_F(Taps, OnAnInfectedStrikeHim) {
-    Visit("Level02");
-    const rt::Vec3 there = *rt::NearestWalkable(TheHero::object->transform.Position() + rt::Vec3(3, 0, 0), 1);
-    rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), there, rt::FromYaw(90));
-    infected.Get<EnemyMovementController>()->SearchRange = 0; // he hasn't noticed the hero
-    Play(0.5f);
-    const auto& enemy = *infected.Get<BaseCharacterController>();
-    const int before = enemy.Health;
-    Tap(OnScreen(infected.transform.Position() + rt::kUp));
-    Play(3);
-    EXPECT_LT(enemy.Health, before);
 }
 
 TEST_F(Taps, OnAShutDoorOfAHouseForceItOpenButOnItsWallsMeanTheGround) {
