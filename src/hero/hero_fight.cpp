@@ -48,9 +48,12 @@ void HeroFight::DropEnemy() {
 }
 
 bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
-    const float reach = object->Get<HeroWeapon>()->currentWeaponRange;
+    constexpr float inView = 20; // metres: whom the player points at
+    const float range = &enemy == meant_.Get()
+                            ? inView
+                            : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
     // At exactly 0 its way is not known yet.
-    return enemy.DistanceToPlayer <= std::max(targetSearchRange, reach) && enemy.DistanceToPlayer != 0 &&
+    return enemy.DistanceToPlayer <= range && enemy.DistanceToPlayer != 0 &&
            enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
@@ -126,9 +129,11 @@ void HeroFight::Attack(bool attackFlag, bool disableAuto) {
 }
 
 bool HeroFight::StrikeAt(BaseCharacterController& enemy) {
-    if (enemy.IsDead() || !IsNear(enemy))
-        return false;
     meant_ = enemy;
+    if (enemy.IsDead() || !IsNear(enemy)) {
+        meant_ = nullptr;
+        return false;
+    }
     hasKilled_ = false;
     FindEnemy();
     Begin(true, true);

@@ -142,14 +142,18 @@ TEST_F(Taps, OnAnInfectedStrikeThatOneAndNotTheNearest) {
         legs.SearchRange = legs.MovingSpeed = 0;
         return one.Get<BaseCharacterController>();
     };
-    const auto *near = put({-2, 0, 1}), *meant = put({2, 0, 4});
-    Play(1);
-    const int full = near->Health;
-    Tap(OnScreen(meant->object->transform.Position() + rt::kUp * 1.2f));
-    for (int i = 0; i < 40 && near->Health + meant->Health == 2 * full; ++i)
-        Play(0.1f);
-    EXPECT_LT(meant->Health, full);
-    EXPECT_EQ(near->Health, full);
+    const auto* near = put({-2, 0, 1});
+    for (const rt::Vec3 there : {rt::Vec3(2, 0, 4), {4, 0, 8}}) {
+        const auto* meant = put(there);
+        Play(1);
+        const int full = near->Health;
+        Tap(OnScreen(meant->object->transform.Position() + rt::kUp * 1.2f));
+        for (int i = 0; i < 80 && near->Health + meant->Health == 2 * full; ++i)
+            Play(0.1f);
+        EXPECT_LT(meant->Health, full);
+        EXPECT_EQ(near->Health, full);
+        Destroy(meant->object);
+    }
 }
 
 TEST_F(Taps, OnAPlantUnderItsArrowDontMeanThePineBesideIt) {
