@@ -98,10 +98,16 @@ public:
         if (thing && !(wall ? thing->CanInteract() && !IsHunted(hero.Work()) && hero.Work().IsAtHand(*thing)
                             : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
-        Vec3 place = marked.transform.Position();
-        if (const Vec3 way = object->transform.Position() - place; wall && glm::length(way) > 1)
-            place += glm::normalize(way); // on his side of it
-        Go(hero, thing, NearestWalkable(place, 3), true);
+        const Vec3 here = object->transform.Position(), place = marked.transform.Position();
+        auto ground = NearestWalkable(place, 3);
+        if (wall && glm::distance(here, place) > 1) {
+            const Vec3 aside = glm::normalize(here - place);
+            ground = NearestWalkable(place + aside, 3); // on his side of it, unless that is shut off
+            if (const auto other = NearestWalkable(place - aside, 1);
+                ground && !Leads(here, *ground) && other && Leads(here, *other))
+                ground = other;
+        }
+        Go(hero, thing, ground, true);
         led_ = true;
         lookout_.SetOut(hero);
     }

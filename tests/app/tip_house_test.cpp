@@ -12,6 +12,7 @@
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -292,6 +293,35 @@ TEST_F(TipHouse, UseBesideAWardrobeMeansTheWardrobe) {
         }
     }
     EXPECT_GT(opened, 2);
+}
+
+TEST_F(TipHouse, ItsMarkLeadsToTheSteelDoorFromWithinToo) {
+    int tried = 0;
+    for (const int house : {11, 12, 16, 19}) {
+        SCOPED_TRACE(house);
+        Arrive(house);
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            infected->SetActive(false);
+        for (const auto* wall : rt::FindAll<AnothersWallObject>())
+            if (wall->isDoor && wall != &Door())
+                wall->object->SetActive(false);
+        Play(0.5f);
+        const rt::Transform& door = Door().object->transform;
+        for (const rt::Vec3 from :
+             {rt::Vec3(0, 0, 5), {0, 0, -5}, {4, 0, 4}, {-4, 0, -4}, {4, 0, -4}, {-4, 0, 4}}) {
+            const auto ground = rt::NearestWalkable(door.ToWorld(from), 1);
+            if (!ground || !Reaches(Door()) || !Hero().object->Get<rt::NavAgent>()->Warp(*ground) ||
+                !Reaches(Door()))
+                continue;
+            ++tried;
+            GoTo(*Door().object);
+            Play(0.3f);
+            EXPECT_EQ(Hero().object->Get<rt::NavAgent>()->CurrentPath().status, rt::PathStatus::Complete)
+                << from.x << " " << from.z;
+            Hero().Work().StopAll();
+        }
+    }
+    EXPECT_GT(tried, 4);
 }
 
 // Who was disturbed at his work goes on with it, whoever lies between him and the wall.
