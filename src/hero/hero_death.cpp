@@ -140,7 +140,7 @@ void PlayerMainCharacterController::DropAll() {
 void PlayerMainCharacterController::DeathPopup() {
     if (!IsDead())
         return;
-    if (const LocationSettings* place = LocationSettings::Instance.Get(); place) {
+    if (const LocationSettings* place = LocationSettings::Instance.Get()) {
         if (navAgent)
             navAgent->SetEnabled(false);
         auto* corpse = object->GetInChildren<BoxTrigger>(true);

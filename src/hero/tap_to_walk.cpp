@@ -90,8 +90,10 @@ public:
     }
     void GoTo(Object& marked) {
         const auto& hero = *object->Get<PlayerMainCharacterController>();
-        if (&marked == hero.Fight().enemyTarget.Get())
-            return Strike(hero);
+        if (auto* enemy = marked.Get<BaseCharacterController>();
+            enemy && enemy == hero.Fight().enemyTargetCharacterController.Get() &&
+            hero.Fight().StrikeAt(*enemy))
+            return beyond_.reset();
         auto* thing = marked.Get<IInteractable>();
         const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
         // To a wall it only leads: there he reads what it takes, and its noise is another tap's.
@@ -146,13 +148,6 @@ private:
     }
     bool led_ = false; // by a mark, not by the eyes of the player
     Lookout lookout_;
-
-    // Once: nobody is sent up to an infected only to be bitten.
-    void Strike(const PlayerMainCharacterController& hero) {
-        beyond_.reset();
-        hero.Fight().Attack(true, true);
-        hero.Fight().StopAttack();
-    }
 
     void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground,
             bool whereverItLeads = false) {

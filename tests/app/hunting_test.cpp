@@ -24,6 +24,7 @@
 #include "quests/windows/quest_list.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
@@ -369,6 +370,7 @@ TEST_F(Hunting, WhatTheRaidersWantMadeSaysWhatIsMissingAndLeadsThere) {
     EXPECT_EQ(PlaceName(NextGoal::Now().place), "Far cliffs");
     Device::Save();
 
+    rt::Random::Seed(1); // now and then a visit's boxes hold none of it
     Start("Level03", DifficultyType::Easy);
     Play(1.2f);
     ASSERT_TRUE(Star()->target);

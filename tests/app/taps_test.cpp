@@ -49,6 +49,14 @@ struct Taps : InPlace {
             if (one->object != TheHero::object.Get())
                 one->object->SetActive(false);
     }
+    static void OpenAllRooms() { // of a house that isn't his
+        for (const auto* wall : rt::FindAll<AnothersWallObject>()) {
+            for (const auto& roof : wall->RoofObjects)
+                roof->SetActive(false);
+            if (wall->isDoor)
+                wall->object->SetActive(false);
+        }
+    }
     static rt::Vec2 OnScreen(rt::Vec3 place) { return rt::Vec2(rt::Camera::Main()->WorldToScreen(place)); }
     static HeroWork& Work() { return *TheHero::object->Get<HeroWork>(); }
     bool Stand(rt::Vec3 place) {
@@ -345,12 +353,7 @@ TEST_F(Taps, OnTheInsideOfAWallDontLeadBehindIt) {
     for (const int house : {11, 12, 19, 29}) {
         PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
         Visit("TipOffFromRaiders");
-        for (const auto* wall : rt::FindAll<AnothersWallObject>()) { // all rooms are open
-            for (const auto& roof : wall->RoofObjects)
-                roof->SetActive(false);
-            if (wall->isDoor)
-                wall->object->SetActive(false);
-        }
+        OpenAllRooms();
         for (const auto* wall : rt::FindAll<AnothersWallObject>()) {
             const rt::Vec3 place = wall->object->transform.Position();
             if (!wall->object->Active() || wall->GetInteractionType() != InteractionType::WreckingWalls)
@@ -387,12 +390,7 @@ TEST_F(Taps, OnFurnitureLeadToItInItsRoom) {
     for (const int house : {19, 29, 39}) {
         PlayerPrefsExtend::SetInt("BuildingNumberRaiders", house);
         Visit("TipOffFromRaiders");
-        for (const auto* wall : rt::FindAll<AnothersWallObject>()) { // all rooms are open
-            for (const auto& roof : wall->RoofObjects)
-                roof->SetActive(false);
-            if (wall->object->Name().find("door") != std::string::npos)
-                wall->object->SetActive(false);
-        }
+        OpenAllRooms();
         std::string told;
         const int news = News::Urgent.Add([&told](const std::string& text) { told = text; });
         for (const auto* shape : rt::FindAll<rt::BoxCollider>()) {
