@@ -374,10 +374,11 @@ TEST_F(Taps, OnTheInsideOfAWallDontLeadBehindIt) {
                     Tap(pixel);
                     Play(0.3f);
                     const rt::Path way = TheHero::object->Get<rt::NavAgent>()->CurrentPath();
-                    if (way.status == rt::PathStatus::Complete && !Work().IsMovingToInteract())
+                    if (way.status == rt::PathStatus::Complete && !Work().IsMovingToInteract()) {
                         EXPECT_LT(way.corners.back().z, place.z + 0.3f)
                             << house << " " << wall->object->Name() << " " << aside << " " << height << " at "
                             << place.x << " " << place.z << " from " << here.x << " " << here.z;
+                    }
                 }
         }
     }
