@@ -15,9 +15,9 @@ namespace {
 
 constexpr float kAnyLength = std::numeric_limits<float>::max(), kClear = 0.45f; // metres
 
-bool Reaches(const Collider& danger, Vec3 feet, float aside) {
+float Away(const Collider& danger, Vec3 feet) { // metres; in it 0
     const Vec3 body = feet + kUp;
-    return glm::distance(danger.ClosestPoint(body), body) < aside;
+    return glm::distance(danger.ClosestPoint(body), body);
 }
 
 // Where he can turn around one of them.
@@ -31,7 +31,7 @@ std::vector<Vec3> Corners(const std::vector<const Collider*>& dangers) {
             if (const auto ground =
                     NearestWalkable({corner.x, danger->object->transform.Position().y, corner.y}, apart);
                 ground && std::ranges::none_of(
-                              dangers, [&](const Collider* one) { return Reaches(*one, *ground, kClear); }))
+                              dangers, [&](const Collider* one) { return Away(*one, *ground) < kClear; }))
                 corners.push_back(*ground);
     }
     return corners;
@@ -40,12 +40,12 @@ std::vector<Vec3> Corners(const std::vector<const Collider*>& dangers) {
 } // namespace
 
 bool LeadsInto(const Collider& danger, const std::vector<Vec3>& way, float metres, float aside) {
-    if (way.empty() || Reaches(danger, way.front(), aside))
+    if (way.empty() || Away(danger, way.front()) < aside)
         return false;
     for (std::size_t i = 1; i < way.size() && metres > 0; ++i) {
         const float length = glm::distance(way[i - 1], way[i]);
         for (float along = 0.1f; along < std::min(length, metres); along += 0.1f)
-            if (Reaches(danger, way[i - 1] + (way[i] - way[i - 1]) * (along / length), aside))
+            if (Away(danger, way[i - 1] + (way[i] - way[i - 1]) * (along / length)) < aside)
                 return true;
         metres -= length;
     }
@@ -63,12 +63,19 @@ std::vector<const Collider*> Dangers() {
     return all;
 }
 
+bool IsSafe(Vec3 ground) {
+    return std::ranges::none_of(Dangers(),
+                                [ground](const Collider* danger) { return Away(*danger, ground) < kClear; });
+}
+
 Path WayPastDangers(Vec3 from, Vec3 to) {
     const auto dangers = Dangers();
     const auto safe = [&](const Path& way) {
         return way.status == PathStatus::Complete &&
                std::ranges::none_of(dangers, [&](const Collider* danger) {
-                   return LeadsInto(*danger, way.corners, kAnyLength, kClear);
+                   constexpr float aHair = 0.01f; // beside it already: no nearer
+                   const float clear = std::min(kClear, Away(*danger, way.corners.front()) - aHair);
+                   return LeadsInto(*danger, way.corners, kAnyLength, clear);
                });
     };
     const Path shortest = FindPath(from, to);

@@ -18,6 +18,7 @@ bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, flo
 
 // Current on the floor, fires, what blows up when he comes near; gas comes and goes.
 std::vector<const rt::Collider*> Dangers();
+bool IsSafe(rt::Vec3 ground);                        // to stand there
 rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
 
 } // namespace game

@@ -1,5 +1,6 @@
 // Where he can do it, and getting there.
 #include "characters/base_character_controller.hpp"
+#include "hero/dangers.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "locations/i_interactable.hpp"
@@ -111,11 +112,15 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
         if (!ground || glm::distance(*ground, point) > most || ThroughAWall(*ground, interactable))
             return false;
         const Path path = FindPath(here, *ground);
-        if (path.status != PathStatus::Complete || path.Length() >= shortest)
+        if (path.status != PathStatus::Complete)
             return false;
-        shortest = path.Length();
+        constexpr float lastChoice = 1000; // metres more for a side on which he would be hurt
+        const float length = path.Length() + (IsSafe(*ground) ? 0 : lastChoice);
+        if (length >= shortest)
+            return false;
+        shortest = length;
         best = Way{*ground, stoppingDistance};
-        return shortest < enough;
+        return shortest < std::min(enough, lastChoice);
     };
     if (straight > most) {
         const auto ground = NearestWalkable(Toward(point, here, 0.1f), most - 0.1f);

@@ -1,6 +1,7 @@
 #include "worldmap/arrow_to.hpp"
 
 #include "core/the_hero.hpp"
+#include "hero/dangers.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -27,7 +28,7 @@ void ArrowTo::FollowTheWay() {
     arrow->along.reset();
     const Object *hero = TheHero::object.Get(), *target = arrow->target.Get();
     const auto ground = hero && target ? NearestWalkable(target->transform.Position(), 2) : std::nullopt;
-    const Path path = ground ? FindPath(hero->transform.Position(), *ground) : Path{};
+    const Path path = ground ? WayPastDangers(hero->transform.Position(), *ground) : Path{};
     float left = ahead;
     for (std::size_t i = 1; path.status == PathStatus::Complete && i < path.corners.size(); ++i) {
         const Vec3 from = path.corners[i - 1], to = path.corners[i];

@@ -6,9 +6,11 @@
 #include "crafting/repair_ui.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/dangers.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "items/inventory_manager.hpp"
@@ -22,9 +24,11 @@
 #include "locations/traps/explosive_trap_controller.hpp"
 #include "locations/traps/fan_generator.hpp"
 #include "quests/story/nearby.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
+#include "worldmap/arrow_to.hpp"
 
 using namespace game;
 using namespace rt;
@@ -119,6 +123,45 @@ TEST_F(Town, WalkingByHimselfHeKeepsClearOfTheWiredBus) {
     EXPECT_FALSE(bus.IsOpen());
     bus.OpenShortCut();
     EXPECT_TRUE(walk({0, 0, -9})) << "it has blown up";
+}
+
+TEST_F(Town, FromEachSideHeIsLedRoundTheLiveWiresPuddleAndToTheWire) {
+    for (const char* harm : {"Infected", "Checkpoint", "EastWay/Sewer"})
+        At(harm).SetActive(false);
+    for (auto* visitor : FindAll<BotSpawn>())
+        visitor->spawned = true;
+    auto& hero = *TheHero::object->Get<PlayerMainCharacterController>();
+    Object& wire = At("EastWay/Wire");
+    const Vec3 west{8, 0, -9}, besideIt{10.85f, 0, -9}, south{12.5f, 0, -10.5f}, east{16, 0, -9},
+        inside{12.5f, 0, -6};
+    const int health = hero.Health;
+    const auto setOut = [&](Vec3 from) {
+        hero.object->Get<NavAgent>()->Warp(from);
+        Play(0.4f);
+    };
+    for (const auto& [from, to] : {std::pair(west, inside),
+                                   {besideIt, inside},
+                                   {besideIt, east},
+                                   {south, inside},
+                                   {east, west},
+                                   {inside, west}}) {
+        SCOPED_TRACE(testing::Message() << from.x << ", " << from.z << " to " << to.x << ", " << to.z);
+        setOut(from);
+        hero.object->Get<PlayerMovementController>()->MoveTo(to, 0.1f);
+        Play(8);
+        EXPECT_LT(glm::distance(hero.object->transform.Position(), to), 0.5f);
+        setOut(from);
+        GoTo(wire);
+        Play(8);
+        EXPECT_TRUE(RepairUI::Instance->window->shown);
+        RepairUI::Instance->window->Hide();
+        EXPECT_EQ(hero.Health, health);
+    }
+    OffScreenIndicator& arrow = *FindFirst<ArrowTo>()->arrow;
+    arrow.target = At("Inside/BankTable");
+    setOut({5, 0, -9});
+    ASSERT_TRUE(arrow.along);
+    EXPECT_TRUE(IsSafe(*arrow.along)) << "the arrow leads round it too";
 }
 
 TEST_F(Town, TheStoryLeadsToNoWiredCar) {
