@@ -72,8 +72,11 @@ void BoxWindow::TakeAll() {
         for (const ItemPtr& item : collection->GetItems())
             BackWhereItWas(item);
     ItemList items = collection->GetItems();
-    std::ranges::stable_partition(items, [](const ItemPtr& item) {
+    const auto others = std::ranges::stable_partition(items, [](const ItemPtr& item) {
         return IsAskedFor(item->ID()) || BoxTrigger::IsWanted(item->ID());
+    });
+    std::ranges::stable_sort(others, std::ranges::greater(), [](const ItemPtr& item) {
+        return item->definition.rarity ? item->definition.rarity->ID : 0;
     });
     bool full = false; // the player has been told
     for (const ItemPtr& item : items)

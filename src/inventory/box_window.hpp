@@ -25,8 +25,8 @@ public:
     bool isLoot = false;    // shows what a killed creature left
     bool isOwnBody = false; // what the hero had on him when he died
 
-    void TakeAll(); // into the bag, as far as there is room, first what is asked for; an emptied box closes.
-                    // From his own body he dresses again
+    void TakeAll(); // into the bag, as far as there is room: first what is asked for, then what is rare; an
+                    // emptied box closes. From his own body he dresses again
 
     bool isVisible() const override;
     ItemCollectionBase* cells() const override;

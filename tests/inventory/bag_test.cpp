@@ -460,18 +460,21 @@ TEST_F(Crate, ReanimatorsWorkFromTheMomentTheyAreTaken) {
     EXPECT_TRUE(shown.isEmpty());
 }
 
-TEST_F(Crate, WhatATaskAsksForIsTakenFirst) {
+TEST_F(Crate, WhatATaskAsksForIsTakenFirstThenWhatIsRare) {
     ItemCollectionBase& shown = *BoxWindow::Instance->collection;
-    shown.SetItems({Some(ItemName::Resources_Rope), Some(ItemName::CardAccess_SkiptoASector)});
+    shown.SetItems({Some(ItemName::Weapons_Pickaxe), Some(ItemName::CardAccess_SkiptoBSector),
+                    Some(ItemName::CardAccess_SkiptoZSector), Some(ItemName::Resources_Rope)});
     while (bag().FindFirstEmptySlot() >= 0)
         bag().AddItem(Some(ItemName::Resources_Vehiclewheel));
     bag().SetItem(0, nullptr);
+    bag().SetItem(1, nullptr);
     const auto story = BoxWindow::IsAskedFor;
-    BoxWindow::IsAskedFor.Answer([](ItemName item) { return item == ItemName::CardAccess_SkiptoASector; });
+    BoxWindow::IsAskedFor.Answer([](ItemName item) { return item == ItemName::Resources_Rope; });
     Tap(InBox("Frame/TakeAll"));
     BoxWindow::IsAskedFor = story;
-    EXPECT_EQ(Count(ItemName::CardAccess_SkiptoASector), 1u);
-    EXPECT_EQ(shown.GetItems().size(), 1u);
+    EXPECT_EQ(Count(ItemName::Resources_Rope), 1u);
+    EXPECT_EQ(Count(ItemName::CardAccess_SkiptoZSector), 1u);
+    EXPECT_EQ(shown.GetItems().size(), 2u);
 }
 
 TEST_F(Crate, WhoLeavesSomethingAwayFromHomeReadsOnceThatItWontStay) {
