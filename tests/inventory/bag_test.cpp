@@ -98,6 +98,29 @@ TEST_F(Bag, ShowsAllThatTheLargestBackpackHolds) {
     EXPECT_GE(last.Get<rt::UiRect>()->OnScreen().min.y + aHair, items.Get<rt::UiRect>()->OnScreen().min.y);
 }
 
+TEST_F(Bag, WhereABackpackLaysTheSlotsAnewAFingerOnItsWayChoosesNothing) {
+    const auto places = [&] {
+        std::vector<rt::Vec2> all;
+        for (std::uint32_t slot = 1; slot <= 10; ++slot)
+            all.push_back(PlaceOf(Widget(("Frame/Items/Slot_" + std::to_string(slot)).c_str())));
+        return all;
+    };
+    const auto before = places();
+    Give(ItemName::Clothes_BagNormal);
+    Tap("Frame/Items/Slot_1", 2);
+    ASSERT_GT(bag().Size(), 10u);
+    EXPECT_EQ(places(), before) << "new ones come below";
+    Give(ItemName::Clothes_BagMilitary);
+    ASSERT_GT(bag()[0]->Use(), 0);
+    Run(0.02f);
+    ASSERT_NE(places(), before);
+    for (const bool looked : {false, true}) {
+        Tap("Frame/Items/Slot_7");
+        const ItemCollectionSlot* chosen = window().SelectedSlot();
+        EXPECT_EQ(chosen && chosen->index == 6, looked);
+    }
+}
+
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
     auto& repair = rt::Create("Repair").Add<UIWindow>(); // as one that is built later
     auto& map = rt::Create("Map").Add<UIWindow>();

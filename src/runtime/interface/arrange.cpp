@@ -1,9 +1,11 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/place.hpp"
+#include "runtime/interface/view.hpp"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace rt {
 
@@ -159,12 +161,18 @@ void GridLayout::Arrange() {
             size = cell * (inner.x / static_cast<float>(perRow) - spacing.x) / cell.x;
         }
     }
+    if (const Vec2 before = std::exchange(size_, size); before != size && before != Vec2(0))
+        laidAnew_ = Time().unscaledNow;
     int index = 0;
     for (const Child& child : children) {
         Vec2 step = Vec2(index % perRow, -(index / perRow)) * (size + spacing);
         Put(*child.rect, Vec2(left, -top) + step, size);
         ++index;
     }
+}
+
+bool GridLayout::JustLaidAnew() const {
+    return laidAnew_ > 0 && Time().unscaledNow - laidAnew_ < kMoment;
 }
 
 void ArrangeAbove(const Object& widget) {

@@ -138,6 +138,8 @@ void Fingers::Press(const Input::Touch& touch) {
     bool again = handler && lastClick_.on == handler && since <= kDoubleTap &&
                  glm::distance(lastClick_.position, touch.position) <= std::max(dragThreshold, 25.f);
     finger.taps = again ? lastClick_.taps + 1 : 1;
+    if (const auto* grid = handler ? handler->GetInParents<GridLayout>() : nullptr)
+        finger.clickable = !grid->JustLaidAnew();
     fingers_.push_back(finger);
 
     PointerEvent event{touch.id, touch.position, touch.position, Vec2(0), target, {}, finger.taps};

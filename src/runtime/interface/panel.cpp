@@ -13,8 +13,6 @@ REGISTER_COMPONENT(Panel)
 
 namespace {
 
-constexpr double kMoment = 0.4; // seconds in which a finger still means what it saw before
-
 struct Change {
     Ref<Panel> panel;
     double at = 0;        // real time

@@ -94,7 +94,12 @@ public:
     bool shrink = false;  // smaller cells, more in a row, when they would run out below
     void Arrange() override;
     Vec2 Wanted(float width) const override;
+    bool JustLaidAnew() const; // in cells of another size: a finger on its way meant what lay there before
     DESCRIBE(GridLayout, (LayoutGroup), cell, spacing, left, top, right, bottom, columns, fitSize, shrink)
+
+private:
+    Vec2 size_{0};        // of the cells; 0: never laid yet
+    double laidAnew_ = 0; // real time; 0: never yet
 };
 class LayoutElement : public Component {
 public:

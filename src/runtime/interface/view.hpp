@@ -27,6 +27,8 @@ struct ViewItem {
 enum class Seen { Now, AMomentAgo, Drawn };
 std::vector<ViewItem> ViewOfInterface(Seen seen = Seen::Now);
 
+constexpr double kMoment = 0.4; // seconds in which a finger still means what it saw before
+
 // Not by a finger on the screen, which may be on its way and mean what it saw before.
 void OpenByItself(Panel& panel);
 void CloseByItself(Panel& panel);
