@@ -11,6 +11,7 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -124,7 +125,7 @@ void MechanismUI::OnCraftButtonClicked() {
         return; // it told why
     cells.Clear();
     EventManager::TriggerEvent(Events::MechanismFinished);
-    window->Hide();
+    CloseByItself(*window);
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "locations/i_interactable.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -63,7 +64,7 @@ void RepairUI::Repair() {
     for (const ItemAmountRow& needed : currentBlueprint_->requiredItems)
         InventoryManager::RemoveItem(needed.item, needed.amount);
     interactable_->Repaired();
-    window->Hide();
+    rt::CloseByItself(*window);
     PlayerPrefsExtend::Save();
 }
 

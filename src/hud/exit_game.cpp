@@ -7,6 +7,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 
 namespace game {
 using namespace rt;
@@ -43,7 +44,7 @@ void ExitGame::OnUpdate() {
         assistant->HideBuildingMode();
         return;
     }
-    if (MenuExit::CloseTopmost())
+    if (MenuExit::CloseTopmost() || BackKeyCameLate())
         return;
     for (const Ref<Object>& shown : {Exit_popup, BlackBg})
         if (auto* panel = shown ? shown->Get<Panel>() : nullptr)

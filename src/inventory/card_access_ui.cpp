@@ -7,6 +7,7 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 
 namespace game {
 
@@ -75,7 +76,7 @@ void CardAccessUI::Accept() {
         return;
     collection->TakeFrom(0, 1);
     door->SendMessage("OpenDoor");
-    window->Hide();
+    rt::CloseByItself(*window);
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "full_disk.hpp"
+#include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/notice_window.hpp"
@@ -570,6 +571,14 @@ TEST_F(Crate, TapsTakeAndGiveAndOneButtonTakesTheRest) {
     Run(1);
     EXPECT_TRUE(rt::PointerOverInterface(cross)) << "who closes it all the same sends the hero nowhere";
     EXPECT_TRUE(std::ranges::none_of(box->items(), [](const ItemPtr& item) { return item != nullptr; }));
+    const rt::Panel& leaveTheGame = *rt::FindFirst<ExitGame>()->Exit_popup->Get<rt::Panel>();
+    for (const bool meant : {false, true}) {
+        rt::Input::FeedKey("Escape", true);
+        Run(0.02f);
+        rt::Input::FeedKey("Escape", false);
+        Run(0.02f);
+        EXPECT_EQ(leaveTheGame.shown, meant) << "the first was on its way to the box";
+    }
 }
 
 TEST_F(Crate, AListOfManyThingsScrolls) {

@@ -68,9 +68,19 @@ bool JustOpened(const Object& widget) {
     return above;
 }
 
-bool WasAboutToClose(Vec2 pixel) {
+static bool WasAboutToClose() {
     constexpr double onItsWay = 2; // seconds: he does it without looking
-    return closed.Within(onItsWay) && !closed.panel->shown && closed.closingButton.Contains(pixel);
+    return closed.Within(onItsWay) && !closed.panel->shown;
+}
+
+bool WasAboutToClose(Vec2 pixel) {
+    return WasAboutToClose() && closed.closingButton.Contains(pixel);
+}
+
+bool BackKeyCameLate() {
+    const bool late = WasAboutToClose();
+    closed = {};
+    return late;
 }
 
 void Panel::Flip() {

@@ -34,5 +34,6 @@ void OpenByItself(Panel& panel);
 void CloseByItself(Panel& panel);
 bool JustOpened(const Object& widget); // on such a panel: hardly anybody means it yet
 bool WasAboutToClose(Vec2 pixel); // there stood the button that closes such a panel, two seconds ago at most
+bool BackKeyCameLate();           // it was meant for such a panel; pressed again it no longer is
 
 } // namespace rt
