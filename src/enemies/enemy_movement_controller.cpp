@@ -162,9 +162,10 @@ bool EnemyMovementController::Decide() {
         SpecialAttack();
         return true;
     }
-    if (distanceToPlayer > CloseAttackRange || WallBeforeHero(CloseAttackRange)) {
+    const bool near = distanceToPlayer <= CloseAttackRange;
+    if (!near || WallBeforeHero(CloseAttackRange)) {
         CloseRangeAttack(false);
-        return false;
+        return near && State != CharacterState::Attacking && MoveToPlayer(0.1f); // round the wall
     }
     ChangeState(CharacterState::Attacking);
     FaceHero();

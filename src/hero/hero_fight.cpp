@@ -211,7 +211,10 @@ void HeroFight::GoOn() {
     // He can't walk up to the middle of what stands rooted there, so he has to come nearer to its edge.
     const float edge = goal ? std::max(0.f, glm::distance(*goal, there) - 0.2f) : 0;
     const float reach = object->Get<HeroWeapon>()->currentWeaponRange - edge;
-    if (goal && movement.MoveTo(*goal, std::clamp(reach - 0.3f, 0.5f, 2.f))) {
+    constexpr float roundTheCorner = 0.3f; // metres: to whom a wall hides he isn't near yet
+    const float stop =
+        IsHidden(*enemyTargetCharacterController) ? roundTheCorner : std::clamp(reach - 0.3f, 0.5f, 2.f);
+    if (goal && movement.MoveTo(*goal, stop)) {
         if (agent)
             agent->avoidance = Avoidance::None;
         chaseGoal_ = *goal;

@@ -73,16 +73,17 @@ TEST_F(Fight, AHunterFollowsStrikesAndIsKilled) {
     EXPECT_EQ(enemy.object->transform.Position(), body);
 }
 
-TEST_F(Fight, AWallBetweenThemStopsTheBlow) {
+TEST_F(Fight, AWallBetweenThemStopsTheBlowAndTheyComeRoundIt) {
     rt::Object& wall = rt::Create("Wall");
     wall.transform.SetPosition({0, 1, 0.5f});
     wall.Add<rt::BoxCollider>().size = {3, 2, 0.1f};
+    wall.Add<rt::NavObstacle>().size = {3, 2, 0.1f};
     auto& enemy = PutEnemy({0, 0, 1}, 180);
-    Play(4);
+    Play(1);
     EXPECT_TRUE(hero->blows.empty());
-    Destroy(&wall);
-    Play(2);
+    Play(5);
     EXPECT_FALSE(hero->blows.empty());
+    EXPECT_LT(enemy.object->transform.Position().z, 0.5f);
     enemy.Die();
 }
 

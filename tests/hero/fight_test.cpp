@@ -154,6 +154,17 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }
 
+TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    rt::Object& corner = rt::Create("Corner");
+    corner.transform.SetPosition({0.5f, 1, 0});
+    corner.Add<rt::BoxCollider>().size = {0.1f, 3, 0.2f};
+    Play(0.3f);
+    hero->Attack(true, true);
+    Play(4);
+    EXPECT_LT(enemy.Health, 100);
+}
+
 TEST_F(HeroFights, AGunIsAimedAsFarAsItReachesAndBeyondThatHeSaysSo) {
     const ItemPtr rifle = Some(ItemName::Weapons_M16WithOpticalSight);
     home.bag->AddItem(rifle);
