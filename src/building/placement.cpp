@@ -280,8 +280,8 @@ bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint, const Craftin
                                [&](const ItemAmountRow& row) { return Has(row, currBlueprint); });
 }
 
-std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const CraftingBlueprint* currBlueprint) {
-    std::string told = rt::Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough");
+static std::string WithMissing(std::string told, const CraftingBlueprint& blueprint,
+                               const CraftingBlueprint* currBlueprint) {
     const char* separator = ": ";
     for (const ItemAmountRow& row : blueprint.requiredItems)
         if (!Has(row, currBlueprint)) {
@@ -290,6 +290,16 @@ std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const Craftin
             separator = ", ";
         }
     return told;
+}
+
+std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const CraftingBlueprint* currBlueprint) {
+    return WithMissing(rt::Locale::TextOr("Building_Popup/ResourcesIsNotEnough", "Resources isn't enough"),
+                       blueprint, currBlueprint);
+}
+
+std::string BuiltTheLast(const CraftingBlueprint& blueprint) {
+    return WithMissing(rt::Locale::TextOr("Building_Popup/BuiltTheLast", "Built. Another one needs"), blueprint,
+                       nullptr);
 }
 
 std::string StandsHere(const CraftingBlueprint& inTheWay) {

@@ -264,7 +264,7 @@ void BuildingAssistant::PlaceBuildingItem() {
     UIAssistant::CloseConfirmBuildingWnd();
     InitCell(currentCell, true, false); // the next one right beside it
     if (!currentBlueprint && !IsFurniture(blueprint))
-        TellHint(NothingNext(blueprint));
+        TellHint(IsRequiredInventoryEnough(blueprint) ? NothingNext(blueprint) : BuiltTheLast(blueprint));
 }
 
 BuildingItemGameObject& BuildingAssistant::SavePlacedBuildingItem(Object& drawn,

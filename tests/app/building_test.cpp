@@ -248,7 +248,7 @@ TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
     Choose("Building_Floor1");
     Build();
     EXPECT_FALSE(Assistant().preparedBuildingItemGO);
-    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 2");
+    EXPECT_EQ(hint.text, "Built. Another one needs: Pine logs 2");
     Give(ItemName::Resources_PineLogs, 1);
     Choose("Building_Floor1");
     Choose("Building_Wall1");
@@ -257,7 +257,7 @@ TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
     Give(ItemName::Resources_PineLogs, 3);
     Choose("Building_Wall1");
     Build();
-    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 3");
+    EXPECT_EQ(hint.text, "Built. Another one needs: Pine logs 3");
     Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject(); // below the wall
     EXPECT_FALSE(rt::FindObjectAt("Building/Screen/ManageBuilding/Remove"));
     EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
