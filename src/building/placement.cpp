@@ -298,8 +298,8 @@ std::string NotEnoughMaterials(const CraftingBlueprint& blueprint, const Craftin
 }
 
 std::string BuiltTheLast(const CraftingBlueprint& blueprint) {
-    return WithMissing(rt::Locale::TextOr("Building_Popup/BuiltTheLast", "Built. Another one needs"), blueprint,
-                       nullptr);
+    return WithMissing(rt::Locale::TextOr("Building_Popup/BuiltTheLast", "Built. Another one needs"),
+                       blueprint, nullptr);
 }
 
 std::string StandsHere(const CraftingBlueprint& inTheWay) {

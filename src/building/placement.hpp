@@ -91,6 +91,6 @@ bool IsRequiredInventoryEnough(const CraftingBlueprint& blueprint,
 std::string NotEnoughMaterials(const CraftingBlueprint& blueprint,
                                const CraftingBlueprint* currBlueprint = nullptr); // says which
 std::string BuiltTheLast(const CraftingBlueprint& blueprint); // "Built. Another one needs: Pine logs 2"
-std::string StandsHere(const CraftingBlueprint& inTheWay); // "Wooden wall stands here: remove it first"
+std::string StandsHere(const CraftingBlueprint& inTheWay);    // "Wooden wall stands here: remove it first"
 
 } // namespace game
