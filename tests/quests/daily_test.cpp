@@ -67,6 +67,17 @@ TEST_F(DailyTest, WhoeverKeepsComingGetsSomeOfEverything) {
     EXPECT_GT(kinds.size(), 3u);
 }
 
+TEST_F(DailyTest, ADayAsksForDifferentThings) {
+    for (int day = 0; day < 100; ++day) { // drawn blindly, every ninth would ask twice for one thing
+        rt::TrustedClock::Advance(kDay + 1);
+        tasks().OnCreate();
+        std::set<ItemName> asked;
+        for (const DailyTask& task : tasks().taskList())
+            asked.insert(task.itemID);
+        ASSERT_EQ(asked.size(), 3u) << "day " << day;
+    }
+}
+
 TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     rt::TrustedClock::Advance(kDay / 2);
     Device::Save();

@@ -75,10 +75,15 @@ void DailyTasks::GenDailyTasksList() {
     if (kinds.empty())
         return;
     constexpr int beginner = 3; // days
-    if (kStraightDays.Get() <= beginner)
-        for (const int entry : Draw(DailyQuestCount, kinds.front().Size()))
-            tasks_.push_back(kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry));
-    else
+    if (kStraightDays.Get() <= beginner) {
+        for (const int entry : Draw(kinds.front().Size(), kinds.front().Size())) {
+            const DailyTask task = kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry);
+            if (std::ranges::find(tasks_, task.itemID, &DailyTask::itemID) == tasks_.end())
+                tasks_.push_back(task); // the same rope would be paid twice
+            if (tasks_.size() == DailyQuestCount)
+                break;
+        }
+    } else
         for (const int kind : Draw(DailyQuestCount, static_cast<int>(kinds.size()))) {
             const DailyKind& drawn = kinds[static_cast<std::size_t>(kind)];
             tasks_.push_back(drawn.Task(kind + 1, Random::Int(0, drawn.Size())));
