@@ -1,5 +1,6 @@
 // The map of the world as it ships: every place on it can be travelled to, entered and left.
 #include "app/in_place.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_dates.hpp"
@@ -35,6 +36,7 @@
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
+#include "runtime/text/locale.hpp"
 #include "store/daily_reward_popup.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -408,6 +410,32 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
     popup.walk.button->Click();
     EXPECT_TRUE(Traveller::Instance->Way());
     EXPECT_FALSE(popup.window->shown);
+}
+
+TEST_F(WorldMap, HeReadsThatOwnersTakeRevengeBeforeHeProvokesThem) {
+    const auto warned = [](const char* place) {
+        TravelPopup::Instance->Show(*FindWayToLocation::Find(place));
+        return TravelPopup::Instance->owners->Active();
+    };
+    for (const char* house : {"Grumpy Ed", "Lucky Joe", "Event"}) {
+        EXPECT_TRUE(warned(house)) << house;
+    }
+    EXPECT_FALSE(warned("Pinery"));
+
+    std::vector<std::string> told;
+    const int id = News::Meanwhile.Add([&](const std::string& text) { told.push_back(text); });
+    for (const std::size_t times : {1, 0}) {
+        told.clear();
+        TravelTo("Grumpy Ed", Travel::Walk);
+        FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Reaches("Neighbor2"));
+        EXPECT_EQ(std::ranges::count(told, Locale::TextOr("Danger/Owners", "")), times);
+        AnothersWallObject::OnHit();
+        OpenMap();
+    }
+    News::Meanwhile.Remove(id);
+    EXPECT_FALSE(warned("Grumpy Ed")) << "they come whatever he does now";
+    EXPECT_TRUE(warned("Lucky Joe"));
 }
 
 // The clear circles and the screen have to agree on where things are.

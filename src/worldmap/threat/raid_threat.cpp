@@ -29,8 +29,12 @@ void End() {
 
 } // namespace
 
+bool RaidThreat::Looms(const std::string& neighbour) {
+    return !PlayerPrefsExtend::HasKey(NewsKey(neighbour));
+}
+
 void RaidThreat::Provoke(const std::string& neighbour) {
-    if (!PlayerPrefsExtend::HasKey(NewsKey(neighbour)))
+    if (Looms(neighbour))
         PlayerPrefsExtend::SetInt(NewsKey(neighbour), 1);
 }
 

@@ -7,6 +7,7 @@ namespace game {
 // Whoever breaks into a house for the first time is threatened when the map of the world next opens: some
 // hours later its people strike at his home, unless he pays them off. He finds the damage when he comes home.
 struct RaidThreat {
+    static bool Looms(const std::string& neighbour); // the next blow at his walls provokes him
     static void Provoke(const std::string& neighbour);
     static void Forget(const std::string& neighbour); // he has moved away // "": the raiders' target
     static bool TakeNews();                           // true once for each house that threatens

@@ -12,12 +12,13 @@ class LocationDangerAndLootToPopup : public rt::Component {
 public:
     int DangerLevel = 1, WoodLevel = 0, RockLevel = 0, SteelLevel = 0, LootLevel = 0;
     bool armed = false; // people with guns live there
+    bool owned = false; // a house that its owners avenge
     std::string bring;  // term: the tools without which nothing is to be had
 
     int DangerNow() const; // a place that he has cleared is quiet until it renews
     bool ArmedNow() const;
     DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
-             LootLevel, armed, bring)
+             LootLevel, armed, owned, bring)
 };
 
 // How dangerous it is somewhere, for the player to read and to see at a glance.

@@ -12,6 +12,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/travel/danger_and_loot.hpp"
 
 #include <fmt/format.h>
@@ -48,6 +49,7 @@ void TravelPopup::Show(FindWayToLocation& to) {
     danger->SetText(look.text);
     danger->colour = look.colour;
     armed->SetActive(levels.ArmedNow());
+    owners->SetActive(levels.owned && RaidThreat::Looms(to.NeighbourName()));
     bring->SetText(Locale::TextOr(levels.bring, ""));
     bring->object->Parent()->SetActive(!levels.bring.empty());
     Light(dangerPips, dangerNow);

@@ -29,8 +29,9 @@ public:
     rt::Ref<rt::Text> title, danger, message, replenishText;
     rt::Ref<rt::LocalisedText> replenishTitle;
     rt::Ref<rt::Image> picture, replenishIcon;
-    rt::Ref<rt::Object> armed; // shown where people have guns
-    rt::Ref<rt::Text> bring;   // on a strip of its own
+    rt::Ref<rt::Object> armed;  // shown where people have guns
+    rt::Ref<rt::Object> owners; // where a break-in would be avenged
+    rt::Ref<rt::Text> bring;    // on a strip of its own
     std::vector<rt::Ref<rt::Object>> dangerPips, woodPips, rockPips, steelPips, lootPips; // the first 3
     Mode walk, run, drive;
 
@@ -44,7 +45,7 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, bring,
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, owners, bring,
              message, replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips,
              steelPips, lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel,
              RunTheRest)
