@@ -19,6 +19,7 @@
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -151,6 +152,28 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
         }
     EXPECT_GT(seen, 5);
     EXPECT_GT(pointed, 5);
+}
+
+TEST_F(Directions, ThePointerCoversNoPictureAndNoWordOfAButton) {
+    Told(15);
+    const rt::Object& hud = *rt::FindObject("Hud");
+    auto& pointer = *hud.FindPath("GoalWay/Press")->Get<TutorialPointer>();
+    for (const char* path :
+         {"Actions/Craft", "Actions/Build", "Actions/OpenBag", "Actions/Attack", "Actions/Use", "OpenStore"}) {
+        pointer.PointAt(hud.FindPath(path)->Get<rt::UiRect>());
+        Play(0.1f);
+        const rt::Area disc = pointer.object->FindPath("Disc")->Get<rt::UiRect>()->OnScreen();
+        for (const rt::Button* button : hud.GetAllInChildren<rt::Button>())
+            for (const char* part : {"Icon", "Caption"})
+                if (const rt::Object* shown = button->object->FindPath(part)) {
+                    const auto* words = shown->Get<rt::Text>();
+                    const rt::Area area =
+                        words ? LettersOnScreen(*words) : shown->Get<rt::UiRect>()->OnScreen();
+                    const rt::Vec2 nearest = glm::clamp(disc.Centre(), area.min, area.max);
+                    EXPECT_GT(glm::distance(disc.Centre(), nearest), disc.Size().x / 2 - 1)
+                        << path << ": " << button->object->Name();
+                }
+    }
 }
 
 TEST_F(Directions, ThePanelOfTheTaskOpensTheTasksAndNoTapGoesThroughAPanel) {

@@ -8,7 +8,7 @@ class UiRect;
 
 namespace game {
 
-// A finger over the one widget that the player needs next.
+// A finger beside the one widget that the player needs next.
 class TutorialPointer : public rt::Component {
 public:
     static constexpr int order = 300; // the widgets have their places
@@ -21,7 +21,13 @@ public:
     DESCRIBE(TutorialPointer, (rt::Component))
 
 private:
+    rt::Vec2 Spot(rt::Vec2 side, float apart) const; // pixels
+    void ChooseSide();
+
     rt::Ref<const rt::UiRect> widget_;
+    rt::Vec2 side_{0, 1}; // of the widget, on which it stands
+    double looked_ = -1;  // when it chose that
+    float radius_ = 0;    // its own, pixels
 };
 
 } // namespace game
