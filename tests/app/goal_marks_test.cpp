@@ -158,8 +158,8 @@ TEST_F(Directions, ThePointerCoversNoPictureAndNoWordOfAButton) {
     Told(15);
     const rt::Object& hud = *rt::FindObject("Hud");
     auto& pointer = *hud.FindPath("GoalWay/Press")->Get<TutorialPointer>();
-    for (const char* path :
-         {"Actions/Craft", "Actions/Build", "Actions/OpenBag", "Actions/Attack", "Actions/Use", "OpenStore"}) {
+    for (const char* path : {"Actions/Craft", "Actions/Build", "Actions/OpenBag", "Actions/Attack",
+                             "Actions/Use", "OpenStore"}) {
         pointer.PointAt(hud.FindPath(path)->Get<rt::UiRect>());
         Play(0.1f);
         const rt::Area disc = pointer.object->FindPath("Disc")->Get<rt::UiRect>()->OnScreen();

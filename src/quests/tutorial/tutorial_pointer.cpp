@@ -85,7 +85,8 @@ void TutorialPointer::ChooseSide() {
     const std::vector<Area> others = Beside(*widget_);
     side_ = *std::ranges::min_element(sides, {}, [&](Vec2 side) {
         const Area own = SquareLike(Spot(side, radius_), radius_);
-        float covered = 2 * (Common(own, own) - Common(own, screen)); // it would be moved back onto the widget
+        float covered =
+            2 * (Common(own, own) - Common(own, screen)); // it would be moved back onto the widget
         for (const Area& other : others)
             covered += Common(own, other);
         return covered;

@@ -19,9 +19,7 @@ public:
     DESCRIBE(RaidFlag, (rt::Component))
 
 private:
-    static std::string Owner() {
-        return TravelState::Instance ? TravelState::Instance->CurrentNeighbor : "";
-    }
+    static std::string Owner() { return TravelState::Instance ? TravelState::Instance->CurrentNeighbor : ""; }
 };
 REGISTER_COMPONENT(RaidFlag)
 

@@ -45,10 +45,10 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnUpdate() override;
-    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, owners, bring,
-             message, replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips, rockPips,
-             steelPips, lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart, BuyFuel,
-             RunTheRest)
+    DESCRIBE(TravelPopup, (rt::Component), window, replenish, fuel, energy, title, danger, armed, owners,
+             bring, message, replenishText, replenishTitle, picture, replenishIcon, dangerPips, woodPips,
+             rockPips, steelPips, lootPips, walk, run, drive, WalkLineStart, RunLineStart, DriveLineStart,
+             BuyFuel, RunTheRest)
 
 private:
     void Start(Travel by);
