@@ -20,19 +20,26 @@ float Away(const Collider& danger, Vec3 feet) { // metres; in it 0
     return glm::distance(danger.ClosestPoint(body), body);
 }
 
-// Where he can turn around one of them.
+bool IsClearOf(const std::vector<const Collider*>& dangers, Vec3 ground) {
+    return std::ranges::none_of(dangers,
+                                [ground](const Collider* danger) { return Away(*danger, ground) < kClear; });
+}
+
+// Where he can turn around one of them, and around what stands close to it.
 std::vector<Vec3> Corners(const std::vector<const Collider*>& dangers) {
-    constexpr float apart = 0.5f;
     std::vector<Vec3> corners;
     for (const Collider* danger : dangers) {
-        const Vec3 low = danger->BoundsMin() - Vec3(apart), high = danger->BoundsMax() + Vec3(apart);
-        for (const Vec2 corner :
-             {Vec2(low.x, low.z), Vec2(low.x, high.z), Vec2(high.x, low.z), Vec2(high.x, high.z)})
-            if (const auto ground =
-                    NearestWalkable({corner.x, danger->object->transform.Position().y, corner.y}, apart);
-                ground && std::ranges::none_of(
-                              dangers, [&](const Collider* one) { return Away(*one, *ground) < kClear; }))
-                corners.push_back(*ground);
+        const Vec3 middle = danger->object->transform.Position();
+        const auto floor = NearestWalkable(middle, 2); // a fire may burn above it
+        for (const float apart : {0.5f, 1.5f}) {
+            const Vec3 low = danger->BoundsMin() - Vec3(apart), high = danger->BoundsMax() + Vec3(apart);
+            for (const Vec2 corner :
+                 {Vec2(low.x, low.z), Vec2(low.x, high.z), Vec2(high.x, low.z), Vec2(high.x, high.z)})
+                if (const auto ground =
+                        NearestWalkable({corner.x, floor ? floor->y : middle.y, corner.y}, 0.5f);
+                    ground && IsClearOf(dangers, *ground))
+                    corners.push_back(*ground);
+        }
     }
     return corners;
 }
@@ -64,8 +71,7 @@ std::vector<const Collider*> Dangers() {
 }
 
 bool IsSafe(Vec3 ground) {
-    return std::ranges::none_of(Dangers(),
-                                [ground](const Collider* danger) { return Away(*danger, ground) < kClear; });
+    return IsClearOf(Dangers(), ground);
 }
 
 Path WayPastDangers(Vec3 from, Vec3 to) {

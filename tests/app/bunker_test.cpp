@@ -209,6 +209,8 @@ TEST_F(BunkerTest, WalkingByHimselfHeKeepsOutOfFireAndCurrent) {
          {rt::Vec3(-12.6f, 0, -9.2f), rt::Vec3(5.6f, 0, -0.4f), rt::Vec3(9.4f, 0, -3.4f)})
         for (const rt::Vec3 side : {rt::Vec3(2.5f, 0, 0), rt::Vec3(0, 0, 2.5f)})
             EXPECT_TRUE(walk(fire - side, fire + side)) << "around it";
+    Enter("HumanitarianAid");
+    EXPECT_TRUE(walk({-9, 0, 12.8f}, {-10.2f, 0.6f, 20})) << "around the wreck and what lies there too";
     Enter("bunker_03");
     std::string told;
     const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
