@@ -47,7 +47,10 @@ void ItemCollectionSlotUI::TriggerUnstack() {
 
 // A tap that was meant for what lay there before moves none of his things.
 void ItemCollectionSlotUI::OnClick(const PointerEvent& event) {
-    event.heard = !JustOpened(*object) && CheckMobileInput(event.taps);
+    const ItemPtr there = item();
+    const bool another = tapped_.lock() != there; // since the tap before put that one on
+    tapped_ = there;
+    event.heard = !JustOpened(*object) && CheckMobileInput(another ? 1 : event.taps);
 }
 
 bool ItemCollectionSlotUI::CheckMobileInput(int taps) {

@@ -63,6 +63,9 @@ protected:
     template<class T> void TakePart(rt::Ref<T>& part, const char* name) const;
     void ShowCooldown(float part); // that is over; 1 shows nothing
     void ShowIcon(const rt::Asset<rt::Sprite>& sprite, float strength);
+
+private:
+    std::weak_ptr<InventoryItemBase> tapped_; // by the last tap
 };
 
 template<class T> void ItemCollectionSlotUI::TakePart(rt::Ref<T>& part, const char* name) const {

@@ -122,6 +122,16 @@ TEST_F(Bag, WhereABackpackLaysTheSlotsAnewAFingerOnItsWayChoosesNothing) {
     }
 }
 
+TEST_F(Bag, AThirdTapChangesNothingBack) {
+    ASSERT_TRUE(collection("Character").AddItem(Some(ItemName::Weapons_Bat)));
+    ASSERT_TRUE(bag().AddItem(Some(ItemName::Weapons_Axe)));
+    for (const bool axe : {true, false}) {
+        Tap("Frame/Items/Slot_1", 3);
+        EXPECT_EQ(bag()[0]->ID(), axe ? ItemName::Weapons_Bat : ItemName::Weapons_Axe);
+        Run(1);
+    }
+}
+
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
     auto& repair = rt::Create("Repair").Add<UIWindow>(); // as one that is built later
     auto& map = rt::Create("Map").Add<UIWindow>();
