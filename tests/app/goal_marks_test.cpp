@@ -16,6 +16,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
+#include "locations/resource_node.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -28,6 +29,7 @@
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 using namespace game;
 
@@ -108,7 +110,7 @@ TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
         box->firstCheck = false;
     }
     for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
-        if (thing && ObjectOf(*thing).Get<PickUpObject>())
+        if (thing && (ObjectOf(*thing).Get<PickUpObject>() || ObjectOf(*thing).Get<ResourceNode>()))
             DestroyNow(&ObjectOf(*thing));
     Play(1.2f);
     EXPECT_EQ(NextGoal::Now().place.title, "Destinations_Name/ForestFar") << NextGoal::Now().text;
@@ -124,6 +126,19 @@ TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
     };
     EXPECT_TRUE(marked("ForestFar"));
     EXPECT_FALSE(marked("Pinery"));
+    ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find("FarCliffs"), Travel::Walk),
+              Traveller::Answer::Goes);
+    world->Pause(true);
+    rt::TrustedClock::Advance(4 * 3600);
+    world->Pause(false);
+    Play(0.1f);
+    ASSERT_EQ(kLocName.Get(), "FarCliffs");
+    Told(28); // for what lies there, or in the Pinery
+    kLocName.Set("FarCliffs");
+    Device::Save();
+    Start("Locations");
+    Play(1.2f);
+    EXPECT_TRUE(marked("FarCliffs")) << "he has yet to enter it";
 }
 
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {

@@ -17,6 +17,7 @@
 #include "quests/windows/quest_marks.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/current_location.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 #include <algorithm>
 
@@ -90,6 +91,8 @@ const int noted = Game::SavingPlace.Add([] {
     else
         Keep(kLeftBehind, AllHere());
 });
+
+const int setsOut = Traveller::SetOut.Add([](const Journey&) { kLeftBehind.Forget(); }); // where he goes all is new
 
 bool StandsBefore(const QuestLocation& place) { // on the map of the world
     const auto* now = CurrentLocation::Instance.Get();
