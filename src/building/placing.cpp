@@ -172,8 +172,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     }
     const bool floor = currentBlueprint->constructionType == Constructions::Floor;
     auto nearest = isAutoSelectCell ? search.GetNearestCell(cell) : std::nullopt;
-    if (nearest && floor && std::abs(nearest->mapJ - cell.mapJ) + std::abs(nearest->mapI - cell.mapI) > 1)
-        if (const auto beside = FindPlaceBesideFloors(search.rules, cell)) // rather than one that lies alone
+    if (nearest && floor) // rather one that completes a square than one that lies alone or ahead
+        if (const auto beside = FindPlaceBesideFloors(search.rules, cell);
+            beside && Compactness(search.rules, *beside) > Compactness(search.rules, *nearest))
             nearest = beside;
     if (nearest || (isAutoSelectCell && floor))
         InitCell(nearest, false, false);

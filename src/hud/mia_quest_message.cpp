@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace game {
 using namespace rt;
@@ -35,9 +36,12 @@ public:
     Ref<AudioSource> voice;
 
     void TapNextMessage() {
-        constexpr double early = 0.5; // seconds: such a tap was meant for what she speaks over
-        if (!panel->shown || Time().unscaledNow - began_ < early)
+        // Seconds: such taps were meant for what she speaks over, and so are those that follow them at once.
+        constexpr double early = 0.5, atOnce = 0.3, most = 1.5;
+        const double now = Time().unscaledNow, since = now - std::exchange(tapped_, now), spoken = now - began_;
+        if (!panel->shown || spoken < early || (hasty_ && since < atOnce && spoken < most))
             return;
+        hasty_ = false;
         constexpr double late = 0.5; // seconds: such a tap was still meant to complete the message
         if (typed_ < message_.size()) {
             Type(message_.size());
@@ -114,6 +118,7 @@ private:
             return;
         on ? panel->Show() : panel->Hide();
         began_ = Time().unscaledNow;
+        hasty_ = on;
         if (on && voice)
             voice->Play();
         if (objectUI)
@@ -130,6 +135,8 @@ private:
     std::uint64_t begun_ = 0;    // the frame
     double remarked_ = -aRemark; // game time
     double began_ = 0;           // to speak, real time
+    double tapped_ = 0;          // last, real time
+    bool hasty_ = false;         // he hasn't paused since she began
     double ended_ = -aMoment;
     double saidAll_ = 0; // by itself, real time
 };

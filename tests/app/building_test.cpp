@@ -327,6 +327,18 @@ TEST_F(BuildingHome, WhoHadLogsForThreeFloorsIsShownTheCornerLater) {
     }
 }
 
+TEST_F(BuildingHome, WhoLaysTheElbowOfThreeFloorsLastIsShownTheMissingCorner) {
+    Give(ItemName::Resources_PineLogs, 8);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    const Cell first = *Assistant().currentCell;
+    for (const auto& [j, i] : {std::pair{0, 0}, {-1, 1}, {-1, 0}}) {
+        Assistant().InitCell(*Assistant().model()->grid.Find(first.mapJ + j, first.mapI + i), false, false);
+        Build();
+    }
+    EXPECT_TRUE(Assistant().currentCell->IsAt(first.mapJ, first.mapI + 1)) << Assistant().currentCell->Key();
+}
+
 TEST_F(BuildingHome, WhereTheLastFloorHasNoRoomBesideItTheNextOneTouchesAnother) {
     Give(ItemName::Resources_PineLogs, 8);
     Press("Hud/Actions/Build");

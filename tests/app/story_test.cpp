@@ -82,15 +82,15 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
     MenuExit::CloseTopmost();
     Play(0.1f);
     EXPECT_TRUE(Speaks()) << "the back key skips nothing";
-    Tap();
-    Tap();
-    EXPECT_EQ(Index(), 1) << "two quick taps were meant for what she speaks over";
+    for (int i = 0; i < 4; ++i)
+        Tap();
+    EXPECT_EQ(Index(), 1) << "quick taps were meant for what she speaks over";
     Play(0.3f);
     Tap(); // all of the message
     EXPECT_EQ(Index(), 1);
     Tap();
     EXPECT_EQ(Index(), 2);
-    for (int i = 0; i < 10 && Speaks(); ++i)
+    for (int i = 0; i < 20 && Speaks(); ++i)
         Tap();
     EXPECT_FALSE(Speaks());
     const rt::Object& use = *rt::FindObject("Hud")->FindPath("Actions/Use");
