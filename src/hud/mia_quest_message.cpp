@@ -38,7 +38,8 @@ public:
     void TapNextMessage() {
         // Seconds: such taps were meant for what she speaks over, and so are those that follow them at once.
         constexpr double early = 0.5, atOnce = 0.3, most = 1.5;
-        const double now = Time().unscaledNow, since = now - std::exchange(tapped_, now), spoken = now - began_;
+        const double now = Time().unscaledNow, since = now - std::exchange(tapped_, now),
+                     spoken = now - began_;
         if (!panel->shown || spoken < early || (hasty_ && since < atOnce && spoken < most))
             return;
         hasty_ = false;

@@ -92,7 +92,8 @@ const int noted = Game::SavingPlace.Add([] {
         Keep(kLeftBehind, AllHere());
 });
 
-const int setsOut = Traveller::SetOut.Add([](const Journey&) { kLeftBehind.Forget(); }); // where he goes all is new
+const int setsOut =
+    Traveller::SetOut.Add([](const Journey&) { kLeftBehind.Forget(); }); // where he goes all is new
 
 bool StandsBefore(const QuestLocation& place) { // on the map of the world
     const auto* now = CurrentLocation::Instance.Get();
