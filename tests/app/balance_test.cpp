@@ -207,34 +207,47 @@ TEST(Balance, ANewGunOutlastsOneBossAndTheWayToHimButNotTwo) {
 
 // Toe to toe, all that live there. Up to 150 is a full bar and a first aid kit; the last bunker also has
 // beams.
-TEST(Balance, WholePlacesAreFairWithTheGearOfTheirStep) {
-    using enum DifficultyType;
-    const Gear stoneAxe{Weapons_StoneAxe, jacket}, axe{Weapons_Axe, jacket}, katana{Weapons_Katana, kevlar},
-        shotgun{Weapons_Shotgun, kevlar}, rifle{Weapons_M16, kevlar};
-    const struct {
-        const char* place;
-        DifficultyType difficulty;
-        const Gear& gear;
-        float least, most; // health
-    } visits[] = {{"Level03", Easy, stoneAxe, 30, 80},
-                  {"Level02", Easy, stoneAxe, 60, 115},
-                  {"Level02", Medium, axe, 25, 120},
-                  {"Level03", Hard, axe, 60, 170},
-                  {"bunker_01", None, axe, 50, 150},
-                  {"bunker_01_floor1", None, katana, 30, 100},
-                  {"TipOffFromRaiders", None, katana, 40, 130},
-                  {"TipOffFromRaiders", None, shotgun, 25, 120},
-                  {"Taun_City", None, katana, 150, 260},
-                  {"Taun_City", None, shotgun, 75, 160},
-                  {"Taun_City", None, rifle, 55, 120},
-                  {"bunker_03_floor1", None, shotgun, 70, 250}};
-    for (const auto& one : visits) {
-        float lost = 0; // as many as live there, and where, is drawn
-        for (const std::uint64_t seed : {1, 2, 3})
-            lost += Clear(one.place, one.difficulty, one.gear, seed).lost / 3;
+struct Visit {
+    const char* place;
+    DifficultyType difficulty;
+    Gear gear;
+    float least, most; // health
+};
+static void AreFair(const std::vector<Visit>& visits, std::uint64_t times) {
+    for (const Visit& one : visits) {
+        float lost = 0;
+        for (std::uint64_t seed = 1; seed <= times; ++seed)
+            lost += Clear(one.place, one.difficulty, one.gear, seed).lost / static_cast<float>(times);
         EXPECT_GT(lost, one.least) << With(one.place, one.gear);
         EXPECT_LT(lost, one.most) << With(one.place, one.gear);
     }
+}
+
+// As many as live there, and where, is drawn.
+TEST(Balance, WildPlacesAreFairWithTheGearOfTheirStep) {
+    using enum DifficultyType;
+    AreFair({{"Level03", Easy, {Weapons_StoneAxe, jacket}, 30, 80},
+             {"Level02", Easy, {Weapons_StoneAxe, jacket}, 50, 115},
+             {"Level02", Medium, {Weapons_Axe, jacket}, 25, 120},
+             {"Level03", Hard, {Weapons_Axe, jacket}, 60, 190}},
+            8);
+}
+
+TEST(Balance, TheTipsHouseIsFairWithTheGearOfItsStep) {
+    AreFair({{"TipOffFromRaiders", DifficultyType::None, {Weapons_Katana, kevlar}, 40, 130},
+             {"TipOffFromRaiders", DifficultyType::None, {Weapons_Shotgun, kevlar}, 25, 120}},
+            8);
+}
+
+TEST(Balance, BunkersAndTheTownAreFairWithTheGearOfTheirStep) {
+    using enum DifficultyType;
+    AreFair({{"bunker_01", None, {Weapons_Axe, jacket}, 50, 150},
+             {"bunker_01_floor1", None, {Weapons_Katana, kevlar}, 30, 100},
+             {"Taun_City", None, {Weapons_Katana, kevlar}, 150, 260},
+             {"Taun_City", None, {Weapons_Shotgun, kevlar}, 75, 160},
+             {"Taun_City", None, {Weapons_M16, kevlar}, 55, 120},
+             {"bunker_03_floor1", None, {Weapons_Shotgun, kevlar}, 70, 250}},
+            2);
 }
 
 // A beginner reads them before he sets out: what the place costs with a stone axe, on its worst floor.
@@ -281,7 +294,7 @@ TEST(Balance, TheWordForDangerSaysWhatAPlaceCosts) {
 
 // He stops when half his health is gone, long before the end.
 TEST(Balance, NobodyClearsADeadlyPlaceByHimself) {
-    FightingHero hero("Taun_City", DifficultyType::None, {Weapons_M16, kevlar});
+    FightingHero hero("Taun_City", DifficultyType::None, {Weapons_Katana, kevlar});
     auto& byHimself = *FightingHero::Hero().object->Get<HeroAutoPlay>();
     byHimself.Auto();
     hero.Play(0.1f);

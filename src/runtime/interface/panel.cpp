@@ -17,7 +17,10 @@ struct Change {
     Ref<Panel> panel;
     double at = 0;        // real time
     Area closingButton{}; // where it stood, in pixels
-    bool Within(double seconds) const { return panel && Time().unscaledNow - at < seconds; }
+    // Since he could see it: it was drawn at the end of a frame.
+    bool Within(double seconds) const {
+        return panel && Time().unscaledNow - at < seconds + Time().unscaledDelta;
+    }
 };
 Change opened, closed; // by themselves, the last ones
 
