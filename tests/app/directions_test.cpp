@@ -450,6 +450,11 @@ TEST_F(Directions, WhatLiesInTheFurnaceAlreadyIsNotFetchedOnceMore) {
     CraftingLayout& furnace = **std::ranges::find_if(stations, [](const CraftingLayout* station) {
         return station->object->Get<BuildingController>() != nullptr;
     });
+    CraftingLayout& old = **std::ranges::find_if(stations, [&](const auto* one) {
+        return one != &furnace && &one->Category() == &furnace.Category();
+    });
+    old.object->Get<CraftObject>()->Repaired();
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(old.object->transform.Position(), 3));
     furnace.Use();
     furnace.Materials().SetItem(0, NewItem(ItemName::Resources_IronOre, 6));
     furnace.Materials().SetItem(1, NewItem(ItemName::Resources_PineLogs, 8));

@@ -298,6 +298,15 @@ Object* Nearby::Station(ItemName product) {
                 return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
             }))
             stations.push_back(station->object);
+    std::vector<Object*> atWork = stations;
+    std::erase_if(atWork, [product](const Object* station) {
+        const auto& bench = *station->Get<CraftingLayout>();
+        const auto made = bench.MakesUnseen();
+        return bench.Results().GetItemCount(product) == 0 &&
+               (made.item != product || made.ready + made.coming == 0);
+    });
+    if (Object* makesIt = Nearest(atWork))
+        return makesIt;
     std::vector<Object*> whole = stations; // he may have built one rather than mended the old
     std::erase_if(whole, [](const Object* station) {
         const auto* bench = station->Get<CraftObject>();
