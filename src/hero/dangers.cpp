@@ -98,10 +98,11 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
     spots.back().length = 0;
     for (const Vec3 corner : Corners(dangers))
         spots.push_back({corner});
+    const auto atLeast = [to](const Spot& by) { return by.length + glm::distance(by.place, to); };
     for (;;) {
         Spot* nearest = nullptr;
         for (Spot& spot : spots)
-            if (!spot.done && spot.length < (nearest ? nearest->length : kAnyLength))
+            if (!spot.done && spot.length < kAnyLength && (!nearest || atLeast(spot) < atLeast(*nearest)))
                 nearest = &spot;
         if (!nearest)
             return shortest;
@@ -109,7 +110,9 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
             return nearest->way;
         nearest->done = true;
         for (Spot& next : spots) {
-            if (next.done || nearest->length + glm::distance(nearest->place, next.place) >= next.length)
+            const float length = nearest->length + glm::distance(nearest->place, next.place);
+            if (next.done || length >= next.length ||
+                length + glm::distance(next.place, to) >= spots.front().length)
                 continue;
             const Path leg = FindPath(nearest->place, next.place);
             if (!safe(leg) || nearest->length + leg.Length() >= next.length)
