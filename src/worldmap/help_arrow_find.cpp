@@ -27,6 +27,7 @@ std::string NameOf(const OffScreenIndicator& arrow) {
 void HelpArrowFind::OnStart() {
     for (const auto& arrow : arrows) {
         const std::string name = NameOf(*arrow);
+        arrow->panels = "MapPanel";
         if (!arrow->target)
             arrow->target = FindObjectAt("LocationParentsWrapper/" + name);
         if (auto* button = arrow->object->Get<Button>())
@@ -40,8 +41,8 @@ void HelpArrowFind::BtnPressedInImage(const std::string& name) {
         MapScroll::Instance->Follow(*(*arrow)->target);
 }
 
-// Names of places and clocks, with what stands below them.
-std::vector<Area> HelpArrowFind::ToBeRead() const {
+// Names of places, clocks and the player's mark, each with what belongs to it.
+std::vector<Area> HelpArrowFind::ToBeSeen() const {
     const auto* sheet = object->Get<UiRect>();
     std::vector<Area> found;
     const auto add = [&](const Object& widget) {
@@ -51,12 +52,15 @@ std::vector<Area> HelpArrowFind::ToBeRead() const {
         if (rect && widget.Active() && from && to)
             found.push_back({*from, *to});
     };
-    for (const char* tag : {"MapName", "HordeClock"})
-        for (const Object* words : FindTagged(tag)) {
-            add(*words);
-            for (const Object* line : words->Children())
-                add(*line);
-        }
+    std::vector<Object*> all = FindTagged("MapName");
+    std::ranges::copy(FindTagged("HordeClock"), std::back_inserter(all));
+    if (PlayerImageUITransform::Instance)
+        all.push_back(PlayerImageUITransform::Instance->object);
+    for (const Object* one : all) {
+        add(*one);
+        for (const Object* part : one->Children())
+            add(*part);
+    }
     return found;
 }
 
@@ -65,9 +69,9 @@ void HelpArrowFind::KeepApart() {
     constexpr float apart = 50, radius = 20; // reference units
     if (std::ranges::none_of(arrows, [](const auto& arrow) { return arrow->Points(); }))
         return;
-    const std::vector<Area> words = ToBeRead();
+    const std::vector<Area> seen = ToBeSeen();
     const auto covers = [&](Vec2 at) {
-        return std::ranges::any_of(words, [&](const Area& one) {
+        return std::ranges::any_of(seen, [&](const Area& one) {
             return at.x + radius > one.min.x && at.x - radius < one.max.x && at.y + radius > one.min.y &&
                    at.y - radius < one.max.y;
         });

@@ -5,6 +5,8 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
+#include "runtime/scene/world.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -18,6 +20,13 @@ REGISTER_COMPONENT(OffScreenIndicator)
 bool OffScreenIndicator::Points() const {
     const auto* image = object->Get<Image>();
     return image && !image->sprite.name.empty();
+}
+
+static bool IsSeen(Vec2 at, const std::string& panels) {
+    return Area{Vec2(0), Vec2(Screen::Width(), Screen::Height())}.Contains(at) &&
+           std::ranges::none_of(FindTagged(panels), [at](const Object* panel) {
+               return panel->Get<UiRect>()->OnScreen().Contains(at);
+           });
 }
 
 static void StandBeside(UiRect& arrow, const UiRect& sheet, const Area& words) {
@@ -47,9 +56,13 @@ void OffScreenIndicator::OnLateUpdate() {
     const Vec2 beyond(
         12); // reference units: there all of a mark is seen yet; what has none bears a name below
     const Vec2 from = mark ? -half - beyond : least, to = mark ? half + beyond : most;
-    image->touchable =
-        (at.x < from.x || at.y < from.y || at.x > to.x || at.y > to.y) &&
-        !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
+    if (panels.empty())
+        image->touchable =
+            (at.x < from.x || at.y < from.y || at.x > to.x || at.y > to.y) &&
+            !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
+    else
+        image->touchable =
+            target && !IsSeen(Vec2(camera->WorldToScreen(target->transform.Position())), panels);
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
     if (icon)
         icon->SetActive(image->touchable);

@@ -25,6 +25,7 @@
 #include "inventory/notice_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "locations/location_record.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -489,6 +490,12 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     EXPECT_GT(glm::distance(middle("HomeHelpIndicator"), middle("PlayerHelpIndicator")), 40)
         << "he is at home, and each arrow takes taps";
     EXPECT_FALSE(points("VENDORHelpIndicator")) << "no trader is on the map";
+    MapScroll::Instance->JumpTo({-300, 200, 0});
+    Play(0.1f);
+    EXPECT_FALSE(points("HomeHelpIndicator")) << "low on the screen it is seen as well";
+    MapScroll::Instance->JumpTo({0, 235, 0});
+    Play(0.1f);
+    EXPECT_TRUE(points("HomeHelpIndicator")) << "it lies beneath the panel at the lower edge";
     for (int i = 0; i < 8; ++i)
         drag({-600, -600});
     Play(2);
@@ -498,6 +505,24 @@ TEST_F(WorldMap, AFingerMovesItAndArrowsLeadBack) {
     Play(1.2f);
     EXPECT_LT(glm::length(place()), 0.5f);
     EXPECT_FALSE(points("HomeHelpIndicator"));
+}
+
+TEST_F(WorldMap, AnArrowLeadsToWhereHisThingsLie) {
+    const auto leadsTo = [] {
+        const Object& arrow = *FindFirst<HelpArrowFind>()->object->FindPath("Lost things");
+        const auto& target = arrow.Get<OffScreenIndicator>()->target;
+        return target ? target->Name() : "";
+    };
+    EXPECT_EQ(leadsTo(), "");
+    SaveObject body;
+    body.name = "EnemyLoot\\Hero_v2";
+    body.tag = "Resource";
+    body.typeObject = SaveObject::Loot;
+    body.itemsJson = "{}";
+    for (const char* place : {"LocationSaveLevel01", "LocationSaveLevel03Hard"})
+        PlayerPrefsExtend::SetString(place, WriteLocation({body}));
+    OpenMap();
+    EXPECT_EQ(leadsTo(), "DeepRavine") << "home has an arrow of its own";
 }
 
 TEST_F(WorldMap, ArrowsStandInTheOrderOfTheirGoals) {
