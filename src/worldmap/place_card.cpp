@@ -25,10 +25,9 @@ void LocationNameTransformUI::ShowName() {
         return;
     nameText->SetText(place->LocalName());
     const auto* found = place->object->Get<LocationDangerAndLootToPopup>();
-    const DangerLook look = DangerLook::Of(found ? found->DangerNow() : 0);
-    const std::string armed =
-        found && found->ArmedNow() ? ": " + Locale::TextOr("Danger/Gunmen", "armed men") : "";
-    danger->SetText(place->Entrance() && found && found->DangerLevel > 0 ? look.text + armed : "");
+    const bool dangerous = place->Entrance() && found && found->DangerLevel > 0;
+    const DangerLook look = dangerous ? found->LookNow() : DangerLook{};
+    danger->SetText(look.text);
     danger->colour = look.colour;
 }
 

@@ -14,6 +14,7 @@
 #include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_tables.hpp"
+#include "quests/windows/quest_marks.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/panel.hpp"
@@ -189,6 +190,22 @@ TEST_F(ErrandTest, TheMapOfTheWorldShowsTheWay) {
     Run(0.02f);
     EXPECT_EQ(marked(), "Adventurer;");
     EXPECT_EQ(FindObjectAt("Arrows/Errand")->Get<OffScreenIndicator>()->target->Name(), "Adventurer");
+}
+
+TEST_F(ErrandTest, HeWarnsInTheWordsOfTheMap) {
+    Go({"Locations", "", DifficultyType::None});
+    std::vector<std::string> onTheMap;
+    for (const QuestLocation& place : QuestTables::Get().locations)
+        onTheMap.push_back(PlaceOnMap(place)->card->danger->text);
+    EXPECT_EQ(onTheMap.at(5), "Deadly: armed men");
+    Go(kCamp);
+    std::vector<std::string> atHis;
+    for (const QuestLocation& place : QuestTables::Get().locations) {
+        Book()[0].location = place;
+        Quest::Offered(0);
+        atHis.push_back(Part("Offer/Frame/Note").Get<Text>()->text);
+    }
+    EXPECT_EQ(atHis, onTheMap);
 }
 
 TEST_F(ErrandTest, WhatHeSaysHasRoom) {

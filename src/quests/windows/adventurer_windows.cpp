@@ -2,6 +2,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/windows/quest_marks.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -15,7 +16,7 @@ using namespace rt;
 class QuestTask : public Component {
 public:
     Ref<Panel> window;
-    Ref<Text> title, description, goal;
+    Ref<Text> title, danger, description, goal;
     Ref<Image> icon;
 
     void Agree() {
@@ -27,13 +28,16 @@ public:
     void OnCreate() override {
         Quest::Offered.Add(*this, [this](int index) { QuestInfo(index); });
     }
-    DESCRIBE(QuestTask, (Component), window, title, description, goal, icon, Agree)
+    DESCRIBE(QuestTask, (Component), window, title, danger, description, goal, icon, Agree)
 
 private:
     void QuestInfo(int index) {
         i = index;
         const Task& errand = Quest::Instance->book[index];
         title->SetText(PlaceName(errand.location));
+        const DangerLook look = DangerAt(errand.location);
+        danger->SetText(look.text);
+        danger->colour = look.colour;
         description->SetText(Description(errand));
         goal->SetText(Goal(errand));
         icon->sprite = ItemManager::database()[errand.item.index].icon;

@@ -5,13 +5,15 @@
 #include "quests/errands/quest.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
-#include "runtime/scene/world.hpp"
+#include "runtime/scene/content.hpp"
+#include "runtime/storage/files.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace game {
 using namespace rt;
@@ -31,6 +33,18 @@ const FindWayToLocation* PlaceOnMap(const QuestLocation& goal) {
     const auto places = FindAll<FindWayToLocation>();
     const auto found = std::ranges::find_if(places, [&](const auto* place) { return LeadsTo(goal, *place); });
     return found == places.end() ? nullptr : *found;
+}
+
+DangerLook DangerAt(const QuestLocation& goal) {
+    const std::string places = "Map/Place/";
+    for (const std::string& file : Content::List("templates/" + places)) {
+        const Object* mark = LoadTemplate(places + std::filesystem::path(file).stem().string());
+        const auto* place = mark ? mark->Get<FindWayToLocation>() : nullptr;
+        const auto* told = place ? mark->Get<LocationDangerAndLootToPopup>() : nullptr;
+        if (told && LeadsTo(goal, *place))
+            return told->LookNow();
+    }
+    return {};
 }
 
 // On the card of a place.

@@ -2,11 +2,14 @@
 #pragma once
 
 #include "quests/quest_location.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
 
 namespace game {
 
 class FindWayToLocation;
 
 const FindWayToLocation* PlaceOnMap(const QuestLocation& goal); // none: no map, or no such place on it now
+
+DangerLook DangerAt(const QuestLocation& goal); // in the map's words, also where there is no map
 
 } // namespace game

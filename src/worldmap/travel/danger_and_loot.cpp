@@ -23,6 +23,13 @@ bool LocationDangerAndLootToPopup::ArmedNow() const {
     return armed && !IsCleared(*this);
 }
 
+DangerLook LocationDangerAndLootToPopup::LookNow() const {
+    DangerLook look = DangerLook::Of(DangerNow());
+    if (ArmedNow())
+        look.text += ": " + Locale::TextOr("Danger/Gunmen", "armed men");
+    return look;
+}
+
 DangerLook DangerLook::Of(int level) {
     struct Look {
         const char *term, *otherwise;

@@ -6,6 +6,13 @@
 
 namespace game {
 
+// How dangerous it is somewhere, for the player to read and to see at a glance.
+struct DangerLook {
+    std::string text;
+    rt::Colour colour;
+    static DangerLook Of(int level);
+};
+
 // On a place of the map: what is to be found there, 0 to 3 of each. Danger 4 is more than anybody should
 // try.
 class LocationDangerAndLootToPopup : public rt::Component {
@@ -17,15 +24,9 @@ public:
 
     int DangerNow() const; // a place that he has cleared is quiet until it renews
     bool ArmedNow() const;
+    DangerLook LookNow() const; // "Deadly: armed men"
     DESCRIBE(LocationDangerAndLootToPopup, (rt::Component), DangerLevel, WoodLevel, RockLevel, SteelLevel,
              LootLevel, armed, owned, bring)
-};
-
-// How dangerous it is somewhere, for the player to read and to see at a glance.
-struct DangerLook {
-    std::string text;
-    rt::Colour colour;
-    static DangerLook Of(int level);
 };
 
 } // namespace game
