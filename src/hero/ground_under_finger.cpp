@@ -1,4 +1,5 @@
 // Where the hero is sent who isn't sent to a thing.
+#include "core/game_scenes.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/sight_line.hpp"
 #include "hero/under_finger.hpp"
@@ -8,6 +9,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/scene/world.hpp"
 
 namespace game {
 using namespace rt;
@@ -86,8 +88,8 @@ static std::optional<Vec3> DoorOf(Vec3 room, Vec3 here) {
 }
 
 // As near as he comes to it without going round the house.
-static Vec3 Towards(Vec3 room, Vec3 here) {
-    constexpr float step = 0.5f, detour = 3; // metres
+static Vec3 Towards(Vec3 room, Vec3 here, float detour = 3) { // metres
+    constexpr float step = 0.5f;                              // metres
     const float away = glm::distance(room, here);
     for (float back = 0; back < away; back += step) {
         const auto ground = NearestWalkable(room + (here - room) * (back / away), step);
@@ -99,7 +101,7 @@ static Vec3 Towards(Vec3 room, Vec3 here) {
 }
 
 // A wall that was tapped may stand before the floor that is meant, as in the hut in which he stands, seen
-// from above: of the ground before it and behind it, what is nearer to walk to.
+// from above: behind it, unless that is a good deal farther to walk.
 std::optional<Vec3> GroundUnder(const Camera::Ray& ray, const HeroWork& work) {
     const auto& [from, direction] = ray;
     const auto hit = Seen(from, direction);
@@ -107,7 +109,9 @@ std::optional<Vec3> GroundUnder(const Camera::Ray& ray, const HeroWork& work) {
     // Whoever taps on a roof means what it covers, not the land that it hides.
     if (const auto room = RoomUnderARoof(from, direction, hit ? hit->distance : kSightReach, here)) {
         const auto door = DoorOf(*room, here);
-        return door ? *door : Towards(*room, here);
+        // His own house he knows, and nobody lies in wait behind it.
+        const float detour = ActiveSceneName() == GameScenes::home ? 20 : 3; // metres
+        return door ? *door : Towards(*room, here, detour);
     }
     const auto before = hit ? GroundBeside(*hit, direction, here) : std::nullopt;
     if (direction.y > -0.01f)
@@ -118,10 +122,13 @@ std::optional<Vec3> GroundUnder(const Camera::Ray& ray, const HeroWork& work) {
     const Vec3 face = wall && hit->normal.y < 0.5f ? hit->normal : -direction; // or its top
     const bool standsBehind =
         wall && glm::dot(Vec3(here.x - hit->point.x, 0, here.z - hit->point.z), face) < 0;
-    const auto behind = standsBehind ? NearestWalkable(floor, 0.3f) : std::nullopt;
-    const Path there = behind ? FindPath(here, *behind) : Path{};
+    const Vec3 behind = standsBehind ? Towards(floor, here) : floor;
+    constexpr float beside = 1.5f; // metres: what stands there
+    const Path there =
+        standsBehind && glm::distance(behind, floor) < beside ? FindPath(here, behind) : Path{};
+    constexpr float farther = 3; // metres: who is in there already hardly means the land outside
     if (there.status == PathStatus::Complete &&
-        (!before || there.Length() < FindPath(here, *before).Length()))
+        (!before || there.Length() < FindPath(here, *before).Length() + farther))
         return behind;
     if (before)
         return before;

@@ -347,6 +347,28 @@ TEST_F(Taps, OnARoofLeadUpToItsRoomAndNotRoundTheHouse) {
     EXPECT_GT(tried, 10);
 }
 
+TEST_F(Taps, OnHisHouseLeadIntoItAndInsideKeepHimThere) {
+    Visit("Level01");
+    const rt::Transform& house = rt::FindObject("Shack")->transform;
+    const auto leadsIn = [&](rt::Vec3 from, rt::Vec3 to) {
+        Stand(house.ToWorld(from));
+        Play(1);
+        const rt::Vec2 pixel = OnScreen(house.ToWorld(to));
+        if (rt::PointerOverInterface(pixel))
+            return true;
+        Tap(pixel);
+        Play(0.2f);
+        const auto way = TheHero::object->Get<rt::NavAgent>()->CurrentPath().corners;
+        const rt::Vec3 end = house.ToLocal(way.empty() ? TheHero::object->transform.Position() : way.back());
+        return std::abs(end.x) < 3 && std::abs(end.z) < 2;
+    };
+    EXPECT_TRUE(leadsIn({7, 0, 1}, {0.5f, 2.5f, 0})) << "round the crates, by the door on the other side";
+    for (const rt::Vec3 from : {rt::Vec3(0), rt::Vec3(-1, 0, 0.5f), rt::Vec3(1, 0, 0)})
+        for (float x = -2.5f; x < 3; x += 0.5f)
+            for (float z = -1; z < 2; z += 0.5f)
+                EXPECT_TRUE(leadsIn(from, {x, 0, z})) << "from " << from.x << " on " << x << " " << z;
+}
+
 // Where he stands outside, its other side may be nearer; but the player sees this one.
 TEST_F(Taps, OnTheInsideOfAWallDontLeadBehindIt) {
     int tried = 0;
