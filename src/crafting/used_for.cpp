@@ -1,4 +1,5 @@
 // Below a material: what it is for, and where it comes from.
+#include "core/player_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/sources_of.hpp"
 #include "inventory/info_box.hpp"
@@ -79,6 +80,14 @@ std::string UsedFor(const ItemDefinition& item) {
                                                            : "";
 }
 
+std::string ByHand(int level) { // from which he can learn it
+    return PlayerState::Instance && PlayerState::Instance->LVL < level
+               ? Locale::Fill(
+                     Locale::TextOr("Bag/ByHandLater", "your own hands from level {[level]} (Craft)"),
+                     "level", std::to_string(level))
+               : Locale::TextOr("Bag/ByHand", "your own hands (Craft)");
+}
+
 } // namespace
 
 std::string SourcesOf(const ItemDefinition& item) {
@@ -87,15 +96,16 @@ std::string SourcesOf(const ItemDefinition& item) {
     std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(NumberOf(item.ID)), "");
     for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
         if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
-            category.ID == static_cast<int>(Repair) ||
-            std::ranges::none_of(category.blueprints, [name](const CraftingBlueprint& recipe) {
-                return !recipe.isFinding && !recipe.retired && !recipe.resultItems.empty() &&
-                       recipe.resultItems.front().item == name;
-            }))
+            category.ID == static_cast<int>(Repair))
+            continue;
+        const auto recipe = std::ranges::find_if(category.blueprints, [name](const CraftingBlueprint& one) {
+            return !one.isFinding && !one.retired && !one.resultItems.empty() &&
+                   one.resultItems.front().item == name;
+        });
+        if (recipe == category.blueprints.end())
             continue;
         const bool byHand = std::ranges::find(HandCategories(), &category) != HandCategories().end();
-        all += (all.empty() ? "" : ", ") +
-               (byHand ? Locale::TextOr("Bag/ByHand", "your own hands") : category.nameLocalize());
+        all += (all.empty() ? "" : ", ") + (byHand ? ByHand(recipe->accessLevel) : category.nameLocalize());
         break;
     }
     return all;

@@ -168,12 +168,12 @@ TEST_F(QuestRules, ALostThingCanBeFoundAgainAndDeathEndsTheErrand) {
     EXPECT_EQ(Book()[offered].status, QuestStatus::In);
     EXPECT_EQ(Quests().GetBlueprint(), -1);
     ASSERT_EQ(RunningQuests().size(), 1u);
-    EXPECT_EQ(RunningQuests().front().text.find("Lost: "), 0u) << "he reads why it is gone";
+    EXPECT_EQ(RunningQuests().front().text.find("Errand over: "), 0u) << "he reads why it is gone";
     EXPECT_NE(DetailOf(RunningQuests().front()).description, "");
     EXPECT_EQ(Talk(), "offer");
     Quests().Accept(offered);
     ASSERT_EQ(RunningQuests().size(), 1u);
-    EXPECT_EQ(RunningQuests().front().text.find("Lost: "), std::string::npos);
+    EXPECT_EQ(RunningQuests().front().text.find("Errand over: "), std::string::npos);
     Quests().FindThing(offered);
     EXPECT_EQ(DetailOf(RunningQuests().front()).goal, "") << "he has it: nothing is wanted any more";
 }
