@@ -3,6 +3,7 @@
 #include "characters/base_character_controller.hpp"
 #include "core/game_dates.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
@@ -59,7 +60,7 @@ void BotSpawn::OnStart() {
 
 bool BotSpawn::Blocked() const {
     return Within(DateTime::FromBinary(PlayerPrefsX::GetLong(ZozezuriCharacterController::PlayerKilledBot)),
-                  15) ||
+                  kLeftInPeace) ||
            (difficulty == DifficultyType::Hard && Within(GameDates::ReadTimestamp(kBotTimeDie, {}), 30));
 }
 

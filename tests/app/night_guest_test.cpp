@@ -3,6 +3,7 @@
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "building/night_guest/night_guest_character_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/world_clock.hpp"
@@ -11,6 +12,7 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/services/clock.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -31,6 +33,9 @@ struct NightGuest : AtHome {
     static void MoveHero(Vec3 place) {
         PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>()->Warp(place);
     }
+    static void LivesFor(int minutes) {
+        GameDates::SetDateLiveInGame(rt::TrustedClock::LocalNow().Plus(-60.0 * minutes));
+    }
     // Two doors of a house, and night; the hero is inside where no way leads.
     void Begin(bool doors = true) {
         Enter();
@@ -43,6 +48,7 @@ struct NightGuest : AtHome {
         }
         TimeIs(kNoon);
         Control().chanceBool = true;
+        LivesFor(16);
     }
 };
 
@@ -66,6 +72,29 @@ TEST_F(NightGuest, ComesOnceInTheNightFarFromTheHouseAndIsNotStored) {
     EXPECT_EQ(rt::FindAll<AdditionalControllerNightGuests>().size(), 1u);
     WorldClock::Instance->SetCurrentTimeOfDay(kNoon); // nobody new comes
     ComeHome();
+    EXPECT_FALSE(Guest());
+}
+
+TEST_F(NightGuest, LeavesWhoHasJustDiedInPeaceAndTheRevivedToo) {
+    Begin();
+    LivesFor(14);
+    TimeIs(kMidnight);
+    EXPECT_FALSE(Guest());
+    LivesFor(16);
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    auto& hero = *PlayerMainCharacterController::Instance;
+    MoveHero(Guest()->object->transform.Position() + Vec3(0, 0, 4));
+    Play(0.5f);
+    hero.TakeDamage({1000, DamageType::Shoot, "NightGuest"});
+    Play(1);
+    hero.Reanimate();
+    const int health = hero.Health;
+    for (int second = 0; second < 60; ++second) {
+        TimeIs(kMidnight);
+        Play(1);
+    }
+    EXPECT_GE(hero.Health, health - 1); // hunger
     EXPECT_FALSE(Guest());
 }
 

@@ -4,12 +4,14 @@
 #include "app/at_home.hpp"
 #include "building/night_guest/additional_controller_night_guests.hpp"
 #include "characters/damage_info.hpp"
+#include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/world_clock.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <map>
 
@@ -97,6 +99,7 @@ TEST_F(Restarts, BringNoOtherNightGuestInTheNightInWhichOneWasKilled) {
     };
     constexpr float midnight = 0.02f, noon = 0.5f;
     Start("Level01");
+    GameDates::SetDateLiveInGame(rt::TrustedClock::LocalNow().Plus(-3600));
     ASSERT_TRUE(comesAfterStartAt(midnight));
     KillAll();
     EXPECT_FALSE(comesAfterStartAt(midnight));

@@ -43,7 +43,8 @@ void AdditionalControllerNightGuests::OnUpdate() {
         return;
     const Vec3 here = object->transform.Position();
     distanceToPlayer = glm::distance(here, hero->object->transform.Position());
-    if (!destroyNG && !hero->IsDead() && !(ngScript && ngScript->IsMorning())) {
+    destroyNG = destroyNG || hero->IsDead(); // he doesn't turn back for one who is revived
+    if (!destroyNG && !(ngScript && ngScript->IsMorning())) {
         isHunting = true;
         return HauntPlayer();
     }

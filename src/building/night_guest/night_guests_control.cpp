@@ -1,13 +1,16 @@
 #include "building/night_guest/night_guests_control.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/game_dates.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
 
@@ -45,11 +48,17 @@ void NightGuestsControl::GuestIsDead() {
     kDeadTonight.Set(true);
 }
 
+// Whoever died a short while ago has nothing to fight with.
+static bool LivesLongEnough() {
+    const auto lived = TrustedClock::LocalNow().ticks - GameDates::dateLiveInGame().ticks;
+    return lived >= kLeftInPeace * 60 * kTicksASecond;
+}
+
 void NightGuestsControl::OnUpdate() {
     const bool night = !std::exchange(morning, IsDaylight());
     if (morning && kDeadTonight.Get())
         kDeadTonight.Set(false);
-    const bool comes = night && chanceBool && !kDeadTonight.Get();
+    const bool comes = night && chanceBool && !kDeadTonight.Get() && LivesLongEnough();
     if (typeOfEnemies.empty() || !(comes || startSpawnBool))
         return;
     startSpawnBool = chanceBool = false;

@@ -12,7 +12,7 @@ namespace game {
 
 // Decides at the start of a visit home whether somebody comes in the night, and lets him in: at most one,
 // unless it is asked for another. Once he has been killed nobody else comes that night, also when the game is
-// begun anew.
+// begun anew; and nobody soon after the hero has died.
 class NightGuestsControl : public rt::Component {
 public:
     std::vector<rt::Ref<rt::Object>> typeOfEnemies; // templates; the first one comes
