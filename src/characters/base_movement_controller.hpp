@@ -40,6 +40,7 @@ public:
     virtual bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance);
     virtual void Stop(); // the walk and its listeners; keeps the state
     virtual void ChangeState(CharacterState newState) { (void)newState; }
+    virtual float SightRange() const { return 0; } // it notices the hero from there, metres
 
     void Move(rt::Vec3 movementVector); // steers until the vector is zero
     const rt::Vec3& movementVector() const { return movementVector_; }

@@ -93,14 +93,14 @@ int EnemyCharacterController::TakeDamage(const DamageInfo& damageInfo) {
             dismemberController->DismemberPartsActiveOnDie();
     } else if (enemyAudioController) {
         enemyAudioController->PlayTakeDamage();
-        Wounded();
+        Wounded(damageInfo);
     }
     FloatingTextController::CreateFloatingText(
         std::to_string(-dealt), bloodEffect ? bloodEffect->object->transform : object->transform);
     return dealt;
 }
 
-void EnemyCharacterController::Wounded() {
+void EnemyCharacterController::Wounded(const DamageInfo&) {
     movementController->HasTakenDamage = true;
 }
 

@@ -49,8 +49,8 @@ protected:
     float Refresh() override;
     virtual int Reduction(int damage) const; // by armour
     virtual void Lose(int health) { Health -= health; }
-    virtual void Wounded();         // heard, and still alive
-    virtual bool CanStrike() const; // at the hero
+    virtual void Wounded(const DamageInfo& blow); // heard, and still alive
+    virtual bool CanStrike() const;               // at the hero
     void Strike(int damage);
     rt::Ref<EnemyMovementController> movementController;
     rt::Ref<EnemyAudioController> enemyAudioController;

@@ -55,7 +55,7 @@ void EnemyMovementController::OnUpdate() {
 }
 
 void EnemyMovementController::GoHome() {
-    StopHunting();
+    LoseTrack();
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
     const Vec3 home = characterController->StartPosition;
@@ -79,6 +79,11 @@ void EnemyMovementController::StopHunting() {
     isHunting = false;
     barred_ = 0;
     Count(false);
+}
+
+void EnemyMovementController::LoseTrack() {
+    StopHunting();
+    HasTakenDamage = false;
 }
 
 void EnemyMovementController::Count(bool hunts) {
@@ -112,7 +117,7 @@ void EnemyMovementController::HauntPlayer() {
 
 // He is heard from any side; when he sneaks he has to be seen.
 bool EnemyMovementController::Notices() {
-    const float range = SearchRange * searchMultiplayer;
+    const float range = SightRange();
     _playerIsSneaking = _visible = false;
     if (const auto* mover = PlayerMovementController::Instance.Get();
         mover && (distanceToPlayer <= range || HasTakenDamage)) {

@@ -18,7 +18,7 @@ public:
     float searchMultiplayer = 1; // of SearchRange
     int AttacksCount = 1;        // close attacks that it knows, 3 at most
     std::vector<rt::Ref<SpecialAttackController>> SpecialAttacksList;
-    bool HasTakenDamage = false;     // was hurt: sees also an invisible hero
+    bool HasTakenDamage = false;     // was hurt: sees also an invisible hero, until he has died
     float distanceToPlayer = 0;      // straight, metres
     bool shouldReturnToStart = true; // else whoever leads it on says where it goes
 
@@ -28,6 +28,7 @@ public:
     virtual bool MoveToPlayer(float stoppingDistance); // false: no way leads to him
     virtual void HauntPlayer();                        // one frame of it
 
+    float SightRange() const override { return SearchRange * searchMultiplayer; }
     void HeroSpotted();
     bool WallBeforeHero(float range) const; // at the height of a chest
     void CloseRangeAttack(bool value);      // strikes until told to stop
@@ -48,12 +49,13 @@ protected:
     void TurnOnTheWay();
     void FaceHero();
     void StopHunting();
+    void LoseTrack(); // the hero is dead: should he be revived, nobody knows where he is
+    bool Notices();
     bool SetOffToPlayer(float stoppingDistance, bool partOfTheWay = false);
     rt::Ref<BaseCharacterController> characterController;
     rt::Ref<EnemyAudioController> enemyAudioController;
 
 private:
-    bool Notices();
     bool Decide(); // true: he is chased or struck at
     SpecialAttackController* ReadyAttack() const;
     void GoHome();

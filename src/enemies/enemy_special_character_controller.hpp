@@ -20,7 +20,7 @@ public:
 protected:
     int Reduction(int damage) const override;
     void Lose(int health) override;
-    void Wounded() override {} // the invisible stay unseen
+    void Wounded(const DamageInfo&) override {} // the invisible stay unseen
 
 private:
     rt::Routine Healing();

@@ -22,13 +22,22 @@
 #include "runtime/services/clock.hpp"
 
 #include <algorithm>
+#include <glm/gtx/closest_point.hpp>
 
 namespace game {
 using namespace rt;
 
 namespace {
 
-// 1: he has a few seconds before he meets him who stands there; ten until the first shot of a man with a gun.
+// Metres. Who sees farther finds him anywhere.
+float Sight(const BaseCharacterController& enemy) {
+    constexpr float margin = 3, most = 20;
+    const auto* mover = enemy.object->Get<BaseMovementController>();
+    return std::min(most, mover ? mover->SightRange() : 0) + margin;
+}
+
+// 1: he who stands there doesn't see him, and needs a few seconds to reach him; ten until the first shot of a
+// man with a gun.
 float Respite(const BaseCharacterController& enemy, Vec3 from, Vec3 spot) {
     constexpr float few = 4, ten = 10, someSteps = 8; // seconds, and metres
     const auto* gunman = enemy.object->Get<Gunman>();
@@ -36,7 +45,7 @@ float Respite(const BaseCharacterController& enemy, Vec3 from, Vec3 spot) {
     const float range = gunman ? gunman->ShotRange() : 0, straight = glm::distance(from, spot),
                 speed = mover ? mover->MovingSpeed : 0;
     if (range <= 0)
-        return std::min(1.f, straight / std::max(someSteps, few * speed));
+        return std::min(1.f, straight / std::max({someSteps, few * speed, Sight(enemy)}));
     const float enough = range + ten * speed;
     if (straight >= enough)
         return 1;
@@ -51,19 +60,38 @@ bool InSightOfAGun(const BaseCharacterController& enemy, Vec3 spot) {
            !CastRay(enemy.StartPosition + chest, glm::normalize(way), glm::length(way));
 }
 
-// He wakes away from whoever stands where he is revived, or goes back there: they fall on him at once. And
-// not in the room in which he fell.
+// 1: he who goes that way doesn't see him.
+float Aside(const BaseCharacterController& enemy, const Path& way, Vec3 spot) {
+    float nearest = Sight(enemy);
+    const float enough = nearest;
+    for (std::size_t i = 1; i < way.corners.size(); ++i)
+        nearest = std::min(
+            nearest, glm::distance(spot, glm::closestPointOnLine(spot, way.corners[i - 1], way.corners[i])));
+    return nearest / enough;
+}
+
+// He wakes away from whoever stands where he is revived, goes back there or comes past: they fall on him at
+// once. And not in the room in which he fell.
 Vec3 WhereHeWakes(const LocationSettings& place, Vec3 fell) {
     constexpr float aRoom = 9; // metres
-    const auto peace = [&place](Vec3 spot) {
+    struct Other {
+        const BaseCharacterController& enemy;
+        Vec3 here;
+        Path wayBack;
+    };
+    std::vector<Other> others;
+    for (const auto& other : place.EnemyBaseControllers)
+        if (other && !other->IsDead()) {
+            const Vec3 here = other->object->transform.Position();
+            others.emplace_back(*other, here, FindPath(here, other->StartPosition));
+        }
+    const auto peace = [&others](Vec3 spot) {
         std::pair<float, bool> least{1, true};
-        for (const auto& other : place.EnemyBaseControllers)
-            if (other && !other->IsDead()) {
-                least.first =
-                    std::min({least.first, Respite(*other, other->object->transform.Position(), spot),
-                              Respite(*other, other->StartPosition, spot)});
-                least.second = least.second && !InSightOfAGun(*other, spot);
-            }
+        for (const auto& [enemy, here, wayBack] : others) {
+            least.first = std::min({least.first, Respite(enemy, here, spot),
+                                    Respite(enemy, enemy.StartPosition, spot), Aside(enemy, wayBack, spot)});
+            least.second = least.second && !InSightOfAGun(enemy, spot);
+        }
         return least;
     };
     constexpr std::pair<float, bool> full{1, true};

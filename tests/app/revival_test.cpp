@@ -1,7 +1,9 @@
 // The drone costs a reanimator: whoever shot him must not do it again before he has looked around.
 #include "app/in_place.hpp"
 #include "characters/damage_info.hpp"
+#include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
@@ -32,6 +34,42 @@ TEST_F(Revival, LeavesTenSecondsUntilTheNextShot) {
         const int health = hero.Health;
         Play(10);
         EXPECT_EQ(hero.Health, health);
+    }
+}
+
+// The window promises that he is carried out of danger.
+TEST_F(Revival, WhoeverWasAfterHimHasLostHimUntilHeComesNear) {
+    for (const auto& [place, kind] : {std::pair("Level03", "Marauder_gun"),
+                                      {"Taun_City", "Marauder_gun"},
+                                      {"TipOffFromRaiders", "Marauder_gun"},
+                                      {"Level02", "Zombie_new"}}) {
+        SCOPED_TRACE(std::string(place) + " " + kind);
+        Visit(place);
+        auto& hero = *PlayerMainCharacterController::Instance;
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        for (auto* bots : rt::FindAll<BotSpawn>())
+            bots->spawned = true;
+        const Vec3 post = *rt::NearestWalkable(hero.object->transform.ToWorld({12, 0, 12}), 8);
+        rt::Object& killer =
+            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + kind), post, rt::FromYaw(0));
+        Play(0.5f);
+        killer.Get<EnemyCharacterController>()->TakeDamage({10, DamageType::Hit, "Player", hero.object});
+        const auto& legs = *killer.Get<EnemyMovementController>();
+        Play(1);
+        EXPECT_TRUE(legs.isHunting);
+        hero.TakeDamage({1000, DamageType::Shoot, "Gunman"});
+        Play(4);
+        hero.Reanimate();
+        const int health = hero.Health;
+        for (int second = 0; second < 45; ++second) {
+            Play(1);
+            EXPECT_FALSE(legs.isHunting) << second;
+        }
+        EXPECT_GE(hero.Health, health - 1); // hunger
+        hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(killer.transform.ToWorld({0, 0, 4}), 3));
+        Play(3);
+        EXPECT_TRUE(legs.isHunting);
     }
 }
 

@@ -25,7 +25,7 @@ public:
     DESCRIBE(RaiderMovementController, (ZozezuriMovementController))
 
 protected:
-    void HeroDied() override { ChangeState(CharacterState::Idle); }
+    void HeroLost() override { ChangeState(CharacterState::Idle); }
 
 private:
     void Wreck(bool on);

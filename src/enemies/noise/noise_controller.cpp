@@ -24,8 +24,9 @@ REGISTER_COMPONENT(NoiseController)
 namespace {
 
 const int revived = AfterDeath::Revived.Add([] {
-    if (NoiseController::Instance)
-        NoiseController::Instance->ActivateHuntEnemies();
+    constexpr float toLookRound = 10; // seconds
+    if (auto* noise = NoiseController::Instance.Get())
+        noise->CallLater([noise] { noise->ActivateHuntEnemies(); }, toLookRound);
 });
 
 } // namespace
@@ -142,7 +143,10 @@ void NoiseController::RunWave(const WaveData& wave) {
 }
 
 void NoiseController::ActivateHuntEnemies() {
-    const auto all = Enemies();
+    auto all = Enemies();
+    std::erase_if(all, [](const EnemyMovementController* one) { // armed people go by their own eyes
+        return one->object->Get<ZozezuriCharacterController>() != nullptr;
+    });
     StartRoutine(Hunt({all.begin(), all.end()}));
 }
 

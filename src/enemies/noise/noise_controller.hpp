@@ -36,7 +36,7 @@ public:
 
     void IncreasedNoiseLevel(int value);
     bool WouldCall(int value) const; // whether a noise of that size brings the next wave
-    void ActivateHuntEnemies();      // all of the place, by and by
+    void ActivateHuntEnemies();      // all infected of the place, by and by
 
     std::string UniqueName() const override { return "Noise"; }
     void Restore(bool, bool) override {}

@@ -3,6 +3,7 @@
 #include "core/the_hero.hpp"
 
 #include "characters/armour.hpp"
+#include "characters/damage_info.hpp"
 #include "characters/worn_clothes.hpp"
 #include "core/player_prefs_x.hpp"
 #include "enemies/enemy_audio_controller.hpp"
@@ -42,7 +43,9 @@ int ZozezuriCharacterController::Reduction(int damage) const {
     return damage - RoundHalfEven(PastArmour(Armor) * static_cast<float>(damage));
 }
 
-void ZozezuriCharacterController::Wounded() {
+void ZozezuriCharacterController::Wounded(const DamageInfo& blow) {
+    if (blow.source == "Player") // no trap of his: it doesn't tell where he is
+        Mover().FindTrack();
     if (animator)
         animator->SetTrigger("HitTrigger");
 }

@@ -58,7 +58,7 @@ public:
 
 protected:
     int Reduction(int damage) const override;
-    void Wounded() override;
+    void Wounded(const DamageInfo& blow) override;
     rt::Ref<rt::Object> weaponGO;
 
 private:

@@ -29,11 +29,17 @@ void ZozezuriMovementController::OnUpdate() {
     const auto* hero = Hunted::Instance.Get();
     if (!hero || State == CharacterState::Dead)
         return;
-    if (hero->IsDead())
-        return HeroDied();
+    if (hero->IsDead()) {
+        LoseTrack();
+        lostHim_ = true;
+        return HeroLost();
+    }
     if (Visitor::IsArriving)
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
+    lostHim_ = lostHim_ && !Notices();
+    if (lostHim_)
+        return HeroLost();
     HauntPlayer();
 }
 
@@ -42,9 +48,10 @@ void ZozezuriMovementController::ShowSpeed() {
         animator->SetFloat("Speed", State == CharacterState::Moving ? glm::length(navAgent->Velocity()) : 0);
 }
 
-void ZozezuriMovementController::HeroDied() {
+void ZozezuriMovementController::HeroLost() {
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
+    TurnOnTheWay();
     const Vec3 home = characterController->StartPosition;
     const bool onTheWay = State == CharacterState::Moving && glm::distance(moveToPosition(), home) < 0.01f;
     if (onTheWay || !MoveTo(home, 0.3f))

@@ -9,7 +9,7 @@ class ZozezuriCharacterController;
 
 // How an armed survivor fights: he comes for the hero as soon as a way leads to him, unseen or not, stops
 // where his weapon reaches and strikes or shoots as the hero would. Behind something solid he can't be hit.
-// When the hero is dead he goes back.
+// When the hero is dead he goes back; one who was revived he has to notice as the infected do.
 class ZozezuriMovementController : public EnemyMovementController {
 public:
     PlayerMovementController::DoubleIntType currentWeaponType;
@@ -23,6 +23,8 @@ public:
     virtual void PerformAttack();
     bool HeroInReach(float more = 0) const; // of the weapon, with nothing between
 
+    void FindTrack() { lostHim_ = false; } // of the hero who was revived
+
     void AttackCompleted(); // called by clips, like those below
     void Aim();
     void Aimed() { Aim(); }
@@ -35,10 +37,11 @@ public:
 
 protected:
     rt::Ref<ZozezuriCharacterController> zozezuriController;
-    virtual void HeroDied(); // in each frame from then on
+    virtual void HeroLost(); // in each frame from his death on, until he is noticed anew
 
 private:
     void ShowSpeed();
+    bool lostHim_ = false;
 };
 
 } // namespace game
