@@ -78,6 +78,8 @@ void OffScreenIndicator::OnLateUpdate() {
     own->SetLocalPosition(at == Vec2(0) ? at : at * part);
     if (words)
         StandBeside(*own, *sheet, LettersOnScreen(*words));
+    if (other && other->Points())
+        StandBeside(*own, *sheet, other->object->Get<UiRect>()->OnScreen());
     object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
     if (icon)
         SetTurn(*icon, 0);

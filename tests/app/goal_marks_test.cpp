@@ -164,6 +164,16 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
                                 covers("Goal") || covers("Message") || covers("Map");
             EXPECT_TRUE(!hidden || Star()->Points()) << right << " " << back;
             ++(Star()->Points() ? pointed : seen);
+            auto& flag = *hud.FindPath("WayOut/Way")->Get<OffScreenIndicator>();
+            flag.target = Star()->target; // a way out that lies in the same direction
+            flag.along = Star()->along;
+            flag.object->SetActive(true);
+            flag.OnLateUpdate();
+            const auto middle = [](const rt::Component& one) {
+                return one.object->Get<rt::UiRect>()->OnScreen().Centre();
+            };
+            EXPECT_TRUE(!Star()->Points() || !flag.Points() ||
+                        glm::distance(middle(flag), middle(*Star())) > 40);
         }
     EXPECT_GT(seen, 5);
     EXPECT_GT(pointed, 5);
