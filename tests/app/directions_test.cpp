@@ -39,6 +39,7 @@
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 using namespace game;
 
@@ -686,6 +687,17 @@ TEST_F(Directions, WhoHasSearchedAllOfAPlaceInVainIsSentToAnother) {
     EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << goal().text;
     EXPECT_EQ(goal().place.difficulty, DifficultyType::Medium);
     EXPECT_NE(DetailOf(RunningQuests().front()).description.find("Pinery: nothing more"), std::string::npos);
+    ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find("ForestFar"), Travel::Walk),
+              Traveller::Answer::Goes);
+    Play(1.2f);
+    EXPECT_TRUE(goal().text.ends_with(". Search: Far forest")) << "on his way: " << goal().text;
+    Start("Level02", DifficultyType::Medium);
+    Play(1.2f);
+    EXPECT_EQ(goal().text.find("Search: Pinery"), std::string::npos)
+        << "he would go to and fro: " << goal().text;
+    Device::Save();
+    Play(1.2f);
+    EXPECT_EQ(goal().text.find("Search: Pinery"), std::string::npos) << goal().text;
     Start("Level01"); // by now it has renewed itself
     EXPECT_TRUE(goal().text.ends_with(". Search: Pinery")) << goal().text;
 }

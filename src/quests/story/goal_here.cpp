@@ -262,8 +262,11 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     sought.erase(ItemName::Resources_PineLogs); // these grow at home
     if (LiesAtStation(step, lacking))
         step.source = {};
-    else if (!sought.empty() && !step.alsoAt.empty() && HoldsNoMore(step.source, sought))
-        emptied = std::exchange(step.source, step.alsoAt.front());
+    else if (!sought.empty() && !step.alsoAt.empty()) {
+        const SearchGround ground = WhereToSearch(step.source, step.alsoAt.front(), sought);
+        step.source = ground.next;
+        emptied = ground.emptied;
+    }
     step.alsoAt.clear();
     return emptied;
 }

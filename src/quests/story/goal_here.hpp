@@ -20,8 +20,8 @@ std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step = {});
 // That of all their tasks whose turn it is; none: it is another one's, for which nothing is made.
 std::optional<MiaQuest> NextForRaiders(const MiaQuest& step);
 rt::Object* WhereItLies(const Needs& lacking); // a box here, or what bars the way to it; none: elsewhere
-// Leads it to the second of the places where its things are found when the first, which is returned, holds no
-// more of them.
+// Leads it to one of the places where its things are found; returned: the other, if that holds no more of
+// them.
 QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking);
 
 } // namespace game

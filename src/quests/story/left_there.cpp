@@ -5,6 +5,7 @@
 #include "core/json_helper.hpp"
 #include "core/stored_value.hpp"
 #include "core/this_place.hpp"
+#include "core/visited_place.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -95,10 +96,18 @@ const int noted = Game::SavingPlace.Add([] {
 const int setsOut =
     Traveller::SetOut.Add([](const Journey&) { kLeftBehind.Forget(); }); // where he goes all is new
 
-bool StandsBefore(const QuestLocation& place) { // on the map of the world
-    const auto* now = CurrentLocation::Instance.Get();
-    const auto* there = now ? PlaceOnMap(place) : nullptr;
-    return there && now->Place() == there;
+bool StandsBefore(const QuestLocation& place) { // on the map of the world, or is on his way there
+    const auto* there = CurrentLocation::Instance ? PlaceOnMap(place) : nullptr;
+    return there && there->nameID == kLocName.Get();
+}
+
+// It won't hold more before he has been in another one.
+bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
+    const bool here = IsHere(place) && ThisPlace::Stands();
+    if (!here && !(StandsBefore(place) && kLeftBehind.Exists()))
+        return false;
+    const Needs left = here ? AllHere() : Kept(kLeftBehind);
+    return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); });
 }
 
 } // namespace
@@ -107,12 +116,10 @@ Needs LeftAtHome() {
     return Kept(kLeftAtHome);
 }
 
-bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
-    const bool here = IsHere(place) && ThisPlace::Stands();
-    if (!here && !(StandsBefore(place) && kLeftBehind.Exists()))
-        return false;
-    const Needs left = here ? AllHere() : Kept(kLeftBehind);
-    return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); });
+SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted) {
+    const bool atSecond = IsHere(second) || StandsBefore(second);
+    const QuestLocation &near = atSecond ? second : first, &other = atSecond ? first : second;
+    return HoldsNoMore(near, wanted) ? SearchGround{other, near} : SearchGround{near, {}};
 }
 
 } // namespace game

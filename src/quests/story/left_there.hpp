@@ -8,8 +8,11 @@ namespace game {
 // has there.
 Needs LeftAtHome();
 
-// He is in that place, or on the map before it, and it holds none of these things: it won't before he has
-// been in another one.
-bool HoldsNoMore(const QuestLocation& place, const Needs& wanted);
+// Of two places in which these lie, the one to search next, and where he has just searched all, if he has.
+// Where he is, or goes to, comes first: he would run to and fro between them.
+struct SearchGround {
+    QuestLocation next, emptied;
+};
+SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted);
 
 } // namespace game

@@ -75,9 +75,11 @@ Way WayFor(const Task& task) {
         return {kHome}; // there the rest lies
     if (task.grounds.empty())
         return {task.location};
-    const bool emptied =
-        Seeks(task) && task.grounds.size() > 1 && HoldsNoMore(task.grounds.front(), {{task.item.index, 1}});
-    return emptied ? Way{task.grounds.back(), task.grounds.front()} : Way{task.grounds.front()};
+    if (!Seeks(task) || task.grounds.size() < 2)
+        return {task.grounds.front()};
+    const auto [next, emptied] =
+        WhereToSearch(task.grounds.front(), task.grounds.back(), {{task.item.index, 1}});
+    return {next, emptied};
 }
 
 // Where those live whom they want killed, or what they want is found.
