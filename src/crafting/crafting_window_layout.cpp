@@ -159,6 +159,8 @@ void CraftingWindowLayout::ShowRecipes() {
         row.FindPath("Time")->Get<Text>()->SetText(TimerText(blueprint.craftingTimeDuration));
     }
     HideRows(*recipes, rows);
+    if (auto* list = recipes->GetInParents<ScrollView>())
+        list->SetPlace({0, 1}); // another station's was read to its end
 }
 
 } // namespace game
