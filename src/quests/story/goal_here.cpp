@@ -82,12 +82,6 @@ GoalHere ToAnyInfected() {
     return {hidden.empty() ? nullptr : hidden.front()};
 }
 
-// Brains are carried by great creatures, wherever these live.
-bool LiesInBoxes(const Needs& lacking) {
-    return std::ranges::any_of(
-        lacking, [](const auto& need) { return need.first != ItemName::Resources_BrainsOfZombies; });
-}
-
 // What else its laboratory takes lies beside it.
 bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
     return step.type == CraftInPlant && step.way.scene != GameScenes::home && LiesInBoxes(lacking);

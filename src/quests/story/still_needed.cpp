@@ -338,6 +338,11 @@ const CraftingBlueprint* OwnStation(const MiaQuest& step) {
     return nullptr;
 }
 
+bool LiesInBoxes(const Needs& lacking) {
+    return std::ranges::any_of(
+        lacking, [](const auto& need) { return need.first != ItemName::Resources_BrainsOfZombies; });
+}
+
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {
     if (WaitsForLevel(step))
         return dynamic_cast<const ResourceNode*>(&thing); // each blow brings experience

@@ -50,4 +50,7 @@ bool LacksTool(const MiaQuest& step);
 // Whether it is worth gathering for that step.
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing);
 
+// Brains alone are carried by great creatures, wherever these live.
+bool LiesInBoxes(const Needs& lacking);
+
 } // namespace game
