@@ -26,16 +26,23 @@ int StepsTo(const CraftingBlueprint& recipe) {
     return IsReachable(recipe) ? !IsLearned(recipe) : 1 + recipe.accessLevel;
 }
 
-std::vector<Use> UsesOf(ItemName item) {
+bool MakesThings(const CraftingCategory& category) { // others swap or mend them
     using enum BlueprintCategory;
+    return category.ID != static_cast<int>(Trader) && category.ID != static_cast<int>(Quest) &&
+           category.ID != static_cast<int>(Repair);
+}
+
+bool IsInUse(const CraftingBlueprint& recipe) {
+    return !recipe.isFinding && !recipe.retired && !recipe.resultItems.empty();
+}
+
+std::vector<Use> UsesOf(ItemName item) {
     std::vector<Use> uses;
     for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
-        if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
-            category.ID == static_cast<int>(Repair))
+        if (!MakesThings(category))
             continue;
         for (const CraftingBlueprint& recipe : category.blueprints)
-            if (!recipe.isFinding && !recipe.retired && !recipe.resultItems.empty() &&
-                recipe.resultItems.front().item != item &&
+            if (IsInUse(recipe) && recipe.resultItems.front().item != item &&
                 std::ranges::find(recipe.requiredItems, item, &ItemAmountRow::item) !=
                     recipe.requiredItems.end())
                 uses.push_back({&recipe, StepsTo(recipe)});
@@ -91,16 +98,13 @@ std::string ByHand(int level) { // from which he can learn it
 } // namespace
 
 std::string SourcesOf(const ItemDefinition& item) {
-    using enum BlueprintCategory;
     const ItemName name = item.ID;
     std::string all = Locale::TextOr("Items_From/Item_" + std::to_string(NumberOf(item.ID)), "");
     for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
-        if (category.ID == static_cast<int>(Trader) || category.ID == static_cast<int>(Quest) ||
-            category.ID == static_cast<int>(Repair))
+        if (!MakesThings(category))
             continue;
         const auto recipe = std::ranges::find_if(category.blueprints, [name](const CraftingBlueprint& one) {
-            return !one.isFinding && !one.retired && !one.resultItems.empty() &&
-                   one.resultItems.front().item == name;
+            return IsInUse(one) && one.resultItems.front().item == name;
         });
         if (recipe == category.blueprints.end())
             continue;

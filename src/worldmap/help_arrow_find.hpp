@@ -8,8 +8,8 @@ struct Area;
 
 namespace game {
 
-// Arrows lead back to what has left the screen of the map: home, the player, what he
-// has left where he died, and places that come and go.
+// Arrows lead back to what has left the screen of the map: home, the player, what he has left where he died,
+// and places that come and go.
 class HelpArrowFind : public rt::Component {
 public:
     static constexpr int order = 197; // the arrows stand at the edge

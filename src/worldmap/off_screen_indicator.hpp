@@ -27,8 +27,7 @@ public:
     rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
     rt::Ref<rt::Object> icon;                       // upon it, always upright
     float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
-    std::string
-        panels; // a tag. Given one, only the screen's end and what bears it put the target out of view
+    std::string panels; // their tag. Given one, a target is in view wherever none of them covers it
 
     bool Points() const; // the target is out of view
 

@@ -104,10 +104,11 @@ bool StandsBefore(const QuestLocation& place) { // on the map of the world, or i
 // It won't hold more before he has been in another one. As long as he can search on he doesn't know.
 bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
     const bool here = IsHere(place) && ThisPlace::Stands();
-    if (here ? LiesInBoxes(wanted) && Nearby::Unsearched() : !StandsBefore(place) || !kLeftBehind.Exists())
+    if (!here && !(StandsBefore(place) && kLeftBehind.Exists()))
         return false;
     const Needs left = here ? AllHere() : Kept(kLeftBehind);
-    return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); });
+    return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); }) &&
+           !(here && LiesInBoxes(wanted) && Nearby::Unsearched());
 }
 
 } // namespace
