@@ -143,8 +143,9 @@ struct DaysTasks : InPlace {
 
 TEST(Items, LieWhereTheirCardsSay) {
     const auto holds = [](ItemName item, const std::string& table) {
-        const auto& rows = LoadAsset(static_cast<LootGeneratorSettings*>(nullptr), table)->ItemIds;
-        return std::ranges::find(rows, item, &InventoryItemGeneratorItemID::item) != rows.end();
+        const auto* loot = LoadAsset(static_cast<LootGeneratorSettings*>(nullptr), table);
+        return loot && std::ranges::find(loot->ItemIds, item, &InventoryItemGeneratorItemID::item) !=
+                           loot->ItemIds.end();
     };
     const std::set<std::string> inNoBox{"tinned food", "yellow rocks", "a pickaxe"};
     for (const auto& name : rt::NamesOf<ItemName>()) {
@@ -210,13 +211,13 @@ private:
     std::map<std::pair<std::string, DifficultyType>, Amounts> known_;
 };
 
-TEST_F(SentThere, ByTheStoryHeFindsWhatIsLackingAndWhatOneVisitDoesNotYieldInASecondPlaceToo) {
+TEST_F(SentThere, ByTheStoryHeFindsAllThatIsLackingInTwoVisits) {
     rt::Random::Seed(1);
     Start("Level02");
     GameManager::Instance->SaveLVL(10, false);
     std::vector<MiaQuest> steps = ReadStory();
     std::ranges::copy(ReadStoryFirst(), std::back_inserter(steps));
-    std::erase_if(steps, [](const MiaQuest& step) { // great creatures, who carry brains, don't come every day
+    std::erase_if(steps, [](const MiaQuest& step) { // one great creature a visit carries brains for it
         return step.source.scene.empty() || step.way.scene == "CKS_floor1";
     });
     std::vector<Needs> lacking;
@@ -232,8 +233,7 @@ TEST_F(SentThere, ByTheStoryHeFindsWhatIsLackingAndWhatOneVisitDoesNotYieldInASe
                 continue;
             const float first = Of(item, step.source);
             EXPECT_GT(first, 0) << rt::EnumName(item);
-            const bool enough = first >= static_cast<float>(count);
-            EXPECT_TRUE(enough || Of(item, step.alsoAt.front()) > 0) << rt::EnumName(item);
+            EXPECT_GE(first + Of(item, step.alsoAt.front()), static_cast<float>(count)) << rt::EnumName(item);
         }
     }
 }
