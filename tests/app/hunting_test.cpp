@@ -199,11 +199,6 @@ TEST_F(Hunting, WhenOnlyBrainsAreMissingTheStarLeadsToWhereGreatOnesLive) {
     EXPECT_EQ(NextGoal::Now().place.scene, "Level03");
 
     Start("Level03", DifficultyType::Hard);
-    Instantiate(*rt::LoadTemplate("Enemy/Destroyer_new"), // by chance none lives there
-                *rt::NearestWalkable(PlayerMainCharacterController::Instance->object->transform.Position() +
-                                         rt::Vec3(0, 0, 12),
-                                     3),
-                rt::FromYaw(0));
     Play(1.2f);
     ASSERT_TRUE(Star()->target);
     EXPECT_EQ(Star()->target->Name().substr(0, 9), "Destroyer") << Star()->target->Name();
@@ -247,6 +242,26 @@ TEST_F(Hunting, WhereSheSendsHimToKillSomeThereAreEnough) {
     Device::Save();
     Start("Level03", DifficultyType::Easy);
     EXPECT_EQ(LivingEnemies("Bloodless"), 2) << "no more than he still needs";
+}
+
+TEST_F(Hunting, WhileBrainsAreMissingSomebodyWhoCarriesThemLivesWhereSheSendsHim) {
+    for (const char* place : {"Level03", "Level02"}) {
+        SCOPED_TRACE(place);
+        const auto comeBack = [&] {
+            Device::Save();
+            Start(place, DifficultyType::Hard);
+            return LivingEnemies("Jock");
+        };
+        FindEmpty(place, DifficultyType::Hard);
+        Stored(62);
+        Listen();
+        EXPECT_EQ(comeBack(), 1);
+        KillAll();
+        Give(ItemName::Resources_BrainsOfZombies, 5);
+        EXPECT_EQ(comeBack(), 0) << "he has enough";
+        InventoryManager::RemoveItem(ItemName::Resources_BrainsOfZombies, 5);
+        Device::Save();
+    }
 }
 
 TEST_F(Hunting, SoTheyAreWhereTheRaidersSendHim) {

@@ -83,7 +83,7 @@ private:
     void PickUpRadio(); // by himself, as soon as he has arrived
 
     void LookAround();  // what she asks for may be done already
-    void BringHunted(); // where she sends him to kill some, there are enough
+    void BringHunted(); // whom she sends him to kill or for brains lives there
 
     MiaQuest* UnderWay(); // the step that he has taken on; none: she still speaks, or says nothing
     // She thanks after a pause, in seconds.

@@ -15,6 +15,7 @@
 #include "quests/around_the_hero.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 #include <map>
@@ -63,6 +64,11 @@ std::string HuntedKind(const MiaQuest& quest) { // a kind by its name in NPCs; "
 bool HuntsHere(const MiaQuest* quest) { // in a place that the step names
     return quest && quest->status == MiaQuestStatus::Agree && !HuntedKind(*quest).empty() &&
            (IsHere(quest->location) || IsHere(quest->way) || std::ranges::any_of(quest->alsoAt, IsHere));
+}
+bool SeeksBrainsHere(const MiaQuest* quest) {
+    return quest && quest->status == MiaQuestStatus::Agree &&
+           (IsHere(quest->source) || std::ranges::any_of(quest->alsoAt, IsHere)) &&
+           StillNeeded(*quest).contains(ItemName::Resources_BrainsOfZombies);
 }
 bool RaidersAreServed() { // with all that they asked for, in this round of theirs
     const int status = kRaiderStatus.Get();
@@ -172,6 +178,8 @@ void MiaQuests::MiaQuestCheckCleared() {
 void MiaQuests::BringHunted() {
     if (const MiaQuest* quest = Current(); HuntsHere(quest))
         BringEnough(HuntedKind(*quest), quest->count - quest->countFact);
+    else if (SeeksBrainsHere(quest))
+        BringEnough("Jock", 1); // who carries one
 }
 
 // What is made counts before anybody asks for it, what is found does not.
