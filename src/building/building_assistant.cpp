@@ -110,9 +110,9 @@ void BuildingAssistant::RunOfflineAttacks() {
         if (kZombieWavePassed.Get()) {
             kZombieWavePassed.Set(false); // first: a fault must not come back at each start
             const DateTime visit = DateTime::Parse(kLastVisit.Get()).value_or(now);
-            const HordeDamage done =
-                RunZombieWaves(*model(), damage,
-                               WavesAfter(double(now.ticks - visit.ticks) / (86'400 * kTicksASecond)), Roll);
+            const HordeDamage done = RunZombieWaves(
+                *model(), damage,
+                WavesAfter(double(now.ticks - visit.ticks) / (kSecondsADay * kTicksASecond)), Roll);
             model()->SaveCollection();
             CallLater([done] { News::Meanwhile(TextOf(done)); }, settled);
         }

@@ -24,9 +24,8 @@ public:
 
     void OnCreate() override {
         constexpr const char* grown = "HomeGrown";
-        constexpr std::int64_t day = 86400;
         const auto since = GameDates::SecondsSince(grown);
-        if (since && *since >= 0 && *since < day)
+        if (since && *since >= 0 && *since < kSecondsADay)
             return;
         GameDates::WriteTimestamp(grown, TrustedClock::LocalNow());
         if (!since || *since < 0) // the first day begins now

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "core/stored_value.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <optional>
 
 namespace game {
 
-inline constexpr int kHordeNeeds = 86400;                                        // seconds from its lair
+inline constexpr int kHordeNeeds = rt::kSecondsADay;                             // seconds from its lair
 inline constexpr StoredValue<std::string> kZombiesIsComming{"ZombiesIsComming"}, // a timestamp: it sets out
     kZombieAttackTime{"ZombiesIsCommingPlusTwentyFourHours"},                    // and is at home
     kZombieAttackFought{"zombieAttackFought"}; // the attack time whose horde has been there already

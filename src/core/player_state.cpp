@@ -152,7 +152,7 @@ void PlayerState::SetExperienceTime(const DateTime& end) {
 }
 void PlayerState::ProlongExperienceTime(int days) {
     DateTime end = TrustedClock::LocalNow();
-    end.ticks = std::max(end.ticks, ExperienceTime().ticks) + days * 86400 * kTicksASecond;
+    end.ticks = std::max(end.ticks, ExperienceTime().ticks) + days * kSecondsADay * kTicksASecond;
     SetExperienceTime(end);
     ExperienceTimeProlonged();
 }

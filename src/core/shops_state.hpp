@@ -5,6 +5,7 @@
 #include "core/number_pairs.hpp"
 #include "runtime/scene/describe.hpp"
 #include "runtime/scene/ref.hpp"
+#include "runtime/services/clock.hpp"
 
 namespace game {
 
@@ -18,11 +19,11 @@ public:
 
     static inline Hook<std::vector<int>(Seller)> Wares; // ids: the trader's blueprints, the shops' items
 
-    int traderInterval = 86400;   // seconds from the start of one visit to the next
-    int traderDurability = 43200; // seconds a visit lasts
-    int traderDat = 0;            // when the current visit began
-    int traderBlueprintID = 0;    // what he offers; 0: not drawn yet
-    int peddlerBlueprintID = 0;   // the same of the one at the hero's gate: never the trader's
+    int traderInterval = rt::kSecondsADay; // seconds from the start of one visit to the next
+    int traderDurability = 43200;          // seconds a visit lasts
+    int traderDat = 0;                     // when the current visit began
+    int traderBlueprintID = 0;             // what he offers; 0: not drawn yet
+    int peddlerBlueprintID = 0;            // the same of the one at the hero's gate: never the trader's
 
     // "Trader" and "Peddler" come and go together. 1: a new visit is due, 2: he is there, -1: he is away, 0:
     // changing just now, or nobody of that name.

@@ -161,7 +161,7 @@ void DebugWndController::MoveCameraToVehicle() {
 void DebugWndController::ZombiePassed() {
     kZombieWavePassed.Set(true);
     const DateTime visit = DateTime::Parse(kLastVisit.Get()).value_or(TrustedClock::LocalNow());
-    kLastVisit.Set(visit.Plus(-86'400).Format());
+    kLastVisit.Set(visit.Plus(-kSecondsADay).Format());
 }
 
 void DebugWndController::RunZombieWave() {

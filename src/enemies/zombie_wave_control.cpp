@@ -3,7 +3,6 @@
 #include "characters/hunted.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/first_steps.hpp"
-#include "core/horde_schedule.hpp"
 #include "core/news.hpp"
 #include "hero/after_death.hpp"
 #include "runtime/audio/audio.hpp"
@@ -76,8 +75,8 @@ void ZombieWaveControl::OnUpdate() {
         News::Urgent(Locale::TextOr("Horde/Over", "The horde has passed."));
         End();
     }
-    if (timeLeftToAttack < 0 || timeLeftToAttack > kDay)
-        timeLeftToAttack = kDay;
+    if (timeLeftToAttack < 0 || timeLeftToAttack > kHordeNeeds)
+        timeLeftToAttack = kHordeNeeds;
     if (std::exchange(destroyAllZombiesBool, false))
         DestroyAllZombies();
     if (music && music->sound.name != screamZombies.name && Left() > 0 &&

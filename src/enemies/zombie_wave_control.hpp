@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/horde_schedule.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace rt {
@@ -16,7 +17,6 @@ class ZombieWaveControl : public rt::Component {
 public:
     enum class StateOfWave { Approaching, Began, Wait };
     BOOST_DESCRIBE_NESTED_ENUM(StateOfWave, Approaching, Began, Wait)
-    static constexpr float kDay = 86400; // seconds
     static inline rt::Ref<ZombieWaveControl> Instance;
 
     std::vector<rt::Ref<rt::Object>> typeOfEnemies; // templates to draw from
@@ -28,8 +28,8 @@ public:
     bool destroyAllZombiesBool = false;
 
     StateOfWave state = StateOfWave::Approaching;
-    float timeLeftToAttack = kDay; // seconds
-    bool firstGameExcept = false;  // an attack is stored, and the player has been away from home before
+    float timeLeftToAttack = kHordeNeeds; // seconds
+    bool firstGameExcept = false; // an attack is stored, and the player has been away from home before
     std::vector<rt::Ref<rt::Object>> spawnedEnemies; // those alive
     rt::Vec3 tmpPointDirection{0};                   // where the present horde goes; zero: nowhere
 

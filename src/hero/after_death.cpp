@@ -29,7 +29,7 @@ std::string TimeAlive(std::int64_t seconds) {
         const char *term, *otherwise;
         bool always;
     };
-    const Unit units[] = {{seconds / 86400, "Death_Popup/Day_Char", "d", false},
+    const Unit units[] = {{seconds / kSecondsADay, "Death_Popup/Day_Char", "d", false},
                           {seconds / 3600 % 24, "Death_Popup/Hour_Char", "h", false},
                           {seconds / 60 % 60, "Death_Popup/Minute_Char", "m", true},
                           {seconds % 60, "Death_Popup/Second_Char", "s", true}};

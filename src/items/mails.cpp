@@ -5,6 +5,7 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -57,7 +58,7 @@ void Mails::AddMailItem(ItemName item, int number, int days) {
                 Write(i, held);
                 return Changed();
             }
-    const DateTime until = days > 0 ? TrustedClock::UtcNow().Plus(days * 86400.) : DateTime{};
+    const DateTime until = days > 0 ? TrustedClock::UtcNow().Plus(double(days) * kSecondsADay) : DateTime{};
     Write(count, {item, number, std::max(days, 0), until});
     kCount.Set(count + 1);
     Changed();

@@ -10,6 +10,7 @@
 #include "items/item_definition.hpp"
 #include "items/mails.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "store/sales.hpp"
 
@@ -66,7 +67,7 @@ std::vector<DataDailyReward> DailyReward::dataRewards() {
 bool DailyReward::GiveReward() {
     const int days = static_cast<int>(DailyRewards::Get().size());
     constexpr int damaged = 366; // days ahead; less is a clock set back
-    const int today = GameDates::CurrentDateLocal() / 86400, last = kLastDay.Get();
+    const int today = GameDates::CurrentDateLocal() / rt::kSecondsADay, last = kLastDay.Get();
     if ((last >= today && last < today + damaged) || !PlayerState::Instance || days == 0)
         return false;
     const PlayerPrefsExtend::OneCommit together;

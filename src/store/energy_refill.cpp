@@ -37,7 +37,7 @@ constexpr StoredValue<std::string> kFirstVideo{"ReclameOg"}; // a timestamp
 // Neither a day over, nor begun by a clock that was set back since.
 bool VideosCount() {
     const auto since = GameDates::SecondsSince(kFirstVideo.key);
-    return since && *since >= 0 && *since < 86400;
+    return since && *since >= 0 && *since < kSecondsADay;
 }
 
 bool Built(const char* kind) {

@@ -5,6 +5,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/mails.hpp"
+#include "runtime/services/clock.hpp"
 
 namespace game {
 using namespace rt;
@@ -16,7 +17,6 @@ namespace {
 constexpr StoredValue<int> kFirstFood{"FirstFood"};
 constexpr ItemName kFoods[] = {ItemName::Food_Water, ItemName::Food_Conserved};
 constexpr int kUnits = 3, kFeedingDays = 5;
-constexpr double kDay = 86400;
 
 // When the next one comes; 0: not before the one in the mailbox is gone.
 std::string NextKey(ItemName item) {
@@ -52,22 +52,22 @@ void Rations::DailyFood(ItemName item) {
     const DateTime next = GameDates::ReadTimestamp(NextKey(item), {});
     if (waiting >= 0 && Past(Mails::At(waiting).until)) {
         Mails::DeleteMailStack(waiting);
-        ScheduleNext(item, kDay);
+        ScheduleNext(item, kSecondsADay);
     } else if (Past(next)) {
         Send(item);
     } else if (waiting < 0 && !next.ticks) { // a damaged save: else he would never get any more
-        ScheduleNext(item, kDay);
+        ScheduleNext(item, kSecondsADay);
     }
 }
 
 void Rations::Taken(ItemName item) {
-    ScheduleNext(item, kDay);
+    ScheduleNext(item, kSecondsADay);
 }
 
 void Rations::HealClock(ItemName item) {
     const DateTime next = GameDates::ReadTimestamp(NextKey(item), {});
-    if (next.ticks && next.ToUtc().ticks > TrustedClock::UtcNow().Plus(kDay).ticks)
-        ScheduleNext(item, kDay / 2);
+    if (next.ticks && next.ToUtc().ticks > TrustedClock::UtcNow().Plus(kSecondsADay).ticks)
+        ScheduleNext(item, kSecondsADay / 2);
 }
 
 void RationDelivery::OnStart() {

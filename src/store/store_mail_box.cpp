@@ -13,6 +13,7 @@
 #include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
@@ -27,7 +28,6 @@ REGISTER_COMPONENT(MailItem)
 namespace {
 
 constexpr StoredValue<int> kGiftBox{"GiftBox"}; // 1: a day of double experience waits; 2: he has had it
-constexpr double kDay = 86400;
 
 // A clock that was set back would keep things for years.
 void HealClocks() {
@@ -35,9 +35,9 @@ void HealClocks() {
     for (int i = 0; i < Mails::Count(); ++i)
         if (const Mails::Entry mail = Mails::At(i); mail.days > 0) {
             if (!mail.until.ticks)
-                Mails::Prolong(i, now.Plus(mail.days * kDay));
-            else if (mail.until.ToUtc().ticks > now.Plus(5 * kDay).ticks)
-                Mails::Prolong(i, now.Plus(2.5 * kDay));
+                Mails::Prolong(i, now.Plus(double(mail.days) * kSecondsADay));
+            else if (mail.until.ToUtc().ticks > now.Plus(5 * kSecondsADay).ticks)
+                Mails::Prolong(i, now.Plus(2.5 * kSecondsADay));
             Rations::HealClock(mail.item);
         }
 }

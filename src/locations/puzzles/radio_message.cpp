@@ -5,6 +5,7 @@
 #include "core/stored_value.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -17,7 +18,6 @@ namespace {
 
 constexpr StoredValue<std::string> kWord{"KEY_KEYWORD_IN_BUNKER"};
 constexpr StoredValue<int> kDate{"KEY_KEYWORD_IN_BUNKER_DAT", 0, 0, std::numeric_limits<int>::max()};
-constexpr int kDay = 86399; // seconds
 
 } // namespace
 
@@ -25,7 +25,7 @@ std::string RadioMessage::GenereteKeyword() {
     const int now = GameDates::CurrentDate();
     const int drawn = std::min(now, kDate.Get()); // the clock may have been set back
     std::string word = kWord.Get();
-    if (!word.empty() && now - drawn <= kDay) {
+    if (!word.empty() && now - drawn < kSecondsADay) {
         kDate.Set(drawn);
         return word;
     }

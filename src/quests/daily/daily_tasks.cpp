@@ -61,7 +61,7 @@ void DailyTasks::OnUpdate() {
 }
 
 bool DailyTasks::SetTotalTime() {
-    const auto left = QuestDate::SecondsLeft(kNext, QuestDate::kDay, QuestDate::kDay);
+    const auto left = QuestDate::SecondsLeft(kNext, kSecondsADay, kSecondsADay);
     totalTime_ = static_cast<float>(left.value_or(0));
     return left.has_value();
 }
@@ -69,7 +69,7 @@ bool DailyTasks::SetTotalTime() {
 // Beginners gather materials; whoever has come for four days gets some of everything.
 void DailyTasks::GenDailyTasksList() {
     const auto& kinds = DailyTables::Get().kinds;
-    QuestDate::WriteIn(kNext, QuestDate::kDay);
+    QuestDate::WriteIn(kNext, kSecondsADay);
     SetTotalTime();
     tasks_.clear();
     if (kinds.empty())

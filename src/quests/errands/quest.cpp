@@ -130,7 +130,7 @@ void Quest::GiveUp(int index) {
 // --- he asks for something
 
 void Quest::ChekQuestTask() {
-    constexpr double pause = kDaysOfPause * QuestDate::kDay;
+    constexpr double pause = kDaysOfPause * kSecondsADay;
     const auto left = QuestDate::SecondsLeft(kQuestNext, pause, pause / 2);
     if (left && *left >= 0) {
         if (kQuestLimit.Get() > kErrandsInARow)
@@ -144,7 +144,7 @@ void Quest::ChekQuestTask() {
 }
 
 double Quest::PauseLeft() const {
-    return std::max(0.0, QuestDate::SecondsLeft(kQuestNext, QuestDate::kDay, QuestDate::kDay).value_or(0));
+    return std::max(0.0, QuestDate::SecondsLeft(kQuestNext, kSecondsADay, kSecondsADay).value_or(0));
 }
 
 std::optional<int> Quest::Current() const {
@@ -215,7 +215,7 @@ bool Quest::QuestExist() const {
 
 void Quest::Accept(int index) {
     const PlayerPrefsExtend::OneCommit together;
-    QuestDate::WriteIn(kQuestNext, kDaysOfPause * QuestDate::kDay);
+    QuestDate::WriteIn(kQuestNext, kDaysOfPause * kSecondsADay);
     kQuestLost.Forget();
     book.AgreeQuest(index);
     if (InventoryManager::GetItemCount(book[index].item.index) > 0)

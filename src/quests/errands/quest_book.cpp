@@ -84,7 +84,7 @@ void QuestBook::SaveQuest(int number) const {
 void QuestBook::AgreeQuest(int number) {
     const PlayerPrefsExtend::OneCommit together;
     kQuestActive.Set(true);
-    QuestDate::WriteIn(Key("Time", number), kDaysToFinish * QuestDate::kDay);
+    QuestDate::WriteIn(Key("Time", number), kDaysToFinish * kSecondsADay);
     SetStatus(number, QuestStatus::Agree);
     PlayerPrefsExtend::Save();
 }
@@ -113,7 +113,7 @@ void QuestBook::GiveBack(int number) {
 }
 
 std::optional<double> QuestBook::SecondsLeft(int number) const {
-    constexpr double week = kDaysToFinish * QuestDate::kDay;
+    constexpr double week = kDaysToFinish * kSecondsADay;
     return QuestDate::SecondsLeft(Key("Time", number), week, week / 2);
 }
 

@@ -8,8 +8,6 @@
 
 namespace game::QuestDate {
 
-inline constexpr double kDay = 86400; // seconds
-
 std::optional<rt::DateTime> Read(const std::string& key); // none also for a text that is no date
 void Write(const std::string& key, const rt::DateTime& local);
 void WriteIn(const std::string& key, double seconds); // so long from now

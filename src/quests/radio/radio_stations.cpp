@@ -3,6 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
+#include "runtime/services/clock.hpp"
 #include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
@@ -11,8 +12,6 @@
 namespace game {
 
 namespace {
-
-constexpr int kDay = 86400;
 
 // By RadioWave.
 constexpr std::array<RadioStations::Range, RadioStations::kCount> kRanges{
@@ -102,7 +101,7 @@ void RadioStations::FollowRaiders() {
     const bool gone = closed > 0 || (status != RaiderStatus::Called && !camp.OnMap());
     if (gone && (closed <= 0 || now < closed)) // it went unnoticed, or the clock was set back
         kRaiderLocationClose.Set(now);
-    if (!gone || now - kRaiderLocationClose.Get() <= kDay)
+    if (!gone || now - kRaiderLocationClose.Get() <= rt::kSecondsADay)
         return;
     kRaiderStatus.Set(RaiderStatus::NoContact);
     kRaiderLocationClose.Set(0);

@@ -9,8 +9,9 @@
 
 namespace rt {
 
+inline constexpr int kSecondsADay = 86'400;
 inline constexpr std::int64_t kTicksASecond = 10'000'000;
-inline constexpr std::int64_t kTicksAt1970 = 719'162LL * 86'400 * kTicksASecond;
+inline constexpr std::int64_t kTicksAt1970 = 719'162LL * kSecondsADay * kTicksASecond;
 
 // 100 ns ticks since the year 1; kind tells how the ticks are meant.
 struct DateTime {

@@ -15,7 +15,7 @@ namespace {
 using std::chrono::days;
 using std::chrono::sys_days;
 
-constexpr std::int64_t kTicksADay = 86400 * kTicksASecond;
+constexpr std::int64_t kTicksADay = kSecondsADay * kTicksASecond;
 constexpr std::int64_t kLowBits = (std::int64_t(1) << 62) - 1;
 
 constexpr std::array kMonths{"January", "February", "March",     "April",   "May",      "June",
@@ -87,7 +87,7 @@ DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int se
     using namespace std::chrono;
     const sys_days date = std::chrono::year(year) / std::chrono::month(static_cast<unsigned>(month)) / 1;
     const std::int64_t wholeDays = date.time_since_epoch().count() + day - 1;
-    const std::int64_t seconds = wholeDays * 86400 + hour * 3600LL + minute * 60LL + second;
+    const std::int64_t seconds = wholeDays * kSecondsADay + hour * 3600LL + minute * 60LL + second;
     return {kTicksAt1970 + seconds * kTicksASecond, kind};
 }
 

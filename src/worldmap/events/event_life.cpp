@@ -56,8 +56,8 @@ bool EventLife::HeldByPlayer() const {
 
 std::string EventLife::Countdown(float left) {
     const int seconds = std::max(0, static_cast<int>(left));
-    const std::string day = HourClock(seconds % 86400);
-    return seconds < 86400 ? day : fmt::format("{:02}:", seconds / 86400) + day;
+    const std::string day = HourClock(seconds % kSecondsADay);
+    return seconds < kSecondsADay ? day : fmt::format("{:02}:", seconds / kSecondsADay) + day;
 }
 
 } // namespace game

@@ -12,6 +12,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
@@ -132,7 +133,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
     }
-    constexpr float forTheHeist = 86400; // seconds until the raiders move on
+    constexpr float forTheHeist = kSecondsADay; // seconds until the raiders move on
     if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
         TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], forTheHeist);
     if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())

@@ -6,6 +6,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/services/clock.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 
 #include <fmt/format.h>
@@ -16,7 +17,7 @@ REGISTER_COMPONENT(ThreatOfAttack)
 
 void ThreatOfAttack::Show() {
     RaidThreat::Begin();
-    totalTime = 86400;
+    totalTime = rt::kSecondsADay;
     TextPriceInBtn->SetText(std::to_string(CoinPrice));
     InTurn::Show(*window);
 }
