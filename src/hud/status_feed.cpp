@@ -15,14 +15,14 @@ constexpr float kFlight = 132; // reference units, as in the clip
 
 // A name over the land, such as that of a way out, with what stands below it.
 bool MeetsName(const rt::UiRect& line) {
-    const rt::Area start = line.OnScreen();
-    const float unit = start.Size().y / line.Size().y;
+    rt::Area flight = line.OnScreen();
+    flight.max.y += kFlight * flight.Size().y / line.Size().y;
     return std::ranges::any_of(rt::FindAll<MarkOver>(), [&](const MarkOver* mark) {
         if (!mark->letters || !FloatingTextController::SeenAt(line, mark->object->transform.Position()))
             return false;
-        const rt::Area name = LettersOnScreen(*mark->letters);
-        return name.min.x < start.max.x && name.max.x > start.min.x &&
-               name.min.y - name.Size().y < start.max.y + kFlight * unit && name.max.y > start.min.y;
+        rt::Area name = LettersOnScreen(*mark->letters);
+        name.min.y -= name.Size().y;
+        return name.Meets(flight);
     });
 }
 

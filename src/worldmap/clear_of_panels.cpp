@@ -33,10 +33,7 @@ public:
             rect.position = place;
             const Area own = rect.OnScreen();
             return (!changesSides || screen.Contains(own)) &&
-                   std::ranges::none_of(above, [&](const Area& one) {
-                       return own.min.x < one.max.x && own.max.x > one.min.x && own.min.y < one.max.y &&
-                              own.max.y > one.min.y;
-                   });
+                   std::ranges::none_of(above, [&](const Area& one) { return own.Meets(one); });
         };
         bool clear = isClear(usual_);
         for (const Vec2 side : {Vec2(-1, 1), Vec2(1, -1), Vec2(-1, -1)})

@@ -334,9 +334,7 @@ TEST_F(FirstDay, TheTaskNeverCoversItsArrow) {
                     continue;
                 Play(0.4f);
                 const rt::Area line = area("Hud/Goal"), arrow = area("Tutorial/Mark/Icon");
-                EXPECT_TRUE(arrow.min.x >= line.max.x || arrow.max.x <= line.min.x ||
-                            arrow.min.y >= line.max.y || arrow.max.y <= line.min.y)
-                    << opened << " from " << x << " " << away;
+                EXPECT_FALSE(arrow.Meets(line)) << opened << " from " << x << " " << away;
                 ++seen;
             }
     }

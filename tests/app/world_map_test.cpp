@@ -115,10 +115,6 @@ struct WorldMap : InPlace {
     }
 };
 
-bool Touch(const Area& a, const Area& b) {
-    return a.min.x < b.max.x && a.max.x > b.min.x && a.min.y < b.max.y && a.max.y > b.min.y;
-}
-
 } // namespace
 
 TEST_F(WorldMap, EveryPlaceIsEnteredAndLeftWithTheSameBag) {
@@ -633,7 +629,7 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
             ++seen;
             const Area own = text->Get<UiRect>()->OnScreen();
             for (const Object* panel : FindTagged("MapPanel"))
-                EXPECT_FALSE(Touch(own, panel->Get<UiRect>()->OnScreen()))
+                EXPECT_FALSE(own.Meets(panel->Get<UiRect>()->OnScreen()))
                     << text->Name() << " beneath " << panel->Name() << " at " << way.x << " " << way.y;
         }
         turned += isSeen(hint) && hint.Get<UiRect>()->position != Vec2(46, -46);
@@ -650,7 +646,7 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
         world->Pause(false);
         Play(0.1f);
         EXPECT_FALSE(isSeen(*clock) &&
-                     Touch(clock->Get<UiRect>()->OnScreen(), atHome->Get<UiRect>()->OnScreen()))
+                     clock->Get<UiRect>()->OnScreen().Meets(atHome->Get<UiRect>()->OnScreen()))
             << "that one says the same";
     }
 }
@@ -670,7 +666,7 @@ TEST_F(WorldMap, NewsKeepsClearOfAnOpenWindow) {
                 frame = panel->object->FindPath("Frame");
         ASSERT_TRUE(NoticeWindow::Instance->window->shown && frame) << window;
         const Area own = frame->Get<UiRect>()->OnScreen();
-        EXPECT_FALSE(Touch(own, news->Get<UiRect>()->OnScreen())) << window;
+        EXPECT_FALSE(own.Meets(news->Get<UiRect>()->OnScreen())) << window;
         Play(6);
         for (Panel* panel : FindAll<Panel>())
             if (panel->shown && panel->object->FindPath(button))

@@ -296,9 +296,7 @@ TEST_F(StatusTest, WhyHeNoLongerWorksByHimselfStandsThereUntilThePlayerIsBack) {
     EXPECT_EQ(Reads("Hints/Stopped/Text"), "My tool has broken");
     for (const Object* other : hud->FindPath("Hints")->Children()) {
         const Area place = why.Get<UiRect>()->OnScreen(), its = other->Get<UiRect>()->OnScreen();
-        EXPECT_TRUE(other == &why || place.max.x <= its.min.x || its.max.x <= place.min.x ||
-                    place.max.y <= its.min.y || its.max.y <= place.min.y)
-            << other->Name();
+        EXPECT_TRUE(other == &why || !place.Meets(its)) << other->Name();
     }
     Tap(*hud->FindPath("Actions/Pocket"));
     Run(1);

@@ -115,10 +115,6 @@ void ApplyWarp(ImDrawList& list, int first, const Warp& warp) {
     }
 }
 
-bool Overlaps(const Area& a, const Area& b) {
-    return a.min.x < b.max.x && b.min.x < a.max.x && a.min.y < b.max.y && b.min.y < a.max.y;
-}
-
 void PaintItem(Brush& brush, const ViewItem& item) {
     int first = brush.list.VtxBuffer.Size;
     if (const auto* image = dynamic_cast<const Image*>(item.graphic))
@@ -143,7 +139,7 @@ void Paint(Brush& brush, const std::vector<ViewItem>& view, const Cover& cover) 
     const Area* clip = nullptr;
     for (std::size_t i = 0; i < view.size(); ++i) {
         const ViewItem& item = view[i];
-        if (!item.graphic || item.alpha <= 0 || !Overlaps(item.place.OnScreen(), item.clip) ||
+        if (!item.graphic || item.alpha <= 0 || !item.clip.Meets(item.place.OnScreen()) ||
             cover.Hides(i, Painted(item)))
             continue;
         if (!clip || clip->min != item.clip.min || clip->max != item.clip.max) {

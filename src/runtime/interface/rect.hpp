@@ -16,6 +16,9 @@ struct Area { // min is the lower left corner
     bool Contains(const Area& a) const {
         return a.min.x >= min.x && a.min.y >= min.y && a.max.x <= max.x && a.max.y <= max.y;
     }
+    bool Meets(const Area& a) const { // more than at an edge
+        return a.min.x < max.x && a.max.x > min.x && a.min.y < max.y && a.max.y > min.y;
+    }
     std::vector<Area> Without(const Area& hole) const; // up to four parts that lie around it
 };
 
