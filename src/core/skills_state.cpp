@@ -50,7 +50,6 @@ void SkillsState::AddSpecialBlueprint(int id) {
         return;
     foundingBlueprints.push_back(id);
     kFoundingBlueprints.Set(TextOf(foundingBlueprints));
-    BlueprintFound(id);
 }
 
 bool SkillsState::IsXpBoosterActive() {

@@ -3,7 +3,6 @@
 #include "core/hook.hpp"
 #include "core/number_pairs.hpp"
 #include "runtime/scene/ref.hpp"
-#include "runtime/scene/signal.hpp"
 
 namespace game {
 
@@ -26,7 +25,6 @@ public:
 
     bool WasLearnedFoundingBlueprint(int id) const;
     void AddSpecialBlueprint(int id); // found; once
-    static inline rt::Signal<int> BlueprintFound;
 
     static bool IsXpBoosterActive();
 

@@ -97,8 +97,9 @@ public:
         auto* thing = marked.Get<IInteractable>();
         const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
         // To a wall it only leads: there he reads what it takes, and its noise is another tap's.
-        if (thing && !(wall ? thing->CanInteract() && !IsHunted(hero.Work()) && hero.Work().IsAtHand(*thing)
-                            : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
+        if (thing &&
+            !(wall ? thing->CanInteract() && !HunterIsNear(hero.Work()) && hero.Work().IsAtHand(*thing)
+                   : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
         const Vec3 here = object->transform.Position(), place = marked.transform.Position();
         auto ground = NearestWalkable(place, 3);

@@ -19,7 +19,7 @@ namespace game {
 using namespace rt;
 
 // Whom a door or a fence holds back keeps nobody from his work.
-bool IsHunted(const HeroWork& work) {
+bool HunterIsNear(const HeroWork& work) {
     constexpr float near = 15; // metres of way
     return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
@@ -30,7 +30,7 @@ bool IsHunted(const HeroWork& work) {
 // Whoever runs for his life means the way past a tree, a rock or a plant; a door or a box he opens.
 bool Usable(const IInteractable& thing, const HeroWork& work) {
     const InteractionType type = thing.GetInteractionType();
-    if (IsHunted(work) && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
+    if (HunterIsNear(work) && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
         return false;
     return type != InteractionType::InteractingELock && thing.TakesTaps() && thing.CanInteract() &&
            ObjectOf(thing).Active() &&
@@ -58,7 +58,7 @@ static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
     float beside = 1.2f; // metres
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
-            (IsHunted(work) && thing->GetInteractionType() == InteractionType::Chest))
+            (HunterIsNear(work) && thing->GetInteractionType() == InteractionType::Chest))
             continue;
         const float distance = glm::distance(ObjectOf(*thing).transform.Position(), hit.point);
         if (distance < beside && work.CanInteract(*thing)) {
@@ -87,7 +87,7 @@ static IInteractable* DrawnAt(Vec3 from, Vec3 direction, float before, HeroWork&
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
             dynamic_cast<const DoorObject*>(thing.Get()) ||
-            (IsHunted(work) && thing->GetInteractionType() == InteractionType::Chest))
+            (HunterIsNear(work) && thing->GetInteractionType() == InteractionType::Chest))
             continue;
         const auto* look = ObjectOf(*thing).GetInChildren<MeshRenderer>();
         if (!look)

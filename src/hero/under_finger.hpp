@@ -22,6 +22,6 @@ BaseCharacterController* EnemyUnder(const rt::Camera::Ray& ray); // a living one
 std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot);
 
 bool Usable(const IInteractable& thing, const HeroWork& hero); // by a tap, as things are now
-bool IsHunted(const HeroWork& hero);                           // by somebody near
+bool HunterIsNear(const HeroWork& hero);                       // by the way that he would have to go
 
 } // namespace game

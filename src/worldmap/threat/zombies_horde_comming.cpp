@@ -46,7 +46,7 @@ REGISTER_COMPONENT(HordeCard)
 
 // It has been at his home; true: and he has not beaten it. The next one sets out when the player looks at the
 // map again.
-static bool HasBeenThere() {
+static bool SettleHorde() {
     const bool unbeaten = !HordeHasCome() || kZombieWaveComeIn.Get();
     if (unbeaten)
         kZombieWavePassed.Set(true);
@@ -62,11 +62,11 @@ static bool IsOver() { // as it is when he has left while it was there
 
 static const int settles = HeroComesHome.Add([] {
     if (IsOver())
-        HasBeenThere();
+        SettleHorde();
 });
 
-static void TellWhetherItHasBeenThere() {
-    if (HasBeenThere())
+static void SettleHordeAndTell() {
+    if (SettleHorde())
         News::Meanwhile(Locale::TextOr("Horde/WasHere", "A horde has been at your home!"));
 }
 
@@ -91,7 +91,7 @@ void ZombiesHordeComming::RecalculateZombPosition() {
     ElapsedTime = 0;
     ZombFloatSeconds = *SecondsToHorde();
     if (IsOver()) {
-        TellWhetherItHasBeenThere();
+        SettleHordeAndTell();
         ZombFloatSeconds = TwentyFoutHours;
     }
     PlayerPrefsExtend::Save();
@@ -129,7 +129,7 @@ void ZombiesHordeComming::OnUpdate() {
 
 void ZombiesHordeComming::Arrive() {
     const PlayerPrefsExtend::OneCommit together;
-    TellWhetherItHasBeenThere();
+    SettleHordeAndTell();
     PlayerPrefsExtend::Save();
     ZombiesGoImageBoolRun = false;
     ZombiesImage->SetActive(false);
