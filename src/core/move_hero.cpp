@@ -9,6 +9,8 @@
 #include "core/visited_place.hpp"
 #include "runtime/services/clock.hpp"
 
+#include <algorithm>
+
 namespace game {
 
 static void ComeHome(TravelState& hub, bool fromElsewhere) {
@@ -45,10 +47,28 @@ void MoveHero(const PlaceOfMap& to) {
     TravelState::SetCurrentLocationName(to.locationName);
     if (!to.LocalTerm.empty())
         kLocNameLocalizeKey.Set(to.LocalTerm);
-    if (to.nameID != "Suburbs") {
-        kContinueChimLab.Set(false);
-        kChimLabFloor.Set("");
-    }
+    if (TravelState* hub = TravelState::Instance.Get())
+        hub->CurrentNeighbor = to.neighbour;
+    if (!to.neighbour.empty())
+        kNairborRoda.Set(to.neighbour);
+    if (to.nameID != "Suburbs")
+        KeepLaboratory(false, "");
+}
+
+void HeroArrives(const PlaceOfMap& at) {
+    MoveHero(at);
+    if (at.nameID == "Home")
+        GameDates::WriteTimestamp(kTimeAtHome.key, rt::TrustedClock::LocalNow());
+    else
+        kTimeAtHome.Forget();
+    const auto& bunkers = GameScenes::withBoonkerLocations;
+    if (std::ranges::find(bunkers, at.nameID) != bunkers.end() && !kArrivaledToBunker.Exists())
+        kArrivaledToBunker.Set(1);
+}
+
+void KeepLaboratory(bool goesOn, const std::string& floor) {
+    kContinueChimLab.Set(goesOn);
+    kChimLabFloor.Set(floor);
 }
 
 } // namespace game

@@ -21,8 +21,13 @@ void MoveHero(const SceneToEnter& to); // the caller has saved what he leaves, a
 struct PlaceOfMap {
     std::string nameID, LocalTerm;
     LocationName locationName;
+    std::string neighbour = ""; // who lives there
 };
-void MoveHero(const PlaceOfMap& to); // he stands there, or is on his way to it
+void MoveHero(const PlaceOfMap& to);    // he stands there, or is on his way to it
+void HeroArrives(const PlaceOfMap& at); // his way over the map ends there
+
+// Where his next visit of the chemical laboratory begins: at that floor's scene if it goes on, else outside.
+void KeepLaboratory(bool goesOn, const std::string& floor);
 
 // From elsewhere; also after a time in which the game was closed. Attacks that were due there are over.
 inline rt::Signal<> HeroComesHome;

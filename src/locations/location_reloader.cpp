@@ -1,6 +1,7 @@
 #include "locations/location_reloader.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -101,10 +102,8 @@ void LocationReloader::Forget() {
     Forgotten();
     if (TimerBorder)
         TimerBorder->SetActive(false);
-    if (Visited() == "Suburbs") {
-        kContinueChimLab.Set(false);
-        kChimLabFloor.Set("");
-    }
+    if (Visited() == "Suburbs")
+        KeepLaboratory(false, "");
 }
 
 } // namespace game

@@ -1,10 +1,10 @@
 #include "start/license.hpp"
 
 #include "core/first_steps.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/saving.hpp"
-#include "core/visited_place.hpp"
 #include "locations/saver_loader_object_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
@@ -43,8 +43,7 @@ void RepairChemicalLab() {
     if (kFixSaveChemicalLab.Get())
         return;
     kFixSaveChemicalLab.Set(true);
-    kContinueChimLab.Set(false);
-    kChimLabFloor.Set("");
+    KeepLaboratory(false, "");
     for (const char* floor : {"1", "2", "3"})
         PlayerPrefsExtend::DeleteKey(std::string("LocationSavebunker_03_floor") + floor);
 }

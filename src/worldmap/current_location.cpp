@@ -53,7 +53,6 @@ void CurrentLocation::Show(bool here) {
             if (Object* shown = CurLocation->FindPath(child))
                 shown->SetActive(here);
     }
-    FindWayToLocation::SendLocationNeirbNameToGM();
     EventManager::TriggerEvent(Events::Vector2CurrentLoc);
 }
 

@@ -1,13 +1,8 @@
 #include "worldmap/find_way_to_location.hpp"
 
-#include "core/game_dates.hpp"
-#include "core/game_scenes.hpp"
 #include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
-#include "core/travel_state.hpp"
-#include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
-#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -90,7 +85,7 @@ const HardandSceneNameOnBtn* FindWayToLocation::Entrance() const {
 }
 
 PlaceOfMap FindWayToLocation::MapPlace() const {
-    return {nameID, LocalTerm, locationName};
+    return {nameID, LocalTerm, locationName, NeighbourName()};
 }
 
 void FindWayToLocation::FindVector2() {
@@ -99,29 +94,11 @@ void FindWayToLocation::FindVector2() {
 }
 
 void FindWayToLocation::SetCurLocationReset() const {
-    MoveHero(MapPlace());
-    if (nameID == "Home")
-        GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());
-    else
-        kTimeAtHome.Forget();
-    const bool bunker =
-        std::ranges::find(GameScenes::withBoonkerLocations, nameID) != GameScenes::withBoonkerLocations.end();
-    if (bunker && !kArrivaledToBunker.Exists())
-        kArrivaledToBunker.Set(1);
+    HeroArrives(MapPlace());
     LocationSaverLoader::ClearSaveLocationAfterMoving(); // what he has felled and mined elsewhere grows back
     object->SetTag("CurrentLocation");
     if (CurrentLocation::Instance)
         CurrentLocation::Instance->SetLocationToMain();
-}
-
-void FindWayToLocation::SendLocationNeirbNameToGM() {
-    TravelState* hub = TravelState::Instance.Get();
-    if (!hub)
-        return;
-    const Neighbour* neighbour = NeighbourAt(kLocName.Get());
-    hub->CurrentNeighbor = neighbour ? neighbour->name.Get() : "";
-    if (neighbour)
-        kNairborRoda.Set(hub->CurrentNeighbor);
 }
 
 } // namespace game

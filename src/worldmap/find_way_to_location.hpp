@@ -39,9 +39,6 @@ public:
     void SetCurLocationReset() const; // he has arrived
     PlaceOfMap MapPlace() const;
 
-    // Which neighbour's house he would enter, if he is at one.
-    static void SendLocationNeirbNameToGM();
-
     DESCRIBE(FindWayToLocation, (rt::Component), nameID, LocalTerm, locationName, NeedTransportInt,
              CalculateEnergyRun, CalculateFuelDrive, WalkToDevide, RunToDevide, DriveToDevide, closed,
              LockationPrewImage, FindVector2)

@@ -161,15 +161,13 @@ void LocationExit::LeaveAnyway() {
 void LocationExit::TellNextScene() const {
     if (ChangeNextSceneEnterPosition)
         kBunkerEnter.Set(true);
-    if (ContinueChimLab)
-        kContinueChimLab.Set(true);
-    if (TravelState::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City")
-        kContinueChimLab.Set(false);
+    const bool out =
+        TravelState::Instance->CurrentLocation() == "bunker_03_floor1" && SceneNameTo == "Taun_City";
     const bool laboratory = SceneNameTo == "bunker_03_floor1" || SceneNameTo == "bunker_03_floor2" ||
                             SceneNameTo == "bunker_03_floor3";
     if (laboratory)
         kShowMessageWithLadder.Set(1);
-    kChimLabFloor.Set(laboratory ? SceneNameTo : "");
+    KeepLaboratory(!out && (ContinueChimLab || kContinueChimLab.Get()), laboratory ? SceneNameTo : "");
     kTurnPortalFxOn.Set(throughPortal);
 }
 

@@ -1,11 +1,12 @@
 #include "worldmap/houses/nairbor_show.hpp"
 
-#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/math/random.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/houses/neighbor_location.hpp"
 #include "worldmap/threat/raid_threat.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -20,7 +21,6 @@ constexpr StoredValue<int> kSpots[] = {{"randomeNumb1"}, {"randomeNumb2"}};
 } // namespace
 
 void NairborShow::OnStart() {
-    FindWayToLocation::SendLocationNeirbNameToGM();
     const bool known = Known();
     for (const auto& neighbour : NeirbornGameobject)
         neighbour->object->SetActive(known);
@@ -45,8 +45,8 @@ bool NairborShow::Known() const {
 }
 
 void NairborShow::LetGo() const {
-    const TravelState* hub = TravelState::Instance.Get();
-    if ((hub && !hub->CurrentNeighbor.empty()) || !kLockNameWhereRun.Get().empty())
+    const auto isThere = [](const auto& neighbour) { return neighbour->Place().nameID == kLocName.Get(); };
+    if (std::ranges::any_of(NeirbornGameobject, isThere) || !kLockNameWhereRun.Get().empty())
         return; // the hero is there, or on his way
     const std::string gone = kNairborRoda.Get();
     for (std::size_t i = 0; i < std::min(NeirbornGameobject.size(), std::size(kSpots)); ++i) {
