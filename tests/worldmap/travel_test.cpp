@@ -31,7 +31,8 @@ struct TravelTest : WithHub {
     void Map() {
         rt::Create("Map", &rt::Create("MapCanvas"));
         rt::Object& places = rt::Create("LocationParentsWrapper");
-        for (const auto& [name, at] : {std::pair{"Home", 0.f}, {"Far", 300.f}, {"Suburbs", 2500.f}}) {
+        for (const auto& [name, at] :
+             {std::pair{"Home", 0.f}, {"Far", 300.f}, {"Lucky Joe", 500.f}, {"Suburbs", 2500.f}}) {
             rt::Object& place = rt::Create(name, &places);
             place.transform.SetLocalPosition({at, 0, 0});
             place.Add<FindWayToLocation>().nameID = name;
@@ -180,9 +181,14 @@ TEST_F(TravelTest, ArrivalTellsTheRestOfTheGame) {
     EXPECT_EQ(kArrivaledToBunker.Get(), 1);
     EXPECT_EQ(TravelState::GetCurrentLocationName(false), LocationName::Suburbs);
     EXPECT_FALSE(kTimeAtHome.Exists());
+    Go("Lucky Joe", Travel::Walk);
+    EXPECT_GT(Arrives(400), 0);
+    EXPECT_EQ(TravelState::Instance->CurrentNeighbor, "Default1");
     Go("Home", Travel::Walk);
     EXPECT_GT(Arrives(400), 0);
     EXPECT_TRUE(kTimeAtHome.Exists());
+    EXPECT_EQ(TravelState::Instance->CurrentNeighbor, "");
+    EXPECT_EQ(kNairborRoda.Get(), "Default1") << "his neighbours remember the visit";
     EXPECT_FALSE(kContinueChimLab.Get());
     EXPECT_EQ(kChimLabFloor.Get(), "");
 }
