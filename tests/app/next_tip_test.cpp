@@ -4,11 +4,14 @@
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/raiders/raider_dialog.hpp"
+#include "quests/raiders/raider_ui.hpp"
 #include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "worldmap/events/event_place.hpp"
 
 using namespace game;
@@ -92,10 +95,47 @@ TEST_F(NextTip, ComesForWhoNeverWentIn) {
 TEST_F(NextTip, ComesForWhoNeverShared) {
     MissesTheFirst(58);
     HasTheNext(58);
+    KillAndGo(kTipOff, DifficultyType::None);
     KillAndGo("RaiderCamp", DifficultyType::None);
     Give(ItemName::Resources_GoldWatches, 5);
     ShareWithThem(ItemName::Resources_GoldWatches);
     Play(2);
     Read();
     EXPECT_EQ(done, std::vector{58});
+}
+
+// Before that there is no loot to share, and whoever closed the question robbed himself.
+TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    const auto share = []() -> const rt::Panel& { return *rt::FindFirst<RaiderUI>()->window; };
+    const auto way = [] {
+        const auto quests = RunningQuests();
+        const auto task = std::ranges::find(quests, QuestStarter::Raiders, &QuestEntry::questStarter);
+        return task == quests.end() ? "" : task->location.scene;
+    };
+    SaysYes(58);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    TalkToTheBoss();
+    Play(0.1f);
+    EXPECT_FALSE(share().shown);
+    EXPECT_NE(told.find("on your map: " + kTargetName.Get()), told.npos) << told;
+    EXPECT_EQ(way(), kTipOff);
+
+    KillAndGo(kTipOff, DifficultyType::None);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    EXPECT_EQ(way(), "RaiderCamp");
+    TalkToTheBoss();
+    Play(0.1f);
+    EXPECT_TRUE(share().shown);
+    const auto press = [&](const char* button) {
+        share().object->FindPath(button)->Get<rt::Button>()->Click();
+        Play(0.5f);
+    };
+    press("Frame/Refuse");
+    EXPECT_EQ(Status(), RaiderStatus::SentOut) << "one touch too many";
+    press("ReallyNothing/Frame/Nothing");
+    EXPECT_EQ(Status(), RaiderStatus::Offended);
+    EXPECT_FALSE(share().shown);
+    News::Urgent.Remove(listening);
 }

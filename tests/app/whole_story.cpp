@@ -322,8 +322,11 @@ void WholeStory::Do(const MiaQuest& quest) {
     case CompleteQuestsRaiders:
         return DoTheirTasks();
     case RaidersShare:
-        if (Status() == RaiderStatus::Called)
+        if (Status() == RaiderStatus::Called) {
             DoTheirTasks();
+            for (const char* next : {"Locations", kTipOff, "RaiderCamp"})
+                KillAndGo(next, DifficultyType::None);
+        }
         Give(ItemName::Resources_GoldWatches, 5);
         ShareWithThem(ItemName::Resources_GoldWatches);
         EXPECT_EQ(Status(), RaiderStatus::Shared);

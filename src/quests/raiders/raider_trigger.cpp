@@ -8,17 +8,18 @@
 #include "runtime/text/locale.hpp"
 #include "trade/shop_trigger.hpp"
 #include "trade/trader_object.hpp"
+#include "worldmap/events/event_place.hpp"
 
 namespace game {
 using namespace rt;
 
 // The boss: what he says goes by how far the player is with them. When there is loot to share, the window
-// for it opens.
+// for it opens; before the player has been in the house there is none.
 class RaiderTrigger : public ShopTrigger {
 public:
     RaiderTrigger() { windowName = "Raider"; }
     bool CanUse(Player& player) const override {
-        if (kRaiderStatus.Get() == RaiderStatus::SentOut)
+        if (kRaiderStatus.Get() == RaiderStatus::SentOut && !TargetAwaitsHim())
             return ShopTrigger::CanUse(player);
         ShowWindow();
         return false;
@@ -39,6 +40,11 @@ private:
             RaiderDialog::ShowTasks();
         } else if (dialog && status == RaiderStatus::RaidProposed) {
             dialog->Propose();
+        } else if (status == RaiderStatus::SentOut) {
+            const std::string house = kTargetWaits.Get()
+                                          ? Locale::TextOr("Event_Popup/Event_text_ForRaider", "")
+                                          : kTargetName.Get();
+            News::Urgent(Locale::Fill(Locale::TextOr("Raiders/HouseFirst", ""), "house", house));
         } else {
             News::Urgent(Locale::TextOr("Raiders/RaidersNoJob", "Nothing for you today"));
         }

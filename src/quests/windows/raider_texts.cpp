@@ -6,6 +6,7 @@
 #include "quests/errands/quest_book.hpp"
 #include "quests/story/goal_here.hpp"
 #include "quests/story/left_there.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
@@ -22,6 +23,7 @@ using namespace rt;
 namespace {
 
 const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None},
+    kHouse{kTipOff, "Destinations_Name/Event", DifficultyType::None},
     kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None};
 
 std::string Said(const std::string& term) {
@@ -66,6 +68,8 @@ Way WayFor(const Task& task) {
         way.to = PlaceOf(*made, way.lacking);
         return way;
     }
+    if (task.type == QuestType::ShareLoot && TargetAwaitsHim())
+        return {kHouse};
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};

@@ -44,13 +44,16 @@ void EventPlace::Forget() const {
         PlayerPrefsExtend::DeleteKey(Key(what));
     if (this == &kEventPlaces[kRaidersTarget]) {
         LocationSaverLoader::Renew("LocationSaveTipOffFromRaiders");
-        for (const char* key :
-             {kTargetName.key, kTargetModel.key, "BuildingNumberRaiders", "isPlayerBeganRaiding"})
+        for (const char* key : {kTargetName.key, kTargetModel.key, kTargetPlan.key, "isPlayerBeganRaiding"})
             PlayerPrefsExtend::DeleteKey(key);
     }
     // Who was never shown the house has nothing to share.
     if (this == &kEventPlaces[kRaiderCamp] && kRaiderStatus.Get() == RaiderStatus::SentOut)
         kRaiderStatus.Set(kTargetWaits.Get() ? RaiderStatus::Ended : RaiderStatus::Offended);
+}
+
+bool TargetAwaitsHim() {
+    return kTargetWaits.Get() || (kEventPlaces[kRaidersTarget].OnMap() && !kTargetPlan.Exists());
 }
 
 } // namespace game

@@ -38,10 +38,13 @@ inline constexpr std::array<EventPlace, 6> kEventPlaces{{
     {"Event", "Raiders/InfoMessage_NewCoords", {}, 28800, 28800},
 }};
 
-inline constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1};   // the kind to come next
-inline constexpr StoredValue<std::string> kLastEvent{"RodaLocalName"}; // the place that came last
-inline constexpr StoredValue<std::string> kTargetName{"currentName"};  // of the raiders' target
-inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};    // how it looks
-inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"}; // promised, until there is room
+inline constexpr StoredValue<int> kNextEvent{"RandomeTimeLock", -1};        // the kind to come next
+inline constexpr StoredValue<std::string> kLastEvent{"RodaLocalName"};      // the place that came last
+inline constexpr StoredValue<std::string> kTargetName{"currentName"};       // of the raiders' target
+inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};         // how it looks
+inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"};      // promised, until there is room
+inline constexpr StoredValue<int> kTargetPlan{"BuildingNumberRaiders", -1}; // drawn when he first enters
+
+bool TargetAwaitsHim(); // on the map or still to come there, and he hasn't been in it
 
 } // namespace game

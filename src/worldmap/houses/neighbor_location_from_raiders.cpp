@@ -6,6 +6,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/load_once.hpp"
+#include "worldmap/events/event_place.hpp"
 
 #include <array>
 
@@ -16,7 +17,6 @@ REGISTER_COMPONENT(NeighborLocationFromRaiders)
 
 namespace {
 
-constexpr StoredValue<int> kBuildingNumber{"BuildingNumberRaiders", -1}; // forgotten when the place goes
 constexpr StoredValue<int> kPreviousNumber{"prevRaiderLocationNumber", -1};
 
 constexpr std::array kNumbers{10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24,
@@ -41,10 +41,10 @@ const RaidedHouse* NeighborLocationFromRaiders::GetLocationFile(int number) {
 }
 
 void NeighborLocationFromRaiders::OnCreate() {
-    int number = kBuildingNumber.Get();
+    int number = kTargetPlan.Get();
     if (std::ranges::find(kNumbers, number) == kNumbers.end()) {
         number = GetRandomLocationNumber();
-        kBuildingNumber.Set(number);
+        kTargetPlan.Set(number);
     }
     if (const RaidedHouse* house = GetLocationFile(number))
         BuildLocation(*house);
