@@ -41,8 +41,8 @@ void HelpArrowFind::BtnPressedInImage(const std::string& name) {
         MapScroll::Instance->Follow(*(*arrow)->target);
 }
 
-// Names of places, clocks and the player's mark, each with what belongs to it.
-std::vector<Area> HelpArrowFind::ToBeSeen() const {
+// Names of places, clocks and the player's mark, each with what belongs to it; perhaps the places too.
+std::vector<Area> HelpArrowFind::ToBeSeen(bool places) const {
     const auto* sheet = object->Get<UiRect>();
     std::vector<Area> found;
     const auto add = [&](const Object& widget) {
@@ -53,6 +53,9 @@ std::vector<Area> HelpArrowFind::ToBeSeen() const {
             found.push_back({*from, *to});
     };
     std::vector<Object*> all = FindTagged("MapName");
+    if (places)
+        for (const Object* name : all)
+            add(*name->Parent());
     std::ranges::copy(FindTagged("HordeClock"), std::back_inserter(all));
     if (PlayerImageUITransform::Instance)
         all.push_back(PlayerImageUITransform::Instance->object);
@@ -69,8 +72,8 @@ void HelpArrowFind::KeepApart() {
     constexpr float apart = 50, radius = 20; // reference units
     if (std::ranges::none_of(arrows, [](const auto& arrow) { return arrow->Points(); }))
         return;
-    const std::vector<Area> seen = ToBeSeen();
-    const auto covers = [&](Vec2 at) {
+    const std::vector<Area> words = ToBeSeen(false), all = ToBeSeen(true);
+    const auto covers = [](Vec2 at, const std::vector<Area>& seen) {
         return std::ranges::any_of(seen, [&](const Area& one) {
             return at.x + radius > one.min.x && at.x - radius < one.max.x && at.y + radius > one.min.y &&
                    at.y - radius < one.max.y;
@@ -92,17 +95,20 @@ void HelpArrowFind::KeepApart() {
         float& along = upright ? at.y : at.x;
         const float least = upright ? arrow->bottom - half.y : arrow->left - half.x,
                     most = upright ? half.y - arrow->top : half.x - arrow->right, own = along;
-        const auto isFree = [&](float place) {
+        const auto isFree = [&](float place, const std::vector<Area>& seen) {
             along = place;
-            return place >= least && place <= most && !covers(at) &&
+            return place >= least && place <= most && !covers(at, seen) &&
                    std::ranges::none_of(taken, [&](const Standing& other) {
                        return glm::distance(*other.at, at) < apart * 0.9f;
                    });
         };
-        float aside = 0; // to whichever side is nearer
-        while (aside < most - least && !isFree(own + aside) && !isFree(own - aside))
-            aside += apart / 5;
-        if (aside >= most - least)
+        const auto moves = [&](const std::vector<Area>& seen) {
+            for (float aside = 0; aside < most - least; aside += apart / 5) // to whichever side is nearer
+                if (isFree(own + aside, seen) || isFree(own - aside, seen))
+                    return true;
+            return false;
+        };
+        if (!moves(all) && !moves(words)) // rather over a roof than over another arrow
             along = own;
         taken.push_back({aimed, &at});
     }

@@ -25,7 +25,7 @@ public:
     DESCRIBE(HelpArrowFind, (rt::Component), arrows, BtnPressedInImage)
 
 private:
-    std::vector<rt::Area> ToBeSeen() const; // from the middle, reference units
+    std::vector<rt::Area> ToBeSeen(bool places) const; // from the middle, reference units
     void KeepApart();
 };
 

@@ -569,6 +569,32 @@ TEST_F(WorldMap, NoArrowCoversWhatIsToBeRead) {
     EXPECT_GT(pointing, 100);
 }
 
+// He taps its roof, and had the arrow to an event somewhere else.
+TEST_F(WorldMap, APlaceUnderTheFingerComesBeforeAnArrow) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    auto& arrows = *FindFirst<HelpArrowFind>();
+    for (const auto& arrow : arrows.arrows) // many events at once, all in the north
+        if (!arrow->target)
+            arrow->target = FindWayToLocation::Find("Ghost Forest")->object;
+    Play(0.5f);
+    int seen = 0;
+    for (float x = -600; x <= 600; x += 60)
+        for (float y = -300; y <= 300; y += 60) {
+            MapScroll::Instance->JumpTo({x, y, 0});
+            Play(0.1f);
+            for (const auto* card : FindAll<LocationNameTransformUI>()) {
+                const Vec2 roof = card->object->Get<UiRect>()->OnScreen().Centre();
+                const auto under = WidgetsUnder(roof);
+                if (std::ranges::find(under, card->object) == under.end())
+                    continue;
+                ++seen;
+                EXPECT_FALSE(under.front()->GetInParents<OffScreenIndicator>())
+                    << card->place->nameID << " with the map at " << x << ", " << y;
+            }
+        }
+    EXPECT_GT(seen, 100);
+}
+
 TEST_F(WorldMap, HeEatsThereAndReadsHowHeIsFed) {
     InventoryManager::AddItem(NewItem(ItemName::Food_Conserved, 2));
     PlayerState::Instance->SaveHunger(40);
