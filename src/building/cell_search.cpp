@@ -167,6 +167,11 @@ CellSearch::Found CellSearch::GetNearestFloorCell(const std::vector<Cell>& neare
     }
 }
 
+int CellSearch::Away(const Cell& wall, const Cell& cell) const {
+    constexpr int last = 10000; // behind all that leave a step free
+    return HalfCellsBetween(wall, cell) + (rules.InDoorway(wall) ? last : 0);
+}
+
 CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
     using enum Cell::Positions;
     Found nearest;
@@ -176,7 +181,7 @@ CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
             for (const Sides side : {cell.position, Left, Right, Top, Bottom}) {
                 Cell wall = one;
                 wall.position = side;
-                const int away = HalfCellsBetween(wall, cell);
+                const int away = Away(wall, cell);
                 if ((nearest && away >= least) || !rules.IsOnOutline(wall))
                     continue;
                 if (const Found found = At(one.mapJ, one.mapI, side)) {
@@ -194,8 +199,7 @@ CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
             if (const CraftingBlueprint* built = item.BuildingInventoryItem();
                 built && built->improveName == "Wall")
                 if (const Cell wall = item.CellItem(rules.model.grid);
-                    rules.IsOnOutline(wall) &&
-                    (!nearest || HalfCellsBetween(wall, cell) < HalfCellsBetween(*nearest, cell)))
+                    rules.IsOnOutline(wall) && (!nearest || Away(wall, cell) < Away(*nearest, cell)))
                     nearest = wall;
     return nearest;
 }

@@ -41,6 +41,7 @@ public:
     Found NextConstructionCell(const Cell& cell) const;
 
 private:
+    int Away(const Cell& wall, const Cell& cell) const; // a door that leaves no step free is farthest
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;
 };

@@ -89,21 +89,9 @@ CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near
 }
 
 CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near) {
-    std::set<Place> ways;
-    for (const BuildingItem& built : rules.model.GetAllBuildingItems())
-        if (built.blueprintName.starts_with("Building_Door")) {
-            const Cell inside = built.CellItem(rules.model.grid), outside = AcrossSide(inside);
-            ways.insert({{inside.mapJ, inside.mapI}, {outside.mapJ, outside.mapI}});
-        }
-    const auto bars = [&](const Cell& cell) {
-        return std::ranges::any_of(ways, [&](const Place& way) {
-            return way.first <= cell.mapJ && way.first > cell.mapJ - rules.blueprint.row &&
-                   way.second <= cell.mapI && way.second > cell.mapI - rules.blueprint.col;
-        });
-    };
     CellSearch::Found nearest;
     for (const Cell& one : rules.model.grid.cells)
-        if ((!nearest || Away(one, near) < Away(*nearest, near)) && !bars(one) &&
+        if ((!nearest || Away(one, near) < Away(*nearest, near)) && !rules.InDoorway(one) &&
             rules.IsBuildingPermitted(one, true))
             nearest = one;
     return nearest;

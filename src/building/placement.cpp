@@ -223,6 +223,29 @@ const CraftingBlueprint* Placement::WallOn(const Cell& cell) const {
                 return one.blueprint;
     return nullptr;
 }
+const CraftingBlueprint* Placement::InDoorway(const Cell& cell) const {
+    const CraftingBlueprint* found = nullptr;
+    const auto isDoor = [](const CraftingBlueprint* one) { return one && one->improveName == "Door"; };
+    if (isDoor(&blueprint)) {
+        for (const Cell& side : {cell, AcrossSide(cell)})
+            for (const Standing& one : At(side.mapJ, side.mapI).covering)
+                if (one.IsFurniture())
+                    found = one.blueprint;
+    } else if (game::IsFurniture(blueprint)) {
+        AnyCell(cell, [&](int j, int i) {
+            Cell below;
+            below.mapJ = j;
+            below.mapI = i;
+            for (const Sides side : {Sides::Left, Sides::Right, Sides::Top, Sides::Bottom}) {
+                below.position = side;
+                if (const CraftingBlueprint* wall = WallOn(below); isDoor(wall))
+                    found = wall;
+            }
+            return found != nullptr;
+        });
+    }
+    return found;
+}
 bool Placement::IsAnchorOfAny(const Cell& cell) const {
     return !At(cell.mapJ, cell.mapI).anchored.empty();
 }

@@ -10,6 +10,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
@@ -147,7 +148,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
-        TellHint(search.ShutsIn() && search.rules.IsOnOutline(cell)
+        const CraftingBlueprint* close = search.rules.InDoorway(cell);
+        TellHint(close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}", close->nameLocalize())
+                 : search.ShutsIn() && search.rules.IsOnOutline(cell)
                      ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
                      : "");
         return;

@@ -7,6 +7,7 @@
 #include "building/rooms.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
@@ -374,6 +375,49 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     EXPECT_FALSE(Assistant().currentCell->IsAt(atTheDoor.mapJ, atTheDoor.mapI));
     Build(3);
     EXPECT_EQ(Built("Furniture_Box"), 3);
+}
+
+// Else the furniture takes the taps that are meant for the door.
+TEST_F(BuildingHome, ADoorIsProposedWhereAStepStaysFree) {
+    Give(ItemName::Resources_PineLogs, 16);
+    Give(ItemName::Furniture_Bonfire, 1);
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Building");
+    Choose("Building_Floor1");
+    Build(4);
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Bonfire");
+    Build();
+    const BuildingItem fire = Assistant().model()->GetAllBuildingItems().back();
+    const Cell atFire = fire.CellItem(Assistant().model()->grid);
+    Press("Building/Screen/Window/Pages/Building");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    Choose("Building_Door1");
+    for (const auto side :
+         {Cell::Positions::Left, Cell::Positions::Right, Cell::Positions::Top, Cell::Positions::Bottom}) {
+        Cell near = atFire;
+        near.position = side;
+        Assistant().InitCell(near, true, true);
+        const Cell proposed = *Assistant().currentCell, across = AcrossSide(proposed);
+        EXPECT_FALSE(proposed.IsAt(atFire.mapJ, atFire.mapI) || across.IsAt(atFire.mapJ, atFire.mapI));
+        EXPECT_EQ(hint.text, "");
+        Assistant().InitCell(near, false, false); // he wants it there
+        EXPECT_TRUE(hint.text.starts_with("Too close: Campfire")) << hint.text;
+    }
+}
+
+TEST_F(BuildingHome, WhatHeReadBeforeHeBuiltIsGoneAfterwards) {
+    const auto& banner = *rt::FindObjectAt("Hud/Message")->Get<rt::CanvasGroup>();
+    for (const float shown : {1.f, 9.3f}) {
+        News::Urgent("I can't get there");
+        Play(shown);
+        ASSERT_GT(banner.alpha, 0);
+        Press("Hud/Actions/Build");
+        Play(1);
+        Assistant().HideBuildingMode();
+        Play(0.1f);
+        EXPECT_EQ(banner.alpha, 0);
+    }
 }
 
 TEST_F(BuildingHome, FurnitureIsProposedWithItsFrontToThePlayer) {

@@ -18,6 +18,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -806,4 +807,25 @@ TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {
         ASSERT_TRUE(Leads());
         EXPECT_EQ(Leads()->Name(), "Hatch") << place;
     }
+}
+
+TEST_F(Directions, TheBuildingWindowOpensWhereTheTasksThingIs) {
+    const auto opensOn = [] {
+        rt::FindFirst<UIController>()->EnterBuildingMode();
+        const auto page = BuildingAssistant::Instance->currentBuildingType;
+        BuildingAssistant::Instance->HideBuildingMode();
+        return page;
+    };
+    using enum BuildingInventoryType::BuildingInventoryTypes;
+    Told(13);
+    EXPECT_EQ(opensOn(), Building);
+    InventoryManager::AddItem(ItemName::Furniture_Bonfire);
+    EXPECT_EQ(opensOn(), Building) << "first the hut";
+    InventoryManager::RemoveItem(ItemName::Furniture_Bonfire, 1);
+    Told(31);
+    EXPECT_EQ(opensOn(), Building) << "he has nothing to place";
+    InventoryManager::AddItem(ItemName::Furniture_MeltingPlant);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
+    EXPECT_EQ(opensOn(), Furniture);
 }

@@ -5,6 +5,7 @@
 #include "core/ui_assistant.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "quests/story/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/optional_part.hpp"
@@ -74,8 +75,12 @@ void UIController::UpdateFurnitureCountInformation() {
     furnitureCountMark->object->SetActive(count > 0);
 }
 
+// Furniture in the bag waits to be placed, unless the story asks for floors and walls.
 void UIController::EnterBuildingMode() {
-    OpenBuildingWnd(false, {});
+    const bool furniture = NextGoal::Now().step.type != MiaQuestType::Building &&
+                           !BuildingAssistant::GetFurnitureBlueprint().empty();
+    OpenBuildingWnd(false, furniture ? std::optional(static_cast<int>(BuildingAssistant::Types::Furniture))
+                                     : std::nullopt);
 }
 
 void UIController::OpenBuildingWnd(bool isAutoBuild, std::optional<int> page) {
