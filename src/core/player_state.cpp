@@ -1,6 +1,7 @@
 #include "core/player_state.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/game_dates.hpp"
 #include "core/messenger.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -89,6 +90,7 @@ void PlayerState::SaveWater(float value, bool fireEvents) {
 }
 
 void PlayerState::Recover() {
+    GameDates::SetDateLiveInGame(TrustedClock::LocalNow());
     SaveRadiation(0, true); // first: it limits health
     SaveHP(kFull, true);
     SaveHunger(kFull, true);

@@ -40,7 +40,7 @@ public:
     void SaveRadiation(float value, bool fireEvents = false);
     void SaveHunger(float value, bool fireEvents = false); // below 0: he starves
     void SaveWater(float value, bool fireEvents = false);
-    void Recover(); // all of these as good as can be
+    void Recover(); // he wakes after a death, and all of these are as good as can be
 
     void SaveLVL(float level, bool fireEvents = false); // once a new level: each brings skill points
     void SaveExperience(float experience, bool fireEvents = false); // enough of it brings levels, and health

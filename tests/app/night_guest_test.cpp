@@ -7,6 +7,7 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/world_clock.hpp"
+#include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -96,6 +97,33 @@ TEST_F(NightGuest, LeavesWhoHasJustDiedInPeaceAndTheRevivedToo) {
     }
     EXPECT_GE(hero.Health, health - 1); // hunger
     EXPECT_FALSE(Guest());
+}
+
+// The laptop was closed on the death screen, or the game.
+TEST_F(NightGuest, LeavesWhoWakesHoursAfterHisDeathInPeace) {
+    for (const char* wakes : {"where he fell", "at home", "at the next start"}) {
+        SCOPED_TRACE(wakes);
+        Begin(false);
+        PlayerMainCharacterController::Instance->TakeDamage({1000, DamageType::EatWater, "Hunger"});
+        Play(3);
+        rt::TrustedClock::Advance(36000);
+        TimeIs(kMidnight);
+        EXPECT_FALSE(Guest()) << "nobody comes to the dead";
+        if (wakes == std::string("where he fell"))
+            PlayerMainCharacterController::Instance->Reanimate();
+        else if (wakes == std::string("at home"))
+            AfterDeath::GoHome();
+        else
+            Quit(), Start("Level01");
+        Play(0.5f);
+        for (const auto& [minutes, comes] : {std::pair{14, false}, {2, true}}) {
+            rt::TrustedClock::Advance(60.0 * minutes);
+            TimeIs(kNoon);
+            Control().chanceBool = true;
+            TimeIs(kMidnight);
+            EXPECT_EQ(Guest() != nullptr, comes) << minutes;
+        }
+    }
 }
 
 TEST_F(NightGuest, StaysAwayFromABaseThatLeavesNoRoom) {

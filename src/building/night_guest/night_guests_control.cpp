@@ -48,10 +48,10 @@ void NightGuestsControl::GuestIsDead() {
     kDeadTonight.Set(true);
 }
 
-// Whoever died a short while ago has nothing to fight with.
+// Whoever woke a short while ago after a death has nothing to fight with.
 static bool LivesLongEnough() {
     const auto lived = TrustedClock::LocalNow().ticks - GameDates::dateLiveInGame().ticks;
-    return lived >= kLeftInPeace * 60 * kTicksASecond;
+    return !kDie.Get() && lived >= kLeftInPeace * 60 * kTicksASecond;
 }
 
 void NightGuestsControl::OnUpdate() {
