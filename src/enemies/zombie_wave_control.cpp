@@ -38,8 +38,9 @@ void ZombieWaveControl::OnPause(bool paused) {
 }
 
 void ZombieWaveControl::GoOn() {
+    const bool warned = timeLeftToAttack < kLeastNotice;
     if (firstGameExcept && !HordeHasCome())
-        CalculateTimeToAttackZmbs();
+        CalculateTimeToAttackZmbs(warned ? 0 : kLeastNotice);
 }
 
 void ZombieWaveControl::CalculateTimeToAttackZmbs(int atOnce) {

@@ -36,7 +36,7 @@ public:
     bool IsComing() const; // within the countdown
     int Left() const { return static_cast<int>(spawnedEnemies.size()) + toCome_; }
 
-    void CalculateTimeToAttackZmbs(int atOnce = 0); // what would come within so many seconds waits a minute
+    void CalculateTimeToAttackZmbs(int atOnce); // what would come within so many seconds waits a minute
     void CalculateSpawnEnemies();
     bool FindPointForSpawn();
     void SpawnZombies(const rt::Object& enemy);

@@ -85,22 +85,27 @@ TEST_F(Horde, ComesOnceForEachAttackTimeAndOnlyToWhoHasBeenOut) {
     }
 }
 
-TEST_F(Horde, ComesNearerWhileTheGameRestsAndAMinuteLaterIfItWasDue) {
-    for (const auto& [rests, left] : {std::pair{3590.0, 10.f}, {5000.0, 60.f}}) {
-        SCOPED_TRACE(rests);
-        AttackIn(3600);
+TEST_F(Horde, ComesNearerWhileTheGameRestsButNotWithoutItsLastWarning) {
+    struct Case {
+        double attackIn, rests; // seconds
+        float left;
+        std::size_t told;
+    };
+    for (const Case& c :
+         {Case{3600, 3500, 100, 0}, Case{62, 20, 37, 0}, Case{3600, 3590, 60, 1}, Case{3600, 5000, 60, 1}}) {
+        SCOPED_TRACE(c.rests);
+        AttackIn(c.attackIn);
         Enter();
+        Play(5);
         world->Pause(true);
-        rt::TrustedClock::Advance(rests);
+        rt::TrustedClock::Advance(c.rests + 5);
         told.clear();
         world->Pause(false);
         Play(1);
-        EXPECT_NEAR(Control().timeLeftToAttack, left, 1.5f);
-        EXPECT_EQ(told.size(), left < 60 ? 0u : 1u);
+        EXPECT_NEAR(Control().timeLeftToAttack, c.left, 7);
+        EXPECT_EQ(told.size(), c.told);
     }
-    Control().timeLeftToAttack = 0;
-    Play(1);
-    EXPECT_GT(Control().Left(), 0);
+    LetItCome();
     Control().DestroyAllZombies();
     Play(0.1f);
     world->Pause(true);
@@ -203,6 +208,7 @@ TEST_F(Horde, WaitsUntilADeadHeroStandsAgain) {
     };
     for (const Case& c :
          {Case{"hours before", 7200, 10, false, 7190}, Case{"due meanwhile", 100, 200, false, 60},
+          Case{"due as he wakes", 100, 70, false, 60},
           Case{"due meanwhile, without a drone", 100, 200, true, 60},
           Case{"due meanwhile, and he thinks about it", 100, 200, false, 60, true}}) {
         SCOPED_TRACE(c.name);

@@ -138,14 +138,15 @@ TEST_F(Raid, ComesHomeOnlyWhileTheyAreOffendedAndNoRaiderIsStored) {
 }
 
 TEST_F(Raid, WaitsForWhoLiesDeadOrWhoseGameRests) {
-    for (const bool dies : {false, true}) {
-        SCOPED_TRACE(dies);
+    for (const auto& [dies, seconds] :
+         {std::pair{false, 70.0}, {false, 200.0}, {true, 70.0}, {true, 200.0}}) {
+        SCOPED_TRACE(std::to_string(seconds) + (dies ? " dead" : " at rest"));
         SetOut(kRaidersNeed - 100);
         Enter();
         auto& hero = *PlayerMainCharacterController::Instance;
         if (dies)
             hero.TakeDamage({100000, DamageType::EatWater, "Hunger"});
-        rt::TrustedClock::Advance(200);
+        rt::TrustedClock::Advance(seconds);
         Play(4);
         told.clear();
         dies ? hero.Reanimate() : world->Pause(false);

@@ -28,13 +28,18 @@ void LocationRaiderManager::OnStart() {
     // What his death costs is stored together with it; he sees it when he may choose a way back.
     AfterDeath::Saved.Add(*this, [this](const std::string&) { HeroFell(); });
     AfterDeath::Choose.Add(*this, [this] { TakeTheirShare(); });
-    AfterDeath::Revived.Add(*this, [this] { Reckon(0); });
+    AfterDeath::Revived.Add(*this, [this] { GoOn(); });
 }
 
 void LocationRaiderManager::OnPause(bool paused) {
     const auto* hero = Hunted::Instance.Get();
     if (!paused && !(hero && hero->IsDead())) // then it is reckoned when he is back on his feet
-        Reckon(0);
+        GoOn();
+}
+
+void LocationRaiderManager::GoOn() {
+    const bool warned = RaiderFloatSeconds < kLeastNotice;
+    Reckon(warned ? 0 : kLeastNotice);
 }
 
 void LocationRaiderManager::Reckon(int atOnce) {

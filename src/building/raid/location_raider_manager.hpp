@@ -27,6 +27,7 @@ public:
 
 private:
     void Reckon(int atOnce); // what would come within so many seconds waits a minute
+    void GoOn();             // after a time in which nobody counted
     void Warn();
     void HeroFell() const;
     void TakeTheirShare();
