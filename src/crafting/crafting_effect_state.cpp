@@ -2,7 +2,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "core/xml_helper.hpp"
-#include "crafting/grid_recipes.hpp"
+#include "items/grid_recipes.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"

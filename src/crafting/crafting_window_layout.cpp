@@ -2,9 +2,9 @@
 
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
-#include "crafting/grid_recipes.hpp"
 #include "crafting/recipe_item.hpp"
 #include "inventory/gold_question.hpp"
+#include "items/grid_recipes.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"

@@ -5,7 +5,7 @@
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
 #include "items/bag_room.hpp"
-#include "items/crafting_blueprint.hpp"
+#include "items/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
@@ -93,38 +93,13 @@ void ItemCollectionSlot::TriggerUse() {
     TellReferenceUsed(used);
 }
 
-// Into the first empty cell of a recipe that asks for it, so that a second stack of wood comes beside the one
-// that burns; else to more of it. When nothing takes it the player hears why not.
+// When no recipe takes it the player hears why not.
 void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window) {
-    ItemCollectionBase& cells = *window.cells();
     const CraftingCategory* category = window.currentCategory();
-    if (!category)
+    if (!category || PutIn(*window.cells(), *category, item))
         return;
-    std::optional<std::uint32_t> empty, joins;
-    bool wanted = false;
-    for (const CraftingBlueprint& blueprint : category->blueprints)
-        for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
-            std::uint32_t cell = 0;
-            for (const auto& row : layout.rows)
-                for (const auto& column : row.columns) {
-                    const std::uint32_t at = cell++;
-                    if (!layout.enabled || column.amount <= 0 || column.item != item->ID())
-                        continue;
-                    wanted = true;
-                    const ItemPtr there = at < cells.Size() ? cells[at] : item;
-                    if (!there && !empty)
-                        empty = at;
-                    else if (there && there != item && there->ID() == item->ID() &&
-                             there->currentStackSize < there->maxStackSize && !joins)
-                        joins = at;
-                }
-        }
-    if (const auto cell = empty ? empty : joins) {
-        SwapOrMergeSlot(*item->itemCollection, item->index, cells, *cell);
-        return;
-    }
     LangDatabase& texts = InventoryManager::langDatabase();
-    (wanted ? texts.stationTakesNoMore : texts.stationHasNoUse)
+    (MakesAnythingOf(*category, item->ID()) ? texts.stationTakesNoMore : texts.stationHasNoUse)
         .Show({item->nameLocalize(), item->description()});
 }
 

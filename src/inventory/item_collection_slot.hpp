@@ -60,7 +60,7 @@ private:
     enum class Drop { Nothing, Done, NotAsked };
     Drop DropAtTraderOrFigure(ItemCollectionSlotUI& to);
     bool DropAtBoxOrStation(ItemCollectionSlotUI& to); // false: none of them is open
-    void UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window);
+    static void UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window);
     static void UseInRequirements(const ItemPtr& item, const SlotWindow& window);
 };
 

@@ -4,7 +4,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_effect.hpp"
-#include "crafting/grid_recipes.hpp"
+#include "items/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
@@ -13,6 +13,9 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
+
+#include <algorithm>
+#include <map>
 
 using namespace game;
 using enum ItemName;
@@ -210,6 +213,49 @@ TEST(Station, MakesWhatTheRecipeSays) {
                 << category.name << " " << recipe._ID;
         }
     }
+}
+
+// Whatever he taps first, in one stack or in two; a fuel that is a material too comes with the rest of it.
+TEST(Station, LaysWhatIsTappedInWhereTheRecipeWantsIt) {
+    Household home;
+    ItemCollectionBase& grid = rt::Create("Grid").Add<ItemCollectionBase>();
+    const auto makes = [&](const CraftingCategory& category, const std::vector<ItemAmountRow>& stacks) {
+        grid.Clear();
+        for (const ItemAmountRow& stack : stacks) {
+            home.bag->SetItem(0, Some(stack.item, stack.amount));
+            PutIn(grid, category, (*home.bag)[0]);
+        }
+        const CraftingBlueprint* made = GetBlueprintFromCurrentLayout(grid, category);
+        return made && SuppliedLayout(grid, *made) ? made->_ID : 0;
+    };
+    int tried = 0;
+    for (const CraftingCategory& category : ItemManager::database().craftingCategories) {
+        if (!rt::TemplateExists("Stations/" + category.name))
+            continue;
+        grid.Clear();
+        grid.Resize(static_cast<std::uint32_t>(category.rows * category.cols));
+        for (const CraftingBlueprint& recipe : category.blueprints)
+            for (const CraftingBlueprintLayout& layout : recipe.blueprintLayouts) {
+                std::map<ItemName, std::uint32_t> needed;
+                for (const NeededCell& cell : NeededCells(layout))
+                    needed[cell.item] += cell.amount;
+                std::vector<ItemAmountRow> whole, halves;
+                for (const auto& [item, amount] : needed) {
+                    whole.push_back({item, amount});
+                    halves.push_back({item, amount - amount / 2});
+                    if (amount > 1)
+                        halves.push_back({item, amount / 2});
+                }
+                for (std::vector<ItemAmountRow> stacks : {whole, halves})
+                    for (std::size_t order = 0; order < 2 * stacks.size(); ++order, ++tried) {
+                        EXPECT_EQ(makes(category, stacks), recipe._ID) << category.name << " " << order;
+                        std::ranges::rotate(stacks, stacks.begin() + 1);
+                        if (order + 1 == stacks.size())
+                            std::ranges::reverse(stacks);
+                    }
+            }
+    }
+    EXPECT_GT(tried, 1000);
 }
 
 // Whoever passes by sees how far it is, without anybody opening it.

@@ -443,11 +443,13 @@ TEST_F(Beside, TheFireKeepsItsLogsWhenMoreAreAdded) {
         return std::pair(fire.lying->GetItemCount(ItemName::Resources_OakLogs),
                          Count(ItemName::Resources_OakLogs));
     };
-    EXPECT_EQ(add(15, false), std::pair(15u, 0u));
+    fire.lying->SetItem(1, Some(ItemName::Resources_OakLogs, 15));
     EXPECT_EQ(add(10, true), std::pair(20u, 5u));
-    fire.lying->GetItems().front()->currentStackSize = 15;
-    EXPECT_EQ(add(10, false), std::pair(25u, 0u)) << "beside the fuel: charcoal is made of logs";
-    EXPECT_EQ(add(10, false), std::pair(30u, 5u)) << "the fuel is filled up";
+    EXPECT_EQ(add(15, false), std::pair(35u, 0u)) << "beside the fuel: charcoal is made of logs";
+    EXPECT_EQ(add(10, false), std::pair(40u, 5u)) << "both are filled up";
+    bag().SetItem(0, Some(ItemName::Food_Meat));
+    SlotOf(bag(), 0).TriggerUse();
+    EXPECT_EQ(Count(ItemName::Food_Meat), 1u) << "no room while so many logs lie there";
 }
 
 namespace {

@@ -1,4 +1,4 @@
-#include "crafting/grid_recipes.hpp"
+#include "items/grid_recipes.hpp"
 
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
@@ -24,15 +24,81 @@ bool Suits(const ItemCollectionBase& grid, const std::vector<NeededCell>& cells)
     return matched == std::ssize(grid.GetItems());
 }
 
+// In all its cells together.
+std::uint32_t Needed(const std::vector<NeededCell>& cells, ItemName item) {
+    std::uint32_t total = 0;
+    for (const NeededCell& needed : cells)
+        total += needed.item == item ? needed.amount : 0;
+    return total;
+}
+
 bool Recognised(const ItemCollectionBase& grid, const CraftingBlueprintLayout& layout) {
     const std::vector<NeededCell> cells = NeededCells(layout);
     return std::size(cells) == grid.GetItems().size() && Suits(grid, cells) &&
            std::ranges::all_of(cells, [&](const NeededCell& needed) {
-               std::uint32_t total = 0;
-               for (const NeededCell& other : cells)
-                   total += other.item == needed.item ? other.amount : 0;
-               return grid.GetItemCount(needed.item) >= total;
+               return grid.GetItemCount(needed.item) >= Needed(cells, needed.item);
            });
+}
+
+// Of the recipes that take all that lies there and some of this too: the one that uses up the most of it,
+// and rather one for which all lies well. None: nothing takes it.
+std::vector<NeededCell> CellsWith(const ItemCollectionBase& grid, const CraftingCategory& category,
+                                  const ItemPtr& more) {
+    ItemList all = grid.GetItems();
+    all.push_back(more);
+    const auto with = [&](ItemName item, std::uint32_t coming) {
+        return grid.GetItemCount(item) + (item == more->ID() ? coming : 0);
+    };
+    std::vector<NeededCell> best;
+    std::pair<std::uint32_t, bool> most;
+    for (const CraftingBlueprint& blueprint : category.blueprints)
+        for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
+            const std::vector<NeededCell> cells = NeededCells(layout);
+            if (!layout.enabled || !std::ranges::all_of(all, [&](const ItemPtr& item) {
+                    return with(item->ID(), 1) <=
+                           item->maxStackSize * std::ranges::count(cells, item->ID(), &NeededCell::item);
+                }))
+                continue;
+            const bool enough = std::ranges::all_of(cells, [&](const NeededCell& needed) {
+                return with(needed.item, more->currentStackSize) >= Needed(cells, needed.item);
+            });
+            std::uint32_t used = 0;
+            for (const NeededCell& needed : cells)
+                used += enough ? needed.amount : 0;
+            if (const std::pair value{used, Suits(grid, cells)}; best.empty() || value > most) {
+                most = value;
+                best = cells;
+            }
+        }
+    return best;
+}
+
+// What lies in another's cell goes to its own.
+void LayOut(ItemCollectionBase& grid, const std::vector<NeededCell>& cells) {
+    const auto liesWell = [&](const ItemPtr& item) {
+        return std::ranges::any_of(cells, [&](const NeededCell& needed) {
+            return needed.cell == item->index && needed.item == item->ID();
+        });
+    };
+    for (const NeededCell& needed : cells)
+        for (const ItemPtr& item : grid.GetItems())
+            if (item->ID() == needed.item && !liesWell(item) &&
+                !grid.FillSlot(item->index, grid, needed.cell, item->maxStackSize))
+                grid.SwapSlots(item->index, grid, needed.cell);
+}
+
+// A fuel that is a material too lies in two cells: each gets its share.
+void Share(ItemCollectionBase& grid, const std::vector<NeededCell>& cells) {
+    for (const NeededCell& one : cells)
+        for (const NeededCell& other : cells) {
+            const ItemPtr there =
+                one.cell != other.cell && one.item == other.item ? grid[other.cell] : nullptr;
+            if (!there)
+                continue;
+            const std::uint32_t share = grid.GetItemCount(one.item) / Needed(cells, one.item) * one.amount;
+            if (AmountAt(grid, one) < share)
+                grid.FillSlot(other.cell, grid, one.cell, std::min(share, there->maxStackSize));
+        }
 }
 
 template<class Visit> void ForCells(const CraftingCategory& category, Visit visit) {
@@ -92,6 +158,24 @@ std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCateg
                     return Lack{needed, there};
         }
     return {};
+}
+
+bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item) {
+    const std::vector<NeededCell> cells = CellsWith(grid, category, item);
+    LayOut(grid, cells);
+    ItemCollectionBase& from = *item->itemCollection;
+    const std::uint32_t slot = item->index;
+    for (const NeededCell& needed : cells)
+        if (needed.item == item->ID())
+            from.FillSlot(slot, grid, needed.cell, item->maxStackSize);
+    Share(grid, cells);
+    return !cells.empty();
+}
+
+bool MakesAnythingOf(const CraftingCategory& category, ItemName item) {
+    bool found = false;
+    ForCells(category, [&](const NeededCell& needed) { found = found || needed.item == item; });
+    return found;
 }
 
 std::uint32_t UsedCells(const CraftingCategory& category) {

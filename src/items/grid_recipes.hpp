@@ -2,6 +2,7 @@
 #pragma once
 
 #include "items/crafting_blueprint.hpp"
+#include "items/inventory_item_base.hpp"
 
 #include <cstdint>
 #include <optional>
@@ -35,6 +36,11 @@ struct Lack {
     std::uint32_t there = 0;
 };
 std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCategory& category);
+
+// As much of a stack as a recipe takes together with all that lies there, which is laid out anew for it.
+// False: none does.
+bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item);
+bool MakesAnythingOf(const CraftingCategory& category, ItemName item);
 
 // Cells that any recipe of the category uses, from the first one on.
 std::uint32_t UsedCells(const CraftingCategory& category);
