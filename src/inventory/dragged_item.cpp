@@ -1,5 +1,6 @@
 #include "inventory/dragged_item.hpp"
 
+#include "core/game.hpp"
 #include "inventory/item_collection_slot_ui.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -13,6 +14,7 @@ REGISTER_COMPONENT(DraggedItem)
 void DraggedItem::OnCreate() {
     if (!Instance)
         Instance = this;
+    Game::HidingInventoryWindows.Add(*this, [this] { Release(); }); // he is dying, say
 }
 
 void DraggedItem::Take(const ItemCollectionSlotUI& from, Vec2 pixel) {
@@ -32,12 +34,14 @@ void DraggedItem::Follow(Vec2 pixel) {
         icon->object->Get<UiRect>()->SetLocalPosition(*place);
 }
 
-void DraggedItem::Release() {
+bool DraggedItem::Release() {
+    const bool carried = icon->object->Active();
     if (source_)
         source_->colour.a = 1;
     source_ = nullptr;
     icon->object->SetActive(false);
     Released();
+    return carried;
 }
 
 } // namespace game

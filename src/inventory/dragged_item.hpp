@@ -24,7 +24,7 @@ public:
 
     void Take(const ItemCollectionSlotUI& from, rt::Vec2 pixel);
     void Follow(rt::Vec2 pixel);
-    void Release();
+    bool Release(); // false: it carried nothing any more
 
     void OnCreate() override;
     void OnStart() override { Release(); }

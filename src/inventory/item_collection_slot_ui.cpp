@@ -1,7 +1,6 @@
 #include "inventory/item_collection_slot_ui.hpp"
 
 #include "inventory/dragged_item.hpp"
-#include "inventory/dropped_item.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
@@ -95,14 +94,9 @@ void ItemCollectionSlotUI::OnDrag(const PointerEvent& event) {
 void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
     if (const Ref<ScrollView> list = std::exchange(scrolled, nullptr))
         return list->OnEndDrag(event);
-    if (DraggedItem::Instance)
-        DraggedItem::Instance->Release();
-    if (!Drags())
+    if (!DraggedItem::Instance || !DraggedItem::Instance->Release() || !Drags())
         return;
-    const auto widgets = WidgetsUnder(event.position);
-    if (widgets.empty())
-        DropIntoWorld(*item(), event.position);
-    for (const Object* under : widgets)
+    for (const Object* under : WidgetsUnder(event.position))
         if (auto* slot = under->GetInParents<ItemCollectionSlotUI>()) {
             if (slot->itemCollection)
                 DropOn(*slot);

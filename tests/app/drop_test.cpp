@@ -1,67 +1,97 @@
-// What the hero drops, in the home scene as it ships.
-#include "app/places.hpp"
-#include "core/device.hpp"
+// What a finger lets go of away from all slots, in the home scene as it ships.
+#include "app/in_place.hpp"
+#include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
-#include "core/travel_state.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
-#include "inventory/item_collection_slot_ui.hpp"
+#include "inventory/dropped_item.hpp"
+#include "inventory/inventory_window.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
-#include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
-#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
-#include "runtime/scene/content.hpp"
 
 using namespace game;
+using rt::Vec2;
 
 namespace {
 
-BoxTrigger* Dropped() {
-    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        if (box->uniqueName().starts_with("Dropped"))
-            return box;
-    return nullptr;
-}
+struct Drop : InPlace {
+    ItemCollectionBase* atHand = nullptr;
+
+    void SetUp() override {
+        Device::TellStory(false); // whose words lie over the screen
+        rt::Screen::SetSize(1280, 720);
+        Visit("Level01");
+        rt::LoadScene("Level01");
+        Play(1);
+        atHand = ItemCollectionBase::FindByName("Skillbar");
+        atHand->SetItem(0, NewItem(ItemName::Food_Water, 2));
+    }
+    static Vec2 FirstSlot(const rt::Object& window, const char* slots) {
+        return window.FindPath(slots)
+            ->GetInChildren<ItemCollectionSlotUI>()
+            ->object->Get<rt::UiRect>()
+            ->OnScreen()
+            .Centre();
+    }
+    void Drag(Vec2 from, Vec2 to) {
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, from);
+        Play(0.05f);
+        for (const float part : {0.3f, 0.7f, 1.f}) {
+            rt::Input::FeedTouch(0, rt::Input::Phase::Moved, glm::mix(from, to, part));
+            Play(0.05f);
+        }
+    }
+    void LetGo(Vec2 at) {
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, at);
+        Play(0.1f);
+    }
+    static BoxTrigger* Sack() {
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            if (box->uniqueName().starts_with("Dropped"))
+                return box;
+        return nullptr;
+    }
+};
 
 } // namespace
 
-TEST(Drop, AStackDraggedOntoTheGroundLiesThereAndIsKept) {
-    QuietDevice device;
-    rt::Input::Reset();
-    rt::Screen::SetSize(1280, 720);
-    rt::World world;
-    UseSceneFiles(world);
-    const auto play = [&](float seconds) {
-        for (float t = 0; t < seconds; t += 1.0f / 30)
-            world.Frame(1.0f / 30);
-    };
-    app::StartIn("Level01");
-    play(0.5f);
-    TravelState::Instance->SetCurrentLocation("Level01");
-    rt::LoadScene("Level01");
-    play(1);
-    ItemCollectionBase& atHand = *ItemCollectionBase::FindByName("Skillbar");
-    atHand.SetItem(0, NewItem(ItemName::Food_Water, 2));
-
-    const rt::Object& slot =
-        *Status::Instance->object->FindPath("Quick")->GetInChildren<ItemCollectionSlotUI>()->object;
-    const rt::Vec2 from = slot.Get<rt::UiRect>()->OnScreen().Centre(), to(560, 380);
-    rt::Input::FeedTouch(0, rt::Input::Phase::Began, from);
-    play(0.05f);
-    for (const float part : {0.3f, 0.7f, 1.f}) {
-        rt::Input::FeedTouch(0, rt::Input::Phase::Moved, glm::mix(from, to, part));
-        play(0.05f);
+TEST_F(Drop, AStackThatAFingerPullsOffAQuickSlotStaysInIt) {
+    const Vec2 slot = FirstSlot(*Status::Instance->object, "Quick");
+    for (const Vec2 to : {slot + Vec2(0, 29), Vec2(560, 380)}) {
+        Drag(slot, to);
+        LetGo(to);
+        EXPECT_FALSE(Sack());
+        ASSERT_TRUE((*atHand)[0]);
+        EXPECT_EQ((*atHand)[0]->currentStackSize, 2u);
     }
-    rt::Input::FeedTouch(0, rt::Input::Phase::Ended, to);
-    play(0.1f);
-    EXPECT_FALSE(atHand[0]);
-    ASSERT_TRUE(Dropped());
+}
 
-    LocationSaverLoader::Instance->SaveLocation("Level01");
-    play(1);
-    ASSERT_TRUE(Dropped());
-    ASSERT_TRUE(Dropped()->items()[0]);
-    EXPECT_EQ(Dropped()->items()[0]->currentStackSize, 2u);
+TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
+    const InventoryWindow& bag = *InventoryWindow::Instance;
+    bag.window->Show();
+    Play(0.5f);
+    Drag(FirstSlot(*bag.object, "Frame/Quick"), {560, 380});
+    auto& hero = *PlayerMainCharacterController::Instance;
+    hero.TakeDamage({1000, DamageType::Hit, "Zombie"});
+    Play(0.1f);
+    LetGo({560, 380});
+    EXPECT_FALSE(Sack());
+    std::uint32_t water = 0;
+    for (const ItemPtr& item : hero.object->GetInChildren<BoxTrigger>()->items())
+        water += item && item->ID() == ItemName::Food_Water ? item->currentStackSize : 0;
+    EXPECT_EQ(water, 2u);
+}
+
+TEST_F(Drop, ASackIsKept) {
+    LeaveSack({NewItem(ItemName::Food_Water, 2)}, {3, 0, 3});
+    Device::Save();
+    rt::LoadScene("Level01");
+    Play(1);
+    ASSERT_TRUE(Sack());
+    ASSERT_TRUE(Sack()->items()[0]);
+    EXPECT_EQ(Sack()->items()[0]->currentStackSize, 2u);
 }

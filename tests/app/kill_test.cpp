@@ -15,7 +15,6 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
-#include "inventory/dropped_item.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/resource_node.hpp"
@@ -123,7 +122,7 @@ struct Kill : testing::Test {
     static void Drop() {
         for (const ItemPtr& item : InventoryManager::GetItemInventory())
             if (item && rt::Random::Int(0, 3) == 0)
-                return static_cast<void>(DropIntoWorld(*item, {640, 300}));
+                return static_cast<void>(item->Drop());
     }
 };
 
