@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <utility>
 
 namespace game {
 
@@ -167,21 +168,43 @@ CellSearch::Found CellSearch::GetNearestFloorCell(const std::vector<Cell>& neare
     }
 }
 
-int CellSearch::Away(const Cell& wall, const Cell& cell) const {
-    constexpr int last = 10000; // behind all that leave a step free
-    return HalfCellsBetween(wall, cell) + (rules.InDoorway(wall) ? last : 0);
+std::vector<Cell> CellSearch::Gaps() const {
+    using enum Cell::Positions;
+    std::vector<Cell> gaps;
+    for (const Cell& one : rules.model.grid.cells)
+        if (rules.IsFloorInCell(one.mapJ, one.mapI))
+            for (const Sides side : {Left, Right, Top, Bottom})
+                if (const Found gap = At(one.mapJ, one.mapI, side); gap && rules.IsOnOutline(*gap))
+                    gaps.push_back(*gap);
+    return gaps;
+}
+
+bool CellSearch::LacksDoor() const {
+    return rules.blueprint.improveName == "Wall" &&
+           std::ranges::none_of(rules.model.GetAllBuildingItems(), [](const BuildingItem& item) {
+               const CraftingBlueprint* built = item.BuildingInventoryItem();
+               return built && built->improveName == "Door";
+           });
+}
+
+CellSearch::Found CellSearch::Doorway() const {
+    std::vector<Cell> gaps = LacksDoor() ? Gaps() : std::vector<Cell>();
+    std::erase_if(gaps, [this](const Cell& gap) { return rules.BeforeDoor(gap).has_value(); });
+    return gaps.size() == 1 ? Found(gaps.front()) : Found();
 }
 
 CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
     using enum Cell::Positions;
+    const Found doorway = Doorway();
     Found nearest;
-    int least = 0;
+    std::pair<bool, int> least; // what takes the way in comes last, however near
     for (const Cell& one : rules.model.grid.cells)
         if (rules.IsFloorInCell(one.mapJ, one.mapI))
             for (const Sides side : {cell.position, Left, Right, Top, Bottom}) {
                 Cell wall = one;
                 wall.position = side;
-                const int away = Away(wall, cell);
+                const std::pair away(rules.InDoorway(wall) || (doorway && doorway->Key() == wall.Key()),
+                                     HalfCellsBetween(wall, cell));
                 if ((nearest && away >= least) || !rules.IsOnOutline(wall))
                     continue;
                 if (const Found found = At(one.mapJ, one.mapI, side)) {
@@ -193,33 +216,22 @@ CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
 }
 
 CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
+    const auto away = [&](const Cell& wall) {
+        return std::pair(rules.InDoorway(wall).has_value(), HalfCellsBetween(wall, cell));
+    };
     Found nearest;
     if (rules.blueprint.improveName != "Wall")
         for (const BuildingItem& item : rules.model.GetAllBuildingItems())
             if (const CraftingBlueprint* built = item.BuildingInventoryItem();
                 built && built->improveName == "Wall")
                 if (const Cell wall = item.CellItem(rules.model.grid);
-                    rules.IsOnOutline(wall) && (!nearest || Away(wall, cell) < Away(*nearest, cell)))
+                    rules.IsOnOutline(wall) && (!nearest || away(wall) < away(*nearest)))
                     nearest = wall;
     return nearest;
 }
 
 bool CellSearch::ShutsIn() const {
-    using enum Cell::Positions;
-    const auto isDoor = [](const BuildingItem& item) {
-        const CraftingBlueprint* built = item.BuildingInventoryItem();
-        return built && built->improveName == "Door";
-    };
-    if (rules.blueprint.improveName != "Wall" ||
-        std::ranges::any_of(rules.model.GetAllBuildingItems(), isDoor))
-        return false;
-    int gaps = 0;
-    for (const Cell& one : rules.model.grid.cells)
-        if (rules.IsFloorInCell(one.mapJ, one.mapI))
-            for (const Sides side : {Left, Right, Top, Bottom})
-                if (const Found gap = At(one.mapJ, one.mapI, side))
-                    gaps += rules.IsOnOutline(*gap);
-    return gaps == 1;
+    return LacksDoor() && Gaps().size() == 1;
 }
 
 CellSearch::Found CellSearch::CheckCorrectionCell(const Cell& cell) const {
@@ -252,9 +264,10 @@ CellSearch::Found CellSearch::GetCorrectionCellCurrentContruction(const Cell& ce
 
 CellSearch::Found CellSearch::NextConstructionCell(const Cell& cell) const {
     const bool vertical = IsVertical(cell.position), outer = rules.IsOnOutline(cell);
+    const Found doorway = Doorway();
     for (const int step : {1, -1}) // along the wall
         if (const Found ahead = At(cell.mapJ + step * vertical, cell.mapI + step * !vertical, cell.position);
-            ahead && (!outer || rules.IsOnOutline(*ahead)))
+            ahead && (!outer || rules.IsOnOutline(*ahead)) && !(doorway && doorway->Key() == ahead->Key()))
             return ahead;
     return GetOuterSide(cell);
 }

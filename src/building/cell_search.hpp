@@ -41,7 +41,9 @@ public:
     Found NextConstructionCell(const Cell& cell) const;
 
 private:
-    int Away(const Cell& wall, const Cell& cell) const; // a door that leaves no step free is farthest
+    std::vector<Cell> Gaps() const; // free sides of the outline
+    bool LacksDoor() const;         // he lays walls, and there is none yet
+    Found Doorway() const;          // the only gap left where that one would have a step free on both sides
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;
 };

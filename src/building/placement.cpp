@@ -223,15 +223,23 @@ const CraftingBlueprint* Placement::WallOn(const Cell& cell) const {
                 return one.blueprint;
     return nullptr;
 }
-const CraftingBlueprint* Placement::InDoorway(const Cell& cell) const {
-    const CraftingBlueprint* found = nullptr;
+std::optional<const CraftingBlueprint*> Placement::BeforeDoor(const Cell& cell) const {
+    std::optional<const CraftingBlueprint*> found;
+    for (const Cell& side : {cell, AcrossSide(cell)}) {
+        for (const Standing& one : At(side.mapJ, side.mapI).covering)
+            if (one.IsFurniture())
+                return one.blueprint;
+        if (const Cell* there = model.grid.Find(side.mapJ, side.mapI); there && there->isPlacedSomeResource)
+            found.emplace(nullptr);
+    }
+    return found;
+}
+std::optional<const CraftingBlueprint*> Placement::InDoorway(const Cell& cell) const {
     const auto isDoor = [](const CraftingBlueprint* one) { return one && one->improveName == "Door"; };
-    if (isDoor(&blueprint)) {
-        for (const Cell& side : {cell, AcrossSide(cell)})
-            for (const Standing& one : At(side.mapJ, side.mapI).covering)
-                if (one.IsFurniture())
-                    found = one.blueprint;
-    } else if (game::IsFurniture(blueprint)) {
+    if (isDoor(&blueprint))
+        return BeforeDoor(cell);
+    std::optional<const CraftingBlueprint*> found;
+    if (game::IsFurniture(blueprint))
         AnyCell(cell, [&](int j, int i) {
             Cell below;
             below.mapJ = j;
@@ -241,9 +249,8 @@ const CraftingBlueprint* Placement::InDoorway(const Cell& cell) const {
                 if (const CraftingBlueprint* wall = WallOn(below); isDoor(wall))
                     found = wall;
             }
-            return found != nullptr;
+            return found.has_value();
         });
-    }
     return found;
 }
 bool Placement::IsAnchorOfAny(const Cell& cell) const {

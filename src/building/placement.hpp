@@ -9,6 +9,7 @@
 #include "items/crafting_blueprint.hpp"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -44,8 +45,11 @@ public:
     bool IsRuinOn(const Cell& cell) const;    // where the blueprint would stand; of walls, on that side
     bool IsOnOutline(const Cell& cell) const; // the cell's side has a floor on one side alone
     const CraftingBlueprint* WallOn(const Cell& cell) const; // takes that side, named from either cell; none
-    // What leaves no step free between a door and furniture, whichever of them the blueprint is; none.
-    const CraftingBlueprint* InDoorway(const Cell& cell) const;
+    // What would stand right before or behind a door on that side; null for something of the place itself.
+    // None: a step stays free.
+    std::optional<const CraftingBlueprint*> BeforeDoor(const Cell& cell) const;
+    // The same for the blueprint, be it a door or furniture that may stand before one.
+    std::optional<const CraftingBlueprint*> InDoorway(const Cell& cell) const;
     bool IsAnchorOfAny(const Cell& cell) const;
     bool IsAnchorOfFurniture(const Cell& cell) const;
     bool IsAnchorOfSupport(const Cell& cell) const; // of the type and level that the blueprint needs below it

@@ -54,6 +54,10 @@ const CraftingBlueprint* MissingFloor(const Placement& rules, const Cell& cell) 
                : nullptr;
 }
 
+std::string InTheWay() { // something of the place
+    return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
+}
+
 // Why it may not stand there.
 std::string Refusal(const Placement& rules, const Cell& cell) {
     const CraftingBlueprint& blueprint = rules.blueprint;
@@ -65,7 +69,7 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
     if (const CraftingBlueprint* floor = MissingFloor(rules, cell))
         return NeedsFloor(blueprint) + ". " + NotEnoughMaterials(*floor);
     if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
-        return Locale::TextOr("Building_Popup/Obstacle", "Something lies in the way");
+        return InTheWay();
     if (const CraftingBlueprint* wall = StandingWall(rules, cell))
         return StandsHere(*wall);
     const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
@@ -148,8 +152,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
-        const CraftingBlueprint* close = search.rules.InDoorway(cell);
-        TellHint(close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}", close->nameLocalize())
+        const auto close = search.rules.InDoorway(cell);
+        TellHint(close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
+                                 *close ? (*close)->nameLocalize() : InTheWay())
                  : search.ShutsIn() && search.rules.IsOnOutline(cell)
                      ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
                      : "");

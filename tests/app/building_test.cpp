@@ -178,14 +178,19 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHutInTheYard) {
     const float fence = glm::length(rt::FindObject("Fence_18")->transform.Position()); // all round the origin
     for (const Vec3 aside : {Vec3(0), Vec3(-3, 0, 3), Vec3(4, 0, -3), Vec3(-8, 0, -5), Vec3(5, 0, 9)}) {
         SCOPED_TRACE(aside.x);
-        Give(ItemName::Resources_PineLogs, 32);
+        Give(ItemName::Resources_PineLogs, 33);
         TheHero::object->Get<rt::NavAgent>()->Warp(begins + aside);
         Play(0.5f);
         Press("Hud/Actions/Build");
         Choose("Building_Floor1");
         Build(4);
         Choose("Building_Wall1");
-        Build(8);
+        Build(7);
+        Choose("Building_Door1");
+        const Placement door(*Assistant().model(), *Assistant().currentBlueprint);
+        EXPECT_FALSE(door.InDoorway(*Assistant().currentCell)) << "the last gap leaves a step free";
+        Choose("Building_Wall1");
+        Build();
         const Rooms rooms = CalculateRooms(*Assistant().model());
         int closed = 0;
         rooms.ForEach([&](const std::string&, const Walls& walls) { closed += walls.size() == 8; });
@@ -402,7 +407,7 @@ TEST_F(BuildingHome, ADoorIsProposedWhereAStepStaysFree) {
         EXPECT_FALSE(proposed.IsAt(atFire.mapJ, atFire.mapI) || across.IsAt(atFire.mapJ, atFire.mapI));
         EXPECT_EQ(hint.text, "");
         Assistant().InitCell(near, false, false); // he wants it there
-        EXPECT_TRUE(hint.text.starts_with("Too close: Campfire")) << hint.text;
+        EXPECT_TRUE(hint.text.starts_with("Campfire: a door needs")) << hint.text;
     }
 }
 
