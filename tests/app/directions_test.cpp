@@ -26,6 +26,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "locations/hinted_pick_up.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
@@ -101,7 +102,7 @@ TEST_F(Directions, SomethingAlwaysLeadsOn) {
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<BoxTrigger>()) << "it holds a part that the pump lacks";
-    for (const auto& [part, count] : Needs(NextGoal::Now().forRepair))
+    for (const auto& [part, count] : Needs(NextGoal::Now().lacking))
         InventoryManager::AddItem(NewItem(part, count));
     Play(1.2f);
     ASSERT_TRUE(Leads());
@@ -228,7 +229,7 @@ TEST_F(Directions, WhatIsNotNamedIsCountedAndTheTasksListItAll) {
     while (Speaks())
         Tap();
     Play(1.1f);
-    listed(NextGoal::Now().forRepair); // of the oil pump
+    listed(NextGoal::Now().lacking); // for the oil pump
 }
 
 TEST_F(Directions, ScrapMetalIsLookedForAsSuchAndNotAsWhatCouldBeMelted) {
@@ -302,6 +303,15 @@ TEST_F(Directions, TellWhereToGoNext) {
     EXPECT_EQ(NextGoal::Now().place.scene, kTipOff) << "he has told where it is";
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
     Told(58);
+    EXPECT_EQ(NextGoal::Now().text.find("Make an angle grinder. Missing: "), 0u) << NextGoal::Now().text;
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_AngleGrinder, 1)});
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text, "Make an angle grinder. Already at home: Angle grinder\u00a0"
+                                    "1");
+    EXPECT_EQ(Leads()->Name(), "Woodpile");
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+        InventoryManager::AddItem(tool);
+    Play(1.2f);
     EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
     EXPECT_EQ(NextGoal::Now().text, "Open the safe in the house from the tip-off")
         << "first there is nothing to share";
@@ -781,13 +791,65 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
     InventoryManager::AddItem(NewItem(ItemName::Trash_CapacityWithLiquidNitrogen, 1));
     InventoryManager::AddItem(NewItem(ItemName::Heal_BloodbloomTincture, 2));
     Play(1.2f);
-    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
-    InventoryManager::AddItem(NewItem(ItemName::Resources_BrainsOfZombies, 5));
-    Play(1.2f);
     EXPECT_EQ(Leads()->Name(), "Safe2") << "it holds a part that the laboratory lacks";
+    EXPECT_NE(NextGoal::Now().text.find("For its repair I still lack: "), std::string::npos)
+        << NextGoal::Now().text;
     InventoryManager::AddItem(NewItem(ItemName::Trash_MilitaryMicrocircuit, 1));
     Play(1.2f);
-    EXPECT_EQ(Leads()->Name(), "Parts") << "so does that";
+    const auto* box = Leads()->Get<BoxTrigger>();
+    EXPECT_TRUE(box && std::ranges::any_of(NextGoal::Now().forRepair,
+                                           [box](const auto& part) { return box->Holds(part.first); }))
+        << "so does that: " << Leads()->Name();
+    for (const auto& [part, count] : Needs(NextGoal::Now().forRepair))
+        InventoryManager::AddItem(NewItem(part, count));
+    Play(1.2f);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+}
+
+TEST_F(Directions, InTheRaidersCampTheStarStandsOverTheirBossOnlyWhileHeHasSomethingToSay) {
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    for (const auto& [step, status, speaks] : {std::tuple(54, RaiderStatus::Called, true),
+                                               {54, RaiderStatus::Working, false},
+                                               {58, RaiderStatus::RaidProposed, true},
+                                               {58, RaiderStatus::Offended, false}}) {
+        SCOPED_TRACE(status);
+        kRaiderStatus.Set(status);
+        for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+            InventoryManager::AddItem(tool);
+        Told(step, "RaiderCamp");
+        ASSERT_TRUE(Leads());
+        EXPECT_EQ(Leads()->Name() == "Boss", speaks) << Leads()->Name();
+    }
+}
+
+// The ore of the far cliffs takes a pickaxe. Logs lie at home, and here as long as he hasn't picked them up.
+TEST_F(Directions, WhatLiesAtHomeForAToolIsGatheredHereOrHeIsSentHomeForIt) {
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->firstCheck = false;
+    Told(31);
+    Device::Save();
+    Start("Level03", DifficultyType::Easy);
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Limestone, 5));
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->SetItems({});
+        box->firstCheck = false;
+    }
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<PineLogPickUpObject>()) << Leads()->Name() << ": " << NextGoal::Now().text;
+    for (const PineLogPickUpObject* log : rt::FindAll<PineLogPickUpObject>())
+        log->object->SetActive(false);
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<LocationExit>()) << Leads()->Name();
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << NextGoal::Now().text;
+    kLocName.Set("FarCliffs");
+    Device::Save();
+    Start("Locations");
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << NextGoal::Now().text;
+    Start("Level01");
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Woodpile") << NextGoal::Now().text;
 }
 
 TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {

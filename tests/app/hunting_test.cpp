@@ -358,6 +358,11 @@ TEST_F(Hunting, WhatTheRaidersWantBroughtHasAPlaceWhereItLies) {
     leadsTo("Far forest");
     last->SetItems({});
     Play(1.2f);
+    EXPECT_TRUE(Star()->target && Star()->target->Get<BoxTrigger>())
+        << "one may lie in what he hasn't searched";
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->firstCheck = false;
+    Play(1.2f);
     EXPECT_TRUE(Star()->target && Star()->target->Get<LocationExit>());
     kLocName.Set("ForestFar");
     Device::Save();
@@ -414,14 +419,18 @@ TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {
         const auto ground = rt::NearestWalkable(here + rt::Vec3(0, 0, ahead), 2);
         return &Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), ground.value_or(here), rt::FromYaw(0));
     };
+    const auto next = [] {
+        Nearby::led = Nearby::Hunted();
+        return Nearby::led.Get();
+    };
     rt::Object* first = bring(16);
-    EXPECT_EQ(Nearby::Hunted(), first);
+    EXPECT_EQ(next(), first);
     rt::Object* nearer = bring(13);
-    EXPECT_EQ(Nearby::Hunted(), first) << "a few steps don't turn him round";
+    EXPECT_EQ(next(), first) << "a few steps don't turn him round";
     rt::Object* close = bring(6);
-    EXPECT_EQ(Nearby::Hunted(), close);
+    EXPECT_EQ(next(), close);
     Kill(*close->Get<EnemyCharacterController>());
-    EXPECT_EQ(Nearby::Hunted(), nearer);
+    EXPECT_EQ(next(), nearer);
 }
 
 TEST_F(Hunting, AllPlacesThatTheRaidersNameHoldEnough) {

@@ -1,45 +1,58 @@
 #include "quests/story/first_tool.hpp"
 
-#include "core/the_hero.hpp"
+#include "core/game_scenes.hpp"
+#include "core/item_names.hpp"
 #include "crafting/learning.hpp"
-#include "hero/hero_tools.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
+#include "runtime/scene/scene_change.hpp"
 
 #include <algorithm>
 
 namespace game {
 
 static FirstTool ToMake(const CraftingBlueprint& recipe, const MiaQuest& step) {
+    const bool atHome = rt::ActiveSceneName() == GameScenes::home;
+    const auto isHere = [&](const auto& need) { return Nearby::Gathered(step, {need}) != nullptr; };
     Needs parts;
     for (const ItemAmountRow& row : recipe.requiredItems)
         parts[row.item] += row.amount;
-    const auto [lacking, stored] = Split(parts);
-    if (std::ranges::any_of(lacking, [&](const auto& need) { return !Nearby::Gathered(step, {need}); }))
+    auto [lacking, stored] = Split(parts);
+    if (!std::ranges::all_of(lacking, isHere))
         return {};
+    if (!atHome) { // what lies there serves there alone
+        std::ranges::copy_if(stored, std::inserter(lacking, lacking.end()), isHere);
+        std::erase_if(stored, isHere);
+    }
     if (!lacking.empty())
         return {&recipe, lacking, stored, {Nearby::Gathered(step, lacking)}};
     if (stored.empty())
         return {&recipe, {}, {}, {.button = "Actions/Craft"}};
+    if (!atHome)
+        return {&recipe, {}, stored, {Nearby::WayOut()}, true};
     rt::Object* box = Nearby::Kept(stored);
     return box ? FirstTool{&recipe, {}, stored, {box}} : FirstTool();
 }
 
 FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
-    const auto* tools = TheHero::Get<HeroTools>();
-    if (!tools || LacksTool(step) || ToPlace(step))
+    using enum ItemName;
+    if (LacksTool(step) || ToPlace(step))
         return {};
-    for (const auto& need : lacking) {
-        const rt::Object* thing = Nearby::Gathered(step, {need}, Nearby::Tool::Lacking);
-        if (!thing)
-            continue;
-        for (const RequiredInstrument kind : thing->Get<IInteractable>()->GetRequiredInstruments())
-            if (const Instrument* tool = tools->Find(kind))
-                if (const CraftingBlueprint* recipe = ByHand(tool->InstrumentBase);
-                    recipe && IsReachable(*recipe))
-                    if (FirstTool first = ToMake(*recipe, step); first.recipe)
-                        return first;
-    }
+    struct Tool {
+        ItemName item;
+        MiaQuestCheckItems kind;
+        std::vector<ItemName> yields;
+    };
+    static const std::vector<Tool> tools{
+        {Weapons_StonePickaxe, MiaQuestCheckItems::Pickaxe, {Resources_IronOre, Resources_Limestone}},
+        {Weapons_StoneAxe, MiaQuestCheckItems::Axe, {Resources_PineLogs}}};
+    for (const auto& [item, kind, yields] : tools)
+        if (std::ranges::any_of(yields, [&](ItemName one) { return lacking.contains(one); }) &&
+            !HasAlready(kind))
+            if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe))
+                if (FirstTool first = ToMake(*recipe, step); first.recipe)
+                    return first;
     return {};
 }
 

@@ -4,11 +4,12 @@
 
 namespace game {
 
-// What he makes before he goes elsewhere for things that stand here: the tool that they take.
+// What he makes before he goes elsewhere for ore, stones or logs: the tool that they take.
 struct FirstTool {
     const CraftingBlueprint* recipe = nullptr; // none: he has the tool, or can't make it yet
-    Needs lacking, stored;                     // for it: found here, all of it, and ready in his boxes
+    Needs lacking, stored;                     // for it: found here, all of it, and ready at home
     GoalHere here;
+    bool atHome = false; // only there he has all for it
 };
 FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking);
 

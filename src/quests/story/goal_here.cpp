@@ -9,6 +9,7 @@
 #include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/left_there.hpp"
@@ -150,8 +151,7 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
 Object* ForRaiders(const Task& task, const QuestEntry& shown) {
     const bool brings = task.type == QuestType::TakeItem;
     if (brings && static_cast<int>(InventoryManager::GetItemCount(task.item.index)) < task.count) {
-        const Needs wanted{{task.item.index, 1}};
-        return AtHome() ? Nearby::Kept(wanted) : Nearby::Holding(wanted);
+        return AtHome() ? Nearby::Kept({{task.item.index, 1}}) : nullptr; // the rest lies there
     }
     if (!IsHere(shown.location) && std::ranges::none_of(shown.alsoAt, IsHere))
         return nullptr;
@@ -163,19 +163,19 @@ Object* ForRaiders(const Task& task, const QuestEntry& shown) {
     return kind.empty() ? nullptr : Nearby::Hunted(kind.c_str());
 }
 
-GoalHere ToRaidersTasks(const MiaQuest& step) {
+GoalHere ToRaidersTasks() {
     const QuestBook& book = RaiderQuests::Instance->book;
     for (const int i : book.Numbers())
         if (book[i].Running())
             if (Object* thing = ForRaiders(book[i], RaidersEntry(book, i)))
                 return {thing};
-    return {IsHere(step.way) ? nullptr : Nearby::WayOut()}; // till they are done he has nothing more to say
+    return {Nearby::WayOut()}; // till they are done the boss has nothing more to say
 }
 
 // The thing at which it is done: the radio at home, or the raiders' boss.
 GoalHere ToWhatOpens(const MiaQuest& step) {
     if (IsForRaiders(step))
-        return ToRaidersTasks(step);
+        return ToRaidersTasks();
     const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
     if (!IsHere(place))
         return {Nearby::WayOut(place.scene)};
@@ -191,7 +191,8 @@ Object* Deeper() {
 
 } // namespace
 
-const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
+const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None},
+    kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None};
 
 bool IsForRaiders(const MiaQuest& step) {
     return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
@@ -199,9 +200,18 @@ bool IsForRaiders(const MiaQuest& step) {
 }
 
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
-    const bool brings = task.type == QuestType::TakeItem;
-    if (!brings && task.type != QuestType::Craft)
+    const bool brings = task.type == QuestType::TakeItem,
+               errand = task.type == QuestType::CompleteQuestAdventurer;
+    if (!brings && !errand && task.type != QuestType::Craft)
         return {};
+    step.location = {};
+    step.alsoAt.clear();
+    if (errand) {
+        step.type = CompleteQuestAdventurer;
+        step.opens = ItemWindow::trader;
+        step.way = kAdventurer;
+        return step;
+    }
     auto count = static_cast<std::uint32_t>(std::max(0, task.count - task.countFact));
     if (brings) {
         const Needs lacking = Split({{task.item.index, count}}).lacking;
@@ -209,13 +219,11 @@ std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
     }
     step.type = Craft;
     step.items = {{task.item.index, static_cast<int>(count)}};
-    if (!RecipeFor(step))
+    if (count == 0 || (!brings && !RecipeFor(step)))
         return {};
     step.opens = ItemWindow::None;
-    step.location = {};
     step.way = kHome;
     step.source = task.grounds.empty() ? QuestLocation{} : task.grounds.front();
-    step.alsoAt.clear();
     if (task.grounds.size() > 1)
         step.alsoAt.push_back(task.grounds.back());
     return step;
@@ -234,7 +242,7 @@ std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
             MiaQuest led = *made;
             const Needs lacking = StillNeeded(led);
             SeekElsewhere(led, lacking);
-            const GoalHere here = ToMake(led, lacking);
+            const GoalHere here = FindGoalHere(led, lacking);
             if (here.button || (here.thing && !here.thing->Get<LocationExit>()))
                 return made;
         } else if (TheHero::object && ForRaiders(book[i], shown)) {
@@ -250,6 +258,9 @@ std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
 
 QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     QuestLocation emptied;
+    const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
+    if (errand && step.type == CompleteQuestAdventurer)
+        step.source = errand->location;
     if (step.source.scene.empty())
         return emptied;
     Needs sought = lacking;
@@ -318,6 +329,10 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
             return {box};
         return InBase(Nearby::Unassembled("Furniture_Radio"));
     case RepairOilPump:
+        if (!lacking.empty())
+            return ToMake(step, lacking);
+        if (Object* box = HisBox(step))
+            return {box};
         return Found(step, IsHere(step.way) ? Nearby::BrokenStation() : nullptr);
     case CraftInPlant:
     case Pickup:

@@ -118,6 +118,7 @@ struct MiaQuest {
     std::vector<QuestLocation> alsoAt; // and where else it can be done, or its things are found
     QuestLocation source;              // where it leads as long as things for the step are lacking
     std::string addParam;              // name of the box that has to be searched
+    int repairs = 0;                   // what has to be mended, by the _ID of its recipe
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
     MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
     ItemWindow opens = ItemWindow::None; // of the thing at which it is done
@@ -130,8 +131,8 @@ struct MiaQuest {
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, alsoAt, source, addParam, keyAction, checkItems, opens,
-             needs, brings, experienced, rests, silentFor)
+             count, countFact, status, location, way, alsoAt, source, addParam, repairs, keyAction,
+             checkItems, opens, needs, brings, experienced, rests, silentFor)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.

@@ -40,6 +40,11 @@ float Away(const Object& thing) {
     return glm::distance(thing.transform.Position(), Hero());
 }
 
+float OnFoot(const Object& thing) { // metres
+    const Vec3 place = thing.transform.Position();
+    return FindPath(Hero(), NearestWalkable(place, 2).value_or(place)).Length();
+}
+
 // One side of it is enough.
 bool Reaches(const Object& thing) {
     const auto* used = thing.Get<IInteractable>();
@@ -55,14 +60,26 @@ bool IsIndoors(const Object& thing) {
     return ground && Doorway::Between(Hero(), *ground);
 }
 
-// Of those, the nearest to which a way leads. Only the first few are tried: a search costs time.
+// Of those, the nearest on foot. Only the first few are tried: a search costs time. The one to which the star
+// leads stays until another is clearly nearer, or he would turn round at each step.
 Object* Nearest(std::vector<Object*> things) {
-    std::ranges::sort(things, {}, [](const Object* one) { return Away(*one); });
-    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i)
-        if (Reaches(*things[i]))
-            return things[i];
-    if (FindAll<Doorway>().empty())
-        return nullptr;
+    constexpr float clearly = 0.75f;
+    const Object* led = Nearby::led.Get();
+    std::ranges::sort(things, {}, [led](const Object* one) { return one == led ? 0 : Away(*one); });
+    Object* nearest = nullptr;
+    float least = 0;
+    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i) {
+        Object& thing = *things[i];
+        if ((nearest && Away(thing) >= least) || !Reaches(thing))
+            continue;
+        const float way = OnFoot(thing) * (&thing == led ? clearly : 1);
+        if (!nearest || way < least) {
+            nearest = &thing;
+            least = way;
+        }
+    }
+    if (nearest || FindAll<Doorway>().empty())
+        return nearest;
     things.resize(std::min<std::size_t>(things.size(), 12));
     const auto found = std::ranges::find_if(things, [](const Object* one) { return IsIndoors(*one); });
     return found == things.end() ? nullptr : *found;
@@ -113,17 +130,15 @@ static std::vector<Object*> BoxesWith(const Needs& needs, bool (*counts)(const B
     return boxes;
 }
 
-Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs, Tool tool) {
+Object* Nearby::Gathered(const MiaQuest& step, const Needs& needs) {
     std::vector<Object*> things;
     Visitor* hero = Visitor::Instance.Get();
     if (!hero || !LocationSettings::Instance)
         return nullptr;
     for (const auto& thing : LocationSettings::Instance->Interactables)
         if (thing && thing->CanInteract() && ObjectOf(*thing).Active() && Serves(step, needs, *thing) &&
-            hero->CanInteract(*thing) == (tool == Tool::Carried))
+            hero->CanInteract(*thing))
             things.push_back(&ObjectOf(*thing));
-    if (tool == Tool::Lacking)
-        return Nearest(things);
     const std::vector<Object*> boxes =
         BoxesWith(needs, [](const BoxTrigger& box) { return IsSearched(box) && HoldsMore(box); });
     things.insert(things.end(), boxes.begin(), boxes.end());
@@ -141,7 +156,8 @@ bool Nearby::AllGrows(const MiaQuest& step, const Needs& needs) {
 Object* Nearby::Nearer(Object* one, Object* other) {
     if (!one || !other)
         return one ? one : other;
-    return Away(*other) < Away(*one) ? other : one;
+    Object* nearest = Nearest({one, other});
+    return nearest ? nearest : one;
 }
 
 std::vector<Object*> Nearby::Living(const char* kind) {
@@ -153,17 +169,8 @@ std::vector<Object*> Nearby::Living(const char* kind) {
     return enemies;
 }
 
-// Once chosen, one is left only for who is clearly nearer: the star doesn't turn him round at each step.
 Object* Nearby::Hunted(const char* kind) {
-    static Ref<Object> chosen;
-    const std::vector<Object*> living = Living(kind);
-    Object* nearest = Nearest(living);
-    constexpr float clearly = 4 / 3.f;
-    const bool stays = nearest && std::ranges::find(living, chosen.Get()) != living.end() &&
-                       Away(*chosen) <= clearly * Away(*nearest) && Reaches(*chosen);
-    if (!stays)
-        chosen = nearest;
-    return chosen.Get();
+    return Nearest(Living(kind));
 }
 
 Object* Nearby::Unsearched(const std::string& name) {

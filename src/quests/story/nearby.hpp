@@ -6,12 +6,12 @@
 
 namespace game::Nearby {
 
+inline rt::Ref<rt::Object> led; // where the star stands: it stays as long as nothing is clearly nearer
+
 // The exit to that scene, though its door may be locked yet; else one that can be reached.
 rt::Object* WayOut(std::string_view scene = {});
-// Something to gather, or a box that he has looked into and that holds it. Lacking: what he can't work at
-// yet.
-enum class Tool { Carried, Lacking };
-rt::Object* Gathered(const MiaQuest& step, const Needs& needs, Tool tool = Tool::Carried);
+// Something to gather, or a box that he has looked into and that holds it.
+rt::Object* Gathered(const MiaQuest& step, const Needs& needs);
 bool AllGrows(const MiaQuest& step, const Needs& needs);     // here, or lies about; else boxes hold the rest
 rt::Object* Nearer(rt::Object* one, rt::Object* other);      // to the hero; either may be none
 std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors

@@ -65,16 +65,9 @@ std::string AtStation(const StationWork& work) {
 }
 
 // And what the repair of that one takes.
-Needs ForRepair(const Object* thing) {
+Needs OfRepair(const Object* thing) {
     const auto* station = thing ? thing->Get<CraftObject>() : nullptr;
-    Needs all;
-    if (!station || !station->IsBroken())
-        return all;
-    for (const CraftingBlueprint& repair : InventoryManager::GetBlueprints(BlueprintCategory::Repair))
-        if (repair._ID == station->repairOptions)
-            for (const ItemAmountRow& needed : repair.requiredItems)
-                all[needed.item] = needed.amount;
-    return all;
+    return station && station->IsBroken() ? ForRepair(station->repairOptions) : Needs();
 }
 
 bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
@@ -85,7 +78,7 @@ bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
 
 bool TakesThings(const MiaQuest& step) { // that its own text doesn't count
     return step.type == Craft || step.type == CraftInPlant || step.type == Building ||
-           step.type == BuildingRadio || step.type == CompleteQuestAdventurer;
+           step.type == BuildingRadio || step.type == CompleteQuestAdventurer || step.type == RepairOilPump;
 }
 
 std::string TextOf(const MiaQuest& step, const Needs& lacking) {
@@ -155,7 +148,7 @@ public:
 
 private:
     void WorkOut() {
-        goal_ = {};
+        Nearby::led = std::exchange(goal_, {}).thing;
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
         if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews())
             return TakeHome(*asked);
@@ -167,9 +160,6 @@ private:
         goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked->status;
         if (auto made = IsForRaiders(goal_.step) ? NextForRaiders(goal_.step) : std::nullopt)
             goal_.step = std::move(*made);
-        if (const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
-            errand && goal_.step.type == CompleteQuestAdventurer)
-            goal_.step.source = errand->location;
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
         if (!goal_.Asked()) {
@@ -179,11 +169,22 @@ private:
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
         GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
-        const bool leadsAway = !here.button && (!here.thing || here.thing->Get<LocationExit>());
+        bool leadsAway = !here.button && (!here.thing || here.thing->Get<LocationExit>());
+        const Object* station = here.thing;
+        if (leadsAway && goal_.step.type == CraftInPlant) { // he takes along what its repair will take
+            const Object* its = Nearby::Station(goal_.step.items.front().itemId);
+            if (Object* part = WhereItLies(Split(OfRepair(its)).lacking)) {
+                here.thing = part;
+                station = its;
+                leadsAway = false;
+            }
+        }
         const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
         if (tool.recipe) {
             here = tool.here;
             goal_.recipe = tool.recipe;
+            if (tool.atHome)
+                goal_.place = kHome;
             for (const auto& [part, count] : tool.lacking)
                 goal_.lacking[part] += count;
         }
@@ -201,7 +202,7 @@ private:
         goal_.button = here.button;
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
-        const auto [lacking, stored] = Split(ForRepair(here.thing));
+        const auto [lacking, stored] = Split(OfRepair(station));
         goal_.forRepair = lacking;
         if (const auto* own = goal_.forRepair.empty() ? nullptr : OwnStation(goal_.step)) {
             goal_.text += Missing({{own->resultItems.front().item, 1}}); // cheaper than the repair
@@ -209,6 +210,7 @@ private:
             goal_.forRepair.clear();
             goal_.thing = nullptr;
             goal_.button = "Actions/Craft";
+            return;
         }
         goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
         if (Object* part = WhereItLies(goal_.forRepair))

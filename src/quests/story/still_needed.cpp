@@ -218,6 +218,15 @@ const CraftingBlueprint* ByHand(ItemName item) {
     return nullptr;
 }
 
+Needs ForRepair(int id) {
+    Needs all;
+    for (const CraftingBlueprint& repair : InventoryManager::GetBlueprints(BlueprintCategory::Repair))
+        if (repair._ID == id)
+            for (const ItemAmountRow& needed : repair.requiredItems)
+                all[needed.item] = needed.amount;
+    return all;
+}
+
 bool LacksTool(const MiaQuest& step) {
     return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);
 }
@@ -227,12 +236,16 @@ static Reckoning Reckon(const MiaQuest& step, Looks looks) {
     if (step.brings == StoryFact::RadioWorks)
         for (const auto& [part, count] : RadioParts())
             reckoning.lacking[part] = reckoning.Rest(part, count);
+    for (const auto& [part, count] : ForRepair(step.repairs))
+        reckoning.lacking[part] = reckoning.Rest(part, count);
     if (LacksTool(step))
         reckoning.Make(*Tool(step), 1);
     if (step.type == Building)
         ForTheHut(reckoning);
     for (const ItemMiaQuest& wanted : step.items) {
-        const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
+        auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
+        if (step.brings != StoryFact::None) // it may lie at home
+            count = reckoning.Rest(wanted.itemId, count);
         if (step.type == ItemsInInventory)
             reckoning.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
         else if (const CraftingBlueprint* recipe = step.type == Pickup       ? nullptr
@@ -294,6 +307,8 @@ std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     Reckoning has(Looks::InStoresToo);
     for (const ItemMiaQuest& wanted : step.items) {
         const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count));
+        if (step.brings != StoryFact::None && has.Rest(wanted.itemId, count) == 0)
+            continue;
         const CraftingBlueprint* recipe = step.type == Craft ? RecipeFor(step) : nullptr;
         if (const auto work = recipe ? FirstFor(has, *recipe, 1, 0) : WorkFor(has, wanted.itemId, count, 0))
             return work;

@@ -34,6 +34,8 @@ std::optional<ItemName> ToPlace(const MiaQuest& step);
 // One that he could make out of what he carries; none: he lacks something.
 const CraftingBlueprint* OwnStation(const MiaQuest& step);
 
+Needs ForRepair(int id); // what the repair takes that has this _ID; nothing for 0
+
 // What the radio at home still takes. Away from home as he saw it last.
 Needs RadioParts();
 

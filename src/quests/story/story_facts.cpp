@@ -34,8 +34,9 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case RaidersOnAir:
         return raiders == RaiderStatus::NoContact;
     case RaidersCalled: // and they are still there with work for him, or he only has to see their camp
-        return here == kRaidersScene || here == kTipOff || raiders == RaiderStatus::Called ||
-               (raiders != RaiderStatus::NoContact && kEventPlaces[kRaiderCamp].OnMap() &&
+        return here == kTipOff || raiders == RaiderStatus::Called ||
+               (raiders != RaiderStatus::NoContact &&
+                (here == kRaidersScene || kEventPlaces[kRaiderCamp].OnMap()) &&
                 (raiders <= RaiderStatus::SentOut || step.location.scene == kRaidersScene));
     case GrinderMade:
         return HasAlready(MiaQuestCheckItems::AngleGrinder);

@@ -5,7 +5,6 @@
 #include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
 #include "quests/story/goal_here.hpp"
-#include "quests/story/left_there.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -23,8 +22,7 @@ using namespace rt;
 namespace {
 
 const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None},
-    kHouse{kTipOff, "Destinations_Name/Event", DifficultyType::None},
-    kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None};
+    kHouse{kTipOff, "Destinations_Name/Event", DifficultyType::None};
 
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
@@ -66,6 +64,7 @@ Way WayFor(const Task& task) {
         Way way{.lacking = StillNeeded(*made)};
         way.emptied = SeekElsewhere(*made, way.lacking);
         way.to = PlaceOf(*made, way.lacking);
+        way.lacking.erase(task.item.index); // that stands there, with its count
         return way;
     }
     if (task.type == QuestType::ShareLoot && TargetAwaitsHim())
@@ -73,17 +72,9 @@ Way WayFor(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};
-    if (task.type == QuestType::CompleteQuestAdventurer)
-        return {kAdventurer};
     if (Seeks(task) && Split({{task.item.index, static_cast<std::uint32_t>(task.count)}}).lacking.empty())
         return {kHome}; // there the rest lies
-    if (task.grounds.empty())
-        return {task.location};
-    if (!Seeks(task) || task.grounds.size() < 2)
-        return {task.grounds.front()};
-    const auto [next, emptied] =
-        WhereToSearch(task.grounds.front(), task.grounds.back(), {{task.item.index, 1}});
-    return {next, emptied};
+    return {task.grounds.empty() ? task.location : task.grounds.front()};
 }
 
 // Where those live whom they want killed, or what they want is found.
