@@ -1,15 +1,39 @@
 #include "inventory/dropped_item.hpp"
 
 #include "core/game_scenes.hpp"
+#include "core/the_hero.hpp"
+#include "core/this_place.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
 
-static constexpr const char* kSack = "Resource/EnemyLoot/Dropped";
+namespace {
+
+constexpr const char* kSack = "Resource/EnemyLoot/Dropped";
+constexpr float kThrow = 2; // metres
+
+Vec3 Ground(Vec3 hero, Vec2 pixel) {
+    Vec3 way(0);
+    if (const Camera* camera = Camera::Main()) {
+        const auto ray = camera->ScreenRay(pixel);
+        if (const auto hit = CastRay(ray.from, ray.direction, 200))
+            way = hit->point - hero;
+    }
+    way.y = 0;
+    const float length = glm::length(way);
+    return NearestWalkable(hero + way * std::min(1.f, kThrow / std::max(length, 0.01f)), 2).value_or(hero);
+}
+
+} // namespace
 
 Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
     const Object* sack = LoadTemplate(kSack);
@@ -21,6 +45,16 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
     box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
     box.SetItems(std::move(items));
     return &made;
+}
+
+bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
+    const Object* hero = TheHero::object.Get();
+    if (!hero || !LoadTemplate(kSack) || !ThisPlace::Keeps())
+        return false;
+    const ItemPtr dropped = item.shared_from_this();
+    if (!item.Drop())
+        return false;
+    return LeaveSack({dropped}, Ground(hero->transform.Position(), pixel));
 }
 
 } // namespace game

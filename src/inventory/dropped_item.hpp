@@ -6,7 +6,12 @@
 
 namespace game {
 
-// A sack on the ground with these things, kept with the location. None without a template for it.
+// Lays a stack of the player's into a sack on the ground, toward that place of the screen. It is kept with
+// the location, like what a dead body holds. False where nothing is kept, and when the item may not be
+// dropped.
+bool DropIntoWorld(InventoryItemBase& item, rt::Vec2 pixel);
+
+// A sack with these things. None without a template for it.
 rt::Object* LeaveSack(std::vector<ItemPtr> items, rt::Vec3 place);
 
 } // namespace game

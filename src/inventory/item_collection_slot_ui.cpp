@@ -1,6 +1,7 @@
 #include "inventory/item_collection_slot_ui.hpp"
 
 #include "inventory/dragged_item.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/info_box.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
@@ -96,12 +97,16 @@ void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
         return list->OnEndDrag(event);
     if (!DraggedItem::Instance || !DraggedItem::Instance->Release() || !Drags())
         return;
-    for (const Object* under : WidgetsUnder(event.position))
+    const auto widgets = WidgetsUnder(event.position);
+    for (const Object* under : widgets)
         if (auto* slot = under->GetInParents<ItemCollectionSlotUI>()) {
             if (slot->itemCollection)
                 DropOn(*slot);
             return;
         }
+    // On the land beside the open bag. While it is closed the finger has only slipped off a quick slot.
+    if (itemCollection->canDropFromCollection && !widgets.empty() && widgets.front()->Name() == "Dim")
+        DropIntoWorld(*item(), event.position);
 }
 
 bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {

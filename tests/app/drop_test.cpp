@@ -5,10 +5,8 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
-#include "inventory/dropped_item.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_collection_base.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/screen.hpp"
@@ -70,6 +68,22 @@ TEST_F(Drop, AStackThatAFingerPullsOffAQuickSlotStaysInIt) {
     }
 }
 
+TEST_F(Drop, FromTheOpenBagAStackIsLaidOnTheLandBesideItAndKept) {
+    const InventoryWindow& bag = *InventoryWindow::Instance;
+    bag.window->Show();
+    Play(0.5f);
+    const Vec2 land(20, 380);
+    Drag(FirstSlot(*bag.object, "Frame/Quick"), land);
+    LetGo(land);
+    EXPECT_FALSE((*atHand)[0]);
+    Device::Save();
+    rt::LoadScene("Level01");
+    Play(1);
+    ASSERT_TRUE(Sack());
+    ASSERT_TRUE(Sack()->items()[0]);
+    EXPECT_EQ(Sack()->items()[0]->currentStackSize, 2u);
+}
+
 TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
     const InventoryWindow& bag = *InventoryWindow::Instance;
     bag.window->Show();
@@ -84,14 +98,4 @@ TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
     for (const ItemPtr& item : hero.object->GetInChildren<BoxTrigger>()->items())
         water += item && item->ID() == ItemName::Food_Water ? item->currentStackSize : 0;
     EXPECT_EQ(water, 2u);
-}
-
-TEST_F(Drop, ASackIsKept) {
-    LeaveSack({NewItem(ItemName::Food_Water, 2)}, {3, 0, 3});
-    Device::Save();
-    rt::LoadScene("Level01");
-    Play(1);
-    ASSERT_TRUE(Sack());
-    ASSERT_TRUE(Sack()->items()[0]);
-    EXPECT_EQ(Sack()->items()[0]->currentStackSize, 2u);
 }
