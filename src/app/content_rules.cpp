@@ -1,22 +1,29 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "core/game_scenes.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "enemies/spawn_place.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_reloader.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/resource_node.hpp"
 #include "locations/saver_loader_object_base.hpp"
+#include "quests/story/mia_quest.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/animation/controller.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/scene/content_check.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/travel/danger_and_loot.hpp"
 
 #include <fmt/format.h>
 
@@ -46,6 +53,11 @@ const ContentRule<HardandSceneNameOnBtn> entrances([](const HardandSceneNameOnBt
     return Nowhere(entrance.nameLocation);
 });
 
+const RecordRule<QuestLocation> errandsLeadTo([](const QuestLocation& place) {
+    const std::string wrong = Nowhere(place.scene);
+    return wrong.empty() && !place.title.empty() ? Nameless(place.title) : wrong;
+});
+
 const ContentRule<LocalisedText> texts([](const LocalisedText& text) {
     return text.term.empty() ? "" : Nameless(text.term);
 });
@@ -56,6 +68,23 @@ const ContentRule<FindWayToLocation> placesOnTheMap([](const FindWayToLocation& 
 
 const ContentRule<LootCharacterController> creatures([](const LootCharacterController& one) {
     return Nameless("NPCs/" + one.LocalizationNameKey);
+});
+
+const RecordRule<SpawnSettings> spawned([](const SpawnSettings& one) -> std::string {
+    const std::string path = SpawnPlace::TemplatePath(one);
+    return TemplateExists(path) ? "" : "no template " + path;
+});
+
+const ContentRule<LocationDangerAndLootToPopup> levels([](const LocationDangerAndLootToPopup& place) {
+    const int most = std::max({place.WoodLevel, place.RockLevel, place.SteelLevel, place.LootLevel});
+    return place.DangerLevel > 4 || most > 3 ? "dangers go up to 4, finds up to 3" : "";
+});
+
+const ContentRule<PlayerMainCharacterController> ownSounds([](const PlayerMainCharacterController& hero) {
+    for (const std::string& sound : {hero.FootStepsGround, hero.CharacterHit})
+        if (!sound.empty() && !AssetExists(static_cast<Sound*>(nullptr), sound))
+            return "no sound " + sound;
+    return std::string();
 });
 
 const Object& Root(const Component& one) {
@@ -106,6 +135,17 @@ template<class Named> std::string SharesName(const Named& one) {
     return "";
 }
 const ContentRule<BoxTrigger> boxes(SharesName<BoxTrigger>);
+
+// Else the step never ends.
+const ContentRule<LocationSettings> boxesOfTheStory([](const LocationSettings& place) -> std::string {
+    const auto all = Root(place).GetAllInChildren<BoxTrigger>(true);
+    for (const MiaQuest& step : ReadStory())
+        if (!step.addParam.empty() && Root(place).Name() == "scenes/" + step.way.scene + ".json" &&
+            std::ranges::find(all, step.addParam, &BoxTrigger::_uniqueName) == all.end())
+            return fmt::format("no box is called {}, for which quests/story.json asks at index {}",
+                               step.addParam, step.index);
+    return "";
+});
 
 std::string FreeDoorName(const Object& scene) {
     const auto all = scene.GetAllInChildren<DoorObject>(true);

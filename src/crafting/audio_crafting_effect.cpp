@@ -35,15 +35,14 @@ void AudioCraftingEffect::Silence() {
 void AudioCraftingEffect::SetActiveSound(bool active) {
     if (!active || GetDistanceToPlayer() > distanceSound)
         return Silence();
-    if ((_source && _source->Playing()) || clipResource.empty() ||
-        !AssetExists(static_cast<Sound*>(nullptr), clipResource))
+    if ((_source && _source->Playing()) || !clipResource.Get())
         return;
     Silence();
     Object& sound = Create("AudioCraftingEffect", object);
     _source = sound.Add<AudioSource>();
     SetSettingAudioSource(*AudioSettings::Instance().sourceEnemy, *_source);
     _source->loop = true;
-    _source->sound = {clipResource};
+    _source->sound = clipResource;
     _source->volume = volume;
     _source->Play();
 }

@@ -9,7 +9,7 @@ class AudioCraftingEffect : public rt::Component {
 public:
     float distanceSound = 100; // heard within its square root, in metres
     float volume = 1;
-    std::string clipResource;
+    rt::Asset<rt::Sound> clipResource;
 
     void SetActiveSound(bool active);  // asked again and again while it works
     float GetDistanceToPlayer() const; // squared

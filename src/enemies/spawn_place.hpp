@@ -14,6 +14,7 @@ public:
     float spawnDistance = 3; // kept free around a new one: square metres, three times that by decorations
 
     bool CheckEmptySpawnPoint(rt::Vec3 point) const;
+    static std::string TemplatePath(const SpawnSettings& settings);
     DESCRIBE(SpawnPlace, (rt::Component), spawnDistance)
 
 protected:
@@ -25,7 +26,6 @@ protected:
     virtual rt::Vec3 Candidate(const SpawnSettings& settings) const;
     // A free candidate, if 100 more tries find one. With the radius 0 this place itself comes first.
     std::optional<rt::Vec3> FreePoint(const SpawnSettings& settings) const;
-    static std::string TemplatePath(const SpawnSettings& settings);
     // Below the object named by the rule, made when there is none. None without a template.
     static rt::Object* Make(const SpawnSettings& settings, rt::Vec3 point);
     static void Face(rt::Object& who, const rt::Object& goal); // upright

@@ -13,9 +13,9 @@ using namespace rt;
 REGISTER_COMPONENT(InstrumentController)
 
 void InstrumentController::PlayWorkingSound() {
-    if (InteractionEffectAudio.empty() || !InteractionAudioSource || InteractionAudioSource->Playing())
+    if (InteractionEffectAudio.name.empty() || !InteractionAudioSource || InteractionAudioSource->Playing())
         return;
-    InteractionAudioSource->sound = {InteractionEffectAudio};
+    InteractionAudioSource->sound = InteractionEffectAudio;
     InteractionAudioSource->Play();
 }
 
@@ -61,8 +61,8 @@ void InstrumentController::StopEmmitParticles() {
 }
 
 void InstrumentController::PlayOnHitAudio() {
-    if (!InteractionHitAudio.empty() && AudioSettings::GetCurrentSoundVolume() > 0)
-        PlaySoundAt(InteractionHitAudio, object->transform.Position());
+    if (!InteractionHitAudio.name.empty() && AudioSettings::GetCurrentSoundVolume() > 0)
+        PlaySoundAt(InteractionHitAudio.name, object->transform.Position());
 }
 
 } // namespace game

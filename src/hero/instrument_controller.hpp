@@ -6,6 +6,7 @@
 namespace rt {
 class Animator;
 class AudioSource;
+struct Sound;
 } // namespace rt
 
 namespace game {
@@ -17,8 +18,8 @@ public:
     rt::Ref<rt::Particles> particles;        // played in place, or copied to where it hits
     bool InstantiateParticles = false;       // copies
     rt::Ref<rt::Object> InstantiatePosition; // there
-    std::string InteractionHitAudio;         // sounds
-    std::string InteractionEffectAudio;      // while it works
+    rt::Asset<rt::Sound> InteractionHitAudio;
+    rt::Asset<rt::Sound> InteractionEffectAudio; // while it works
     rt::Ref<rt::AudioSource> InteractionAudioSource;
 
     void StartAnimation() { Start("Start"); }

@@ -27,8 +27,8 @@ Routine PlayerAudioController::PreloadAudioClips() {
     sets.push_back(&gravelStep);
     for (SoundsStepOnSurface* set : sets) {
         std::vector<Asset<Sound>> clips;
-        for (const std::string& name : set->ResourcesStepFoot) {
-            clips.push_back({name});
+        for (const Asset<Sound>& step : set->ResourcesStepFoot) {
+            clips.push_back(step);
             clips.back().Get();
             co_await NextFrame{};
         }

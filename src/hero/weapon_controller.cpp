@@ -17,26 +17,25 @@ void WeaponController::OnStart() {
 }
 
 Routine WeaponController::PreloadAudioClips() {
-    for (const std::string* name :
+    for (const Asset<Sound>* sound :
          {&HitSoundResources, &HitSoundAtEnemyResources, &FallingSleeveResources, &SweepSoundResources}) {
-        if (name->empty())
+        if (!sound->Get())
             continue;
-        LoadAsset(static_cast<Sound*>(nullptr), *name);
         co_await NextFrame{};
     }
 }
 
-void WeaponController::PlayOnce(const std::string& sound, float volume) {
-    if (!sound.empty() && audioSource)
-        audioSource->PlayOnce(sound, volume);
+void WeaponController::PlayOnce(const Asset<Sound>& sound, float volume) {
+    if (!sound.name.empty() && audioSource)
+        audioSource->PlayOnce(sound.name, volume);
 }
 
 void WeaponController::OnHit(bool enemyWasAttacked) {
-    if (!HitSoundResources.empty() && audioSource) {
+    if (!HitSoundResources.name.empty() && audioSource) {
         const double now = Time().unscaledNow;
         if (!audioSource->Playing() || (now - hitAt_) * 1000 > double(timeBeginFadeHitSound)) {
             audioSource->volume = HitSoundVolume;
-            audioSource->sound = {HitSoundResources};
+            audioSource->sound = HitSoundResources;
             audioSource->Play();
             hitAt_ = now;
             if (enemyWasAttacked)

@@ -9,7 +9,8 @@ namespace game {
 class WeaponController : public rt::Component, public IWeapon {
 public:
     rt::Ref<rt::AudioSource> audioSource; // made when missing
-    std::string HitSoundResources, HitSoundAtEnemyResources, FallingSleeveResources, SweepSoundResources;
+    rt::Asset<rt::Sound> HitSoundResources, HitSoundAtEnemyResources, FallingSleeveResources,
+        SweepSoundResources;
     float timeBeginFadeHitSound = 100; // milliseconds before the next hit may cut the sound off
     float HitSoundVolume = 0.5f, SweepSoundVolume = 0.5f;
     std::string playOnScene = "bunker_01_floor1"; // where shells are heard falling
@@ -31,7 +32,7 @@ private:
     void ChangePose(rt::Vec3 position, rt::Vec3 euler);
     rt::Routine ChangePosition(rt::Vec3 position, rt::Vec3 euler, float seconds);
     rt::Routine PreloadAudioClips();
-    void PlayOnce(const std::string& sound, float volume);
+    void PlayOnce(const rt::Asset<rt::Sound>& sound, float volume);
 
     double hitAt_ = 0; // real time, seconds
     rt::RoutineHandle changePositionRoutine_;

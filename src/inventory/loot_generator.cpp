@@ -4,6 +4,7 @@
 #include "items/item_definition.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/content_check.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/log.hpp"
@@ -11,6 +12,7 @@
 #include <algorithm>
 
 namespace game {
+using rt::ContentCheck;
 
 REGISTER_COMPONENT(InventoryItemPercentageLootGenerator)
 
@@ -29,6 +31,11 @@ template<class T> typename std::vector<T>::const_iterator Draw(const std::vector
     }
     return list.end();
 }
+
+const ContentCheck checked([](const ContentCheck::Note& note) {
+    for (const std::string& file : rt::Content::List("loot"))
+        rt::CheckFile<LootGeneratorSettings>(file, note);
+});
 
 bool GivenBack() { // what lay in it at the last visit; a box that wakes later holds nothing yet
     return ThisPlace::ComesBack() && !ThisPlace::Stands();

@@ -19,10 +19,9 @@ bool DataSound::isPlaying() const {
 }
 
 std::string DataSound::clipResource() const {
-    const std::size_t first = _clipResource.find_first_not_of(' ');
-    return first == std::string::npos
-               ? ""
-               : _clipResource.substr(first, _clipResource.find_last_not_of(' ') - first + 1);
+    const std::string& name = _clipResource.name;
+    const std::size_t first = name.find_first_not_of(' ');
+    return first == std::string::npos ? "" : name.substr(first, name.find_last_not_of(' ') - first + 1);
 }
 
 void DataSound::SetSettingAudioSource(const AudioSource& fromSource, AudioSource& toSource) {

@@ -13,7 +13,7 @@ namespace game {
 class DataSound {
 public:
     rt::Ref<rt::Object> parent; // carries the source
-    std::string _clipResource;
+    rt::Asset<rt::Sound> _clipResource;
     const rt::Sound* clip = nullptr; // once its owner has loaded it
     float volume = 1;
 

@@ -11,8 +11,7 @@ REGISTER_COMPONENT(SoundOnClick)
 
 // Sounds are made once a name and shared; made now, the first click is not late.
 void SoundOnClick::OnStart() {
-    if (!pathClip.empty())
-        Asset<Sound>{pathClip}.Get();
+    pathClip.Get();
 }
 
 void SoundOnClick::OnEnable() {
@@ -34,8 +33,8 @@ void SoundOnClick::OnDisable() {
 }
 
 void SoundOnClick::onClickButton() {
-    if (!pathClip.empty())
-        AudioManager::AudioPlayOneShot({.audioClip = {pathClip}});
+    if (!pathClip.name.empty())
+        AudioManager::AudioPlayOneShot({.audioClip = pathClip});
 }
 void SoundOnClick::onClickToggle(bool value) {
     if (value)

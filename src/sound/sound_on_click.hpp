@@ -5,6 +5,7 @@
 namespace rt {
 class Button;
 class Toggle;
+struct Sound;
 } // namespace rt
 
 namespace game {
@@ -14,7 +15,7 @@ class SoundOnClick : public rt::Component {
 public:
     rt::Ref<rt::Button> _button; // its own object's when not set
     rt::Ref<rt::Toggle> _toggle;
-    std::string pathClip; // "": silent
+    rt::Asset<rt::Sound> pathClip; // none: silent
 
     void onClickButton();
     void onClickToggle(bool value);

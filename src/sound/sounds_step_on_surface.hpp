@@ -8,8 +8,8 @@ namespace game {
 struct SoundsStepOnSurface {
     std::string name;
     float volume = 0.5f;
-    std::vector<std::string> ResourcesStepFoot;         // in playing order
-    std::vector<rt::Asset<rt::Sound>> AudiosStepFoot{}; // those, once the hero has loaded them
+    std::vector<rt::Asset<rt::Sound>> ResourcesStepFoot; // in playing order
+    std::vector<rt::Asset<rt::Sound>> AudiosStepFoot{};  // those, once the hero has loaded them
     DESCRIBE(SoundsStepOnSurface, (), name, volume, ResourcesStepFoot)
 };
 

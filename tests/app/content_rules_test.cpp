@@ -49,3 +49,35 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
              "scenes/Trap.json: Tent town:LocationReloader: KeyDeletedName: LocationSaveTentTwon isn't "
              "LocationSave and the name of a scene\n");
 }
+
+TEST(ContentRules, NameMistakesInTablesCrowdsAndSounds) {
+    const std::string folder = Files::DataDirectory() + "/misspelt";
+    Files::Write(folder + "/loot/odd.json", R"({"ItemIds": [
+        {"item": "Food_Watre"}, {"item": "Food_Water", "minStackSize": 3, "maxStackSize": 1}], "boxes": 2})");
+    Files::Write(folder + "/quests/daily.json",
+                 R"({"kinds": [{"items": [{"item": "Food_Water", "where": "puddles"}]}]})");
+    Files::Write(folder + "/quests/errands.json", R"({"locations": [{"scene": "Nowhere"}], "raiders": [
+        {"grounds": [1]}]})");
+    Files::Write(folder + "/templates/Traps/Odd.json", R"({"components": {
+        "LocationController": {"spawnSettingsDifficultyArray": [{"spawnSettingsArray": [
+            {"Type": "Enemy", "path": "Zombie_odd"},
+            {"Type": "Enemy", "path": "Zombie_new", "enemyCountMin": 3, "enemyCountMax": 2}]}]},
+        "LocationDangerAndLootToPopup": {"DangerLevel": 9},
+        "SoundOnClick": {"pathClip": "clack"}}})");
+    ASSERT_TRUE(Content::Mount(folder));
+    const std::string all = FaultsIn({"loot/", "quests/", "templates/Traps/Odd.json"});
+    Content::Unmount(folder);
+    for (const char* fault :
+         {"loot/odd.json: ItemIds[0].item: \"Food_Watre\" is none of the ",
+          "loot/odd.json: ItemIds[1]: minStackSize is above maxStackSize\n",
+          "loot/odd.json: boxes: no such field\n",
+          "quests/daily.json: kinds[0].items[0]: where: no text for Quest_popup/DailyWhere_puddles",
+          "quests/errands.json: locations[0]: leads to no scene: Nowhere\n",
+          "quests/errands.json: raiders: row 0 names a place or thing behind the last\n",
+          "spawnSettingsArray[0]: no template Enemy\\Zombie_odd\n",
+          "spawnSettingsArray[1]: enemyCountMin is above enemyCountMax\n",
+          "Odd:LocationDangerAndLootToPopup: dangers go up to 4, finds up to 3\n",
+          "Odd:SoundOnClick.pathClip: no content named clack\n"})
+        EXPECT_NE(all.find(fault), all.npos) << fault;
+    EXPECT_EQ(std::ranges::count(all, '\n'), 10) << all;
+}

@@ -1,6 +1,8 @@
 // The items as content describes them.
+#include "characters/worn_clothes.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/render/assets.hpp"
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/sprite.hpp"
@@ -39,6 +41,10 @@ TEST(GameItems, HoldNoFault) {
         EXPECT_TRUE(item.category && item.mesh.Get() && item.icon.Get())
             << rt::EnumName(item.ID) << ": its line in content/items lacks something, or there is no mesh \""
             << item.mesh.name << '"';
+        EXPECT_TRUE(item.sound.empty() || rt::AssetExists(static_cast<rt::Sound*>(nullptr), item.sound))
+            << rt::EnumName(item.ID) << ": no sound " << item.sound;
+        EXPECT_TRUE(!item.equipmentType || item.equipmentType->name == "Weapon" || !WornMesh(item).empty())
+            << rt::EnumName(item.ID) << ": content/meshes/worn holds no \"" << item.mesh.name << '"';
         EXPECT_GE(item.maxStackSize, 1u) << item.name;
         EXPECT_EQ(item.kind == ItemKind::Equippable, item.equipmentType != nullptr) << item.name;
     }

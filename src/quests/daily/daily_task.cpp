@@ -1,11 +1,29 @@
 #include "quests/daily/daily_task.hpp"
 
+#include "runtime/scene/content_check.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
 
 namespace game {
+
+namespace {
+
+const rt::ContentCheck checked([](const rt::ContentCheck::Note& note) {
+    rt::CheckFile<DailyTables>("quests/daily.json", note);
+});
+
+std::string WhereTerm(const DailyItem& item) {
+    return "Quest_popup/DailyWhere_" + item.where;
+}
+const rt::RecordRule<DailyItem> whereItIs([](const DailyItem& item) {
+    return item.where.empty() || rt::Locale::EnglishText(WhereTerm(item))
+               ? ""
+               : "where: no text for " + WhereTerm(item) + " in content/text";
+});
+
+} // namespace
 
 std::span<const rt::FieldRule> DailyTask::FieldRules() {
     static constexpr rt::FieldRule rules[] = {{.field = "questID", .skip = true},
@@ -48,7 +66,7 @@ std::string DailyTables::WhereToFind(ItemName item) const {
     for (const DailyKind& kind : kinds)
         for (const DailyItem& one : kind.items)
             if (one.item == item && !one.where.empty())
-                return rt::Locale::TextOr("Quest_popup/DailyWhere_" + one.where, "");
+                return rt::Locale::TextOr(WhereTerm(one), "");
     return "";
 }
 

@@ -2,12 +2,32 @@
 
 #include "core/difficulty_type.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/scene/content_check.hpp"
 #include "runtime/storage/load_once.hpp"
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
+
+static const RecordRule<QuestTables> positions([](const QuestTables& tables) -> std::string {
+    for (const std::vector<QuestRow>* rows : {&tables.adventurer, &tables.raiders})
+        for (const QuestRow& row : *rows) {
+            std::vector<int> places = row.grounds;
+            places.push_back(row.location);
+            if (std::ranges::max(places) >= std::ssize(tables.locations) ||
+                row.item >= std::ssize(tables.items))
+                return fmt::format("{}: row {} names a place or thing behind the last",
+                                   rows == &tables.raiders ? "raiders" : "adventurer", &row - rows->data());
+        }
+    return "";
+});
+
+static const ContentCheck checked([](const ContentCheck::Note& note) {
+    CheckFile<QuestTables>("quests/errands.json", note);
+});
 
 const QuestTables& QuestTables::Get() {
     static const QuestTables none;

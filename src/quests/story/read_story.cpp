@@ -1,5 +1,6 @@
 #include "core/difficulty_type.hpp"
 #include "quests/story/mia_quest.hpp"
+#include "runtime/scene/content_check.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 #include "runtime/text/log.hpp"
@@ -75,6 +76,12 @@ private:
     }
     std::vector<int> briefing_;
 };
+
+const ContentCheck story([](const ContentCheck::Note& note) {
+    std::vector<std::string> faults;
+    ReadStory(&faults);
+    std::ranges::for_each(faults, note);
+});
 
 } // namespace
 

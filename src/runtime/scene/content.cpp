@@ -1,5 +1,6 @@
 #include "runtime/scene/content.hpp"
 
+#include "runtime/scene/content_check.hpp"
 #include "runtime/scene/content_reader.hpp"
 #include "runtime/scene/lifecycle.hpp"
 #include "runtime/scene/template_shelf.hpp"
@@ -53,6 +54,26 @@ std::vector<ContentRules::Rule>& ContentRules::All() {
     return rules;
 }
 
+std::multimap<const Record*, RecordRules::Rule>& RecordRules::All() {
+    static std::multimap<const Record*, Rule> rules;
+    return rules;
+}
+
+std::vector<ContentCheck::Check>& ContentCheck::All() {
+    static std::vector<Check> checks;
+    return checks;
+}
+
+void CheckFile(const std::string& file, const Record& record, void* value, const ContentCheck::Note& note) {
+    ContentReader reader(file, true);
+    try {
+        reader.ReadFile(record, value);
+        std::ranges::for_each(reader.Faults(), note);
+    } catch (const std::runtime_error& e) {
+        note(e.what());
+    }
+}
+
 bool TemplateExists(std::string_view path) {
     return Content::Exists(TemplateShelf::FileOf(path));
 }
@@ -88,6 +109,8 @@ std::vector<std::string> CheckContent() {
         }
         DestroyNow(&bench);
     }
+    for (const ContentCheck::Check& check : ContentCheck::All())
+        check(note);
     shelf = std::move(known);
     return faults;
 }

@@ -3,6 +3,7 @@
 #include "runtime/scene/content_reader.hpp"
 
 #include "runtime/scene/content.hpp"
+#include "runtime/scene/content_check.hpp"
 #include "runtime/scene/template_shelf.hpp"
 #include "runtime/text/stored_fields.hpp"
 
@@ -13,6 +14,28 @@ namespace rt {
 namespace {
 
 constexpr std::string_view kTemplatePrefix = "template:";
+
+// "" when each number "Min" is at most the "Max" beside it.
+std::string LeastAboveMost(const Record& record, void* value) {
+    const auto number = [value](const Field& field) -> std::optional<double> {
+        const Kind& kind = field.kind();
+        if (kind.of == Kind::Of::Float)
+            return *static_cast<float*>(field.at(value));
+        if (kind.of != Kind::Of::Int)
+            return {};
+        return kind.isSigned ? double(*static_cast<std::int32_t*>(field.at(value)))
+                             : double(*static_cast<std::uint32_t*>(field.at(value)));
+    };
+    for (const Field& least : record.fields)
+        for (const auto& [min, max] : {std::pair{"Min", "Max"}, std::pair{"min", "max"}}) {
+            std::string name = least.name;
+            const std::size_t at = name.find(min);
+            const Field* most = at == name.npos ? nullptr : record.FindField(name.replace(at, 3, max));
+            if (most && number(least) && number(*most) && *number(least) > *number(*most))
+                return fmt::format("{} is above {}", least.name, most->name);
+        }
+    return "";
+}
 
 Component* FindComponent(const Object& object, std::string_view type) {
     for (Component* c : object.Components())
@@ -130,7 +153,21 @@ void ContentReader::CheckAsset(const Kind& kind, const std::string& name) {
         Wrong("no content named " + name);
 }
 
+void ContentReader::ReadFile(const Record& record, void* value) {
+    Parse();
+    ReadRecord(json_, record, value);
+}
+
 void ContentReader::CheckRecord(const Record& record, void* value) {
+    if (thorough_) {
+        std::vector<std::string> faults{LeastAboveMost(record, value)};
+        const auto [first, last] = RecordRules::All().equal_range(&record);
+        for (auto rule = first; rule != last; ++rule)
+            faults.push_back(rule->second(value));
+        std::erase(faults, "");
+        for (const std::string& fault : faults)
+            Wrong(fault);
+    }
     if (&record != &RecordOf<Binding>())
         return;
     const auto& binding = *static_cast<Binding*>(value);
@@ -146,7 +183,7 @@ void ContentReader::Wrong(const std::string& reason) {
         where += std::string(":") + component_->Type().record.name;
     if (!place_.empty())
         where += (where.empty() || place_.starts_with(':') ? "" : ".") + place_;
-    faults_.push_back(file_ + ": " + where + ": " + reason);
+    faults_.push_back(file_ + ": " + where + (where.empty() ? "" : ": ") + reason);
 }
 
 std::string ContentReader::Where(const Object& object) const {

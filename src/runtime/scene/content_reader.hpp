@@ -21,6 +21,7 @@ public:
     void BuildScene(Object* above);
     Object& BuildTemplate(std::string name);
     void FillFields();
+    void ReadFile(const Record& record, void* value); // one that holds no objects; throws as well
 
     const std::vector<std::string>& Faults() const { return faults_; }
 
