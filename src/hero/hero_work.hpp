@@ -69,6 +69,7 @@ public:
     bool CanInteract(IInteractable& interactable);
     bool IsAtHand(const IInteractable& interactable) const;
     bool Reaches(const IInteractable& interactable) const; // a way leads to where he can do it
+    bool IsServedFrom(rt::Vec3 feet, const IInteractable& interactable) const;
     // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
     std::string LacksToolFor(const Wish& among) const;
 

@@ -69,11 +69,15 @@ bool HeroWork::StandsAt(const IInteractable& interactable, Object*& lookAt) cons
             return true;
         }
     }
+    return spots.empty() && IsServedFrom(here, interactable);
+}
+
+bool HeroWork::IsServedFrom(Vec3 feet, const IInteractable& interactable) const {
     constexpr float aStep = 0.1f; // where his way ends may lie at the edge: he doesn't stop to the centimetre
-    const float distance = glm::distance(interactable.GetObjectPoint().Position(), here);
-    return spots.empty() && distance >= interactable.GetMinimumInteractionDistance() - aStep &&
+    const float distance = glm::distance(interactable.GetObjectPoint().Position(), feet);
+    return distance >= interactable.GetMinimumInteractionDistance() - aStep &&
            distance <= interactable.GetMaximumInteractionDistance() + aStep &&
-           !ThroughAWall(here, interactable);
+           !ThroughAWall(feet, interactable);
 }
 
 std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) const {

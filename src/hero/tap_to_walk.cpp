@@ -49,6 +49,8 @@ public:
             LookOut(*hero);
         if (leads_)
             LeadOn(*hero);
+        if (awaited_ && !Visitor::IsArriving)
+            GoTo(*std::exchange(awaited_, {}));
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
         constexpr double soon = 2;
         const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer());
@@ -58,6 +60,10 @@ public:
             return;
         auto& movement = *object->Get<PlayerMovementController>();
         const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
+        if (Visitor::IsArriving && taps)
+            if (const Camera* camera = Camera::Main())
+                if (const MarkOver* mark = MarkAt(tap_->pixel, *camera))
+                    GoTo(Marked(*mark));
         if (hero->IsBuilding() || Visitor::IsArriving || Time().unscaledNow > tap_->until)
             tap_.reset();
         if (tap_ && taps) { // he does no more by himself, and this blow at a tree is the last
@@ -89,6 +95,10 @@ public:
             leads_ = Time().now + 0.4;
     }
     void GoTo(Object& marked) {
+        if (Visitor::IsArriving) {
+            awaited_ = marked;
+            return;
+        }
         const auto& hero = *object->Get<PlayerMainCharacterController>();
         if (auto* enemy = marked.Get<BaseCharacterController>();
             enemy && enemy == hero.Fight().enemyTargetCharacterController.Get() &&
@@ -119,7 +129,7 @@ public:
         const Camera* camera = Camera::Main();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = camera ? ThingUnder(camera->ScreenRay(pixel), hero.Work(), refuses) : nullptr;
-        if (!thing || HeroWork::TakesBlows(thing->GetInteractionType()))
+        if (!thing || Visitor::IsArriving || HeroWork::TakesBlows(thing->GetInteractionType()))
             return false;
         Go(hero, thing, {});
         return true;
@@ -159,10 +169,12 @@ private:
         hero.Work().StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
         beyond_.reset();
-        const auto goal = !thing ? ground
-                          : hero.Work().Reaches(*thing)
-                              ? std::nullopt
-                              : NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f);
+        const bool shutOff = thing && !hero.Work().Reaches(*thing);
+        if (shutOff && ToItsDoor(*thing, hero.Work()))
+            return;
+        const auto goal = !thing    ? ground
+                          : shutOff ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f)
+                                    : std::nullopt;
         if (const auto door = goal ? Doorway::Between(object->transform.Position(), *goal) : std::nullopt;
             door && movement.MoveTo(*door, 0.1f)) {
             beyond_ = Beyond{*goal, thing, Time().now + 20};
@@ -221,6 +233,7 @@ private:
         double until;
     };
     std::optional<Tap> tap_;
+    Ref<Object> awaited_; // marked, and tapped before he could walk
 
     // A shut door opens only when he stands before it, so that he walks there first.
     struct Beyond {
@@ -242,7 +255,7 @@ private:
         const Vec3 here = object->transform.Position();
         if (movement.State != CharacterState::Idle)
             return;
-        if (!Leads(here, beyond_->goal)) {
+        if (beyond_->thing ? !work.Reaches(*beyond_->thing) : !Leads(here, beyond_->goal)) {
             constexpr float there = 0.5f; // metres: this one is about to open
             if (const auto next = Doorway::Between(here, beyond_->goal);
                 next && glm::distance(here, *next) > there)
@@ -255,6 +268,24 @@ private:
             work.Use(*beyond.thing);
         else
             movement.MoveTo(beyond.goal, 0.1f);
+    }
+
+    // What stands right behind a shut door is used from its threshold, where there is no ground yet.
+    bool ToItsDoor(IInteractable& thing, const HeroWork& work) {
+        const Vec3 here = object->transform.Position();
+        for (const Doorway* door : FindAll<Doorway>()) {
+            const auto sides = door->Sides();
+            if (!work.IsServedFrom((sides[0] + sides[1]) * 0.5f, thing))
+                continue;
+            for (const Vec3 side : sides) {
+                const auto first = Leads(here, side) ? side : Doorway::Between(here, side);
+                if (first && object->Get<PlayerMovementController>()->MoveTo(*first, 0.1f)) {
+                    beyond_ = Beyond{side, thing, Time().now + 20};
+                    return true;
+                }
+            }
+        }
+        return false;
     }
 
     // That he has to open first. Nobody is sent into a room that he hasn't seen because of a tap on its dark.

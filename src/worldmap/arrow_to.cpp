@@ -4,14 +4,22 @@
 #include "hero/dangers.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "runtime/input/input.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;
 
+// While the picture glides the arrow runs off from under the finger, so that no click would follow.
+class TouchedArrow : public Component, public PointerHandler {
+public:
+    Signal<> touched;
+    void OnPointerDown(const PointerEvent&) override { touched(); }
+    DESCRIBE(TouchedArrow, (Component))
+};
+
 void ArrowTo::OnStart() {
-    arrow->object->Get<Button>()->onClick.listeners.Add(*this, [this] {
+    arrow->object->Add<TouchedArrow>().touched.Add(*this, [this] {
         if (!arrow->target)
             return;
         if (!givesWay || !UseUnder(Input::Pointer()))

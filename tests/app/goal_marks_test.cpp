@@ -3,9 +3,12 @@
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/first_steps.hpp"
+#include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
+#include "core/transport.hpp"
+#include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
@@ -17,6 +20,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
+#include "locations/visitor.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -32,6 +36,32 @@
 #include "worldmap/travel/traveller.hpp"
 
 using namespace game;
+
+// On his motorcycle he can't walk yet; and while the picture moves the star runs off from under the finger.
+TEST_F(Directions, ATapOnTheStarOnHisWayInCounts) {
+    for (const bool rides : {false, true}) {
+        SCOPED_TRACE(rides ? "he rides in" : "he steps in");
+        Told(24);
+        TravelState::Instance->ChangeFuel(Transport::Moto, 60);
+        TravelState::Instance->travelTransport = rides ? Transport::Moto : Transport::None;
+        GameManager::Instance->LoadScene("PlaneCrash");
+        rt::LoadScene("PlaneCrash");
+        Play(1);
+        EXPECT_EQ(Visitor::IsArriving, rides);
+        ASSERT_TRUE(Star()->Points());
+        const rt::Vec2 star = Star()->object->Get<rt::UiRect>()->OnScreen().Centre();
+        rt::Input::FeedTouch(0, rt::Input::Phase::Began, star);
+        Play(0.05f);
+        rt::Camera::Main()->object->transform.Turn(rt::kUp, 90);
+        Play(0.05f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Ended, star);
+        while (Visitor::IsArriving)
+            Play(0.1f);
+        const rt::Vec3 here = Hero().object->transform.Position();
+        Play(2);
+        EXPECT_GT(glm::distance(Hero().object->transform.Position(), here), 3);
+    }
+}
 
 TEST_F(Directions, ATapOnAMarkMeansWhatItStandsOver) {
     InventoryManager::AddItem(ItemName::Weapons_Axe);
@@ -70,7 +100,7 @@ TEST_F(Directions, OneTouchOfTheArrowToAWayOutLeadsOut) {
         Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(exit.ToWorld(from), 1));
         Play(1.2f);
         ASSERT_TRUE(Star()->Points());
-        Star()->object->Get<rt::Button>()->Click();
+        TapAt(Star()->object->Get<rt::UiRect>()->OnScreen().Centre());
         Play(14);
         EXPECT_NE(rt::ActiveSceneName(), "Level01");
     }
