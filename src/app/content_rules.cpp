@@ -1,6 +1,7 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "core/game_scenes.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "enemies/slam_attack.hpp"
 #include "enemies/spawn_place.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -188,6 +189,14 @@ const ContentRule<Animator> blows([](const Animator& animator) -> std::string {
                     return fmt::format("{}: the clip {} has no event {}", state.name, clip->name, missing);
             }
     return "";
+});
+
+// Else he strikes ground on which nobody stands.
+const ContentRule<SlamAttack> slams([](const SlamAttack& slam) {
+    return slam.SlamMaxDistance > slam.Reach()
+               ? fmt::format("SlamMaxDistance: begun {} m away, it reaches only {:.2g} m",
+                             slam.SlamMaxDistance, slam.Reach())
+               : "";
 });
 
 } // namespace

@@ -19,6 +19,17 @@ REGISTER_COMPONENT(SlamAttack)
 
 static constexpr StoredValue<bool> kKnowsRing{"KnowsRedRing"};
 
+float SlamAttack::Reach() const {
+    const auto* volume = object->Get<SphereCollider>();
+    return volume ? volume->radius * object->transform.Scale().x : 0;
+}
+
+void SlamAttack::OnStart() {
+    constexpr float hisWidth = 0.35f; // metres: he who stands beside the volume reaches into it
+    if (AreaVisualizer && Reach() > 0)
+        AreaVisualizer->transform.SetLocalScale(Vec3((Reach() + hisWidth) / object->transform.Scale().x));
+}
+
 // As it comes, so that he has read it when he first stands in the mark; after the news that it comes.
 void SlamAttack::OnUpdate() {
     SpecialAttackController::OnUpdate();

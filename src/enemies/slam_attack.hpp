@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Marks the ground around it and strikes it: who has not left the volume on its object by then is hurt.
+// Marks the ground around it and strikes it: who has not left the volume on its object by then is hurt. The
+// mark, Effects/SlamMark, becomes as wide as that.
 class SlamAttack : public SpecialAttackController {
 public:
     rt::Ref<rt::Object> AreaVisualizer; // the mark; what is called "Fill" in it grows until he strikes
@@ -23,7 +24,9 @@ public:
     void CancelAttack() override;
     void SpecialCompleted() override;
     void SlamPerformed(); // called by the clip as it lands
+    float Reach() const;  // metres from its middle to the volume's edge
 
+    void OnStart() override;
     void OnUpdate() override;
     void OnTriggerEnter(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;

@@ -13,6 +13,8 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
                  R"({"like": "zombie", "clips": {"Claw": "zombie_idle"}})");
     Files::Write(folder + "/templates/Enemy/Harmless.json", R"({"template": "Enemy/Zombie_new", "set": {
         ":EnemyCharacterController.LocalizationNameKey": "Nemo", ":Animator.controller": "harmless"}})");
+    Files::Write(folder + "/templates/Enemy/Slammer.json", R"({"template": "Enemy/Zombie_heavy",
+        "components": {"SlamAttack": {"SlamMaxDistance": 5}}})");
     Files::Write(folder + "/scenes/Trap.json",
                  R"({"objects": [{"name": "Way", "template": "Locations/Exit", "set": {
         ":LocationExit.SceneNameTo": "Nowhere", "Name/Text:LocalisedText.term": "Places/Nowhere"}},
@@ -27,13 +29,15 @@ TEST(ContentRules, SayWhatAPlaceOrCreatureLacks) {
     Files::Write(folder + "/templates/Loot/Odd.json", R"({"template": "Loot/Chest", "set": {
         ":BoxTrigger.content": [{"item": "Resources_Wire", "amount": 5}]}})");
     ASSERT_TRUE(Content::Mount(folder));
-    const std::string all =
-        FaultsIn({"templates/Enemy/Harmless.json", "templates/Loot/Odd.json", "scenes/Trap.json"});
+    const std::string all = FaultsIn({"templates/Enemy/Harmless.json", "templates/Enemy/Slammer.json",
+                                      "templates/Loot/Odd.json", "scenes/Trap.json"});
     Content::Unmount(folder);
     EXPECT_EQ(
         all, "templates/Enemy/Harmless.json: Harmless:Animator: Claw: the clip zombie_idle has no event Hit\n"
              "templates/Enemy/Harmless.json: Harmless:EnemyCharacterController: "
              "no text for NPCs/Nemo in content/text\n"
+             "templates/Enemy/Slammer.json: Slammer:SlamAttack: SlamMaxDistance: begun 5 m away, it reaches "
+             "only 1.7 m\n"
              "templates/Loot/Odd.json: Odd:BoxTrigger: content: one of each is left beside drawn loot; "
              "a BoxInit keeps the amounts\n"
              "scenes/Trap.json: Way:LocationExit: leads to no scene: Nowhere\n"

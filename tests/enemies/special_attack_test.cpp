@@ -10,6 +10,7 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/storage/files.hpp"
 
 using namespace game;
 
@@ -103,12 +104,16 @@ TEST_F(Fight, TheFirstWhoMarksHisBlowSaysWhatTheRingMeans) {
     News::Urgent.Remove(listener);
 }
 
-// Both ways: nobody outside is hurt, and nobody is safe inside.
+// Both ways: nobody outside is hurt, and nobody is safe inside. So too of a kind that is made up.
 TEST_F(Fight, ASlamReachesAsFarAsItsRedRing) {
     hero->object->SetTag("Player");
     GiveHisWidth(*hero->object);
-    for (const char* kind :
-         {"Big_Mostr_new", "Palach_new", "Bunker_mutant", "HalloweenDancer", "Zombie_heavy", "Fierce_heavy"})
+    const std::string folder = rt::Files::DataDirectory() + "/wide";
+    ASSERT_TRUE(rt::Files::Write(folder + "/templates/Enemy/Wide.json", R"({"template": "Enemy/Zombie_heavy",
+        "scale": 1.5, "components": {"SphereCollider": {"radius": 3}}})"));
+    ASSERT_TRUE(rt::Content::Mount(folder));
+    for (const char* kind : {"Big_Mostr_new", "Palach_new", "Bunker_mutant", "HalloweenDancer",
+                             "Zombie_heavy", "Fierce_heavy", "Wide"})
         for (const bool inside : {true, false}) {
             SCOPED_TRACE(kind);
             MoveHero({-9, 0, 0});
@@ -128,6 +133,7 @@ TEST_F(Fight, ASlamReachesAsFarAsItsRedRing) {
             Destroy(slam.object);
             Play(0.1f);
         }
+    rt::Content::Unmount(folder);
 }
 
 TEST_F(Fight, AShotIsSeenComingAndCoverStopsIt) {
