@@ -25,7 +25,7 @@ public:
     static constexpr float timeScale = 0.001f;
     static constexpr float aLetter = 1 / 60.f; // seconds; no slower where frames take longer
     static constexpr double aRemark = 3;       // seconds to read it
-    static constexpr double aMoment = 1;       // in which a finger still comes for the next message
+    static constexpr double aMoment = 1 / 3.;  // in which a finger still comes for the next message
 
     Ref<Canvas> objectUI; // the rest of the HUD, hidden meanwhile
     Ref<Panel> panel;

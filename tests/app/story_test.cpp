@@ -99,8 +99,8 @@ TEST_F(StoryPlay, BeginsWithARadioThatTheHeroPicksUp) {
         return !under.empty() && (under.front() == &use || under.front()->Parent() == &use);
     };
     EXPECT_FALSE(reached()) << "one tap too many uses nothing";
-    Play(1);
-    EXPECT_TRUE(reached());
+    Play(0.3f);
+    EXPECT_TRUE(reached()) << "but the next one is meant for it";
     const rt::Vec2 next = Radio().FindPath("Frame/Next")->Get<rt::UiRect>()->OnScreen().Centre();
     EXPECT_TRUE(rt::WidgetsUnder(next).empty()) << "nor does one that comes later";
     EXPECT_EQ(rt::Time().scale, 1);
