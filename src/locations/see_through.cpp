@@ -27,18 +27,8 @@ bool SeeThrough::IsThin() const {
 }
 
 std::optional<float> SeeThrough::Meets(Vec3 from, Vec3 direction) const {
-    if (IsThin() || direction.y > -0.01f)
-        return {};
-    const Transform& place = object->transform;
-    const float height = size.y * place.Scale().y;
-    for (float up = height; up > 0; up -= 0.1f) {
-        const float along = (place.Position().y + up - from.y) / direction.y;
-        const Vec3 at = place.ToLocal(from + direction * along);
-        const float breadth = 0.5f * (narrows ? 1 - up / height : 1);
-        if (along > 0 && std::abs(at.x) < size.x * breadth && std::abs(at.z) < size.z * breadth)
-            return along;
-    }
-    return {};
+    const auto* model = object->Get<MeshRenderer>();
+    return model && !IsThin() ? model->Meets(from, direction) : std::nullopt;
 }
 
 bool SeeThrough::Hides(const Object* somebody) const {

@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
@@ -237,6 +238,79 @@ TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
     GoTo(mark);
     Play(12);
     EXPECT_LT(glm::distance(TheHero::object->transform.Position(), innermost), 0.7f);
+}
+
+// Right behind it the box leaves no ground on which he could stand while the door is shut.
+TEST_F(Taps, OnABoxInHisHutOpenItThroughTheShutDoor) {
+    using enum Cell::Positions;
+    using enum ItemName;
+    constexpr int j = 4, i = 11;
+    for (const int deep : {1, 2})
+        for (const int boxAt : {0, 1}) {
+            if (boxAt >= deep)
+                continue;
+            SCOPED_TRACE(fmt::format("{} cells deep, the box in number {}", deep, boxAt));
+            Visit("Level01");
+            for (int row = 0; row < deep; ++row) {
+                AtHome::Build(Building_Floor1, j + row, i, Left);
+                AtHome::Build(Building_Wall1, j + row, i, Left);
+                AtHome::Build(Building_Wall1, j + row, i, Right);
+            }
+            AtHome::Build(Building_Wall1, j + deep - 1, i, Top);
+            AtHome::Build(Building_Door1, j, i, Bottom);
+            AtHome::Build(Furniture_Box, j + boxAt, i, Left);
+            BuildingAssistant::Instance->ResetBuildingContainer();
+            BuildingAssistant::Instance->DrawBuildedItems();
+            Play(0.5f);
+            const auto boxes = rt::FindAll<BoxTrigger>();
+            const auto his = std::ranges::find_if(boxes, [](const BoxTrigger* box) {
+                return box->object->Get<BuildingController>() != nullptr;
+            });
+            ASSERT_NE(his, boxes.end());
+            for (const rt::Vec3 from : {rt::Vec3(1, 0, -6), {4, 0, 0}, {1, 0, 4}}) {
+                ASSERT_TRUE(Stand((*his)->object->transform.Position() + from));
+                Play(2); // the door has fallen shut
+                std::string told;
+                const int news = News::Urgent.Add([&told](const std::string& text) { told = text; });
+                GoTo(*(*his)->object);
+                Play(10);
+                News::Urgent.Remove(news);
+                EXPECT_EQ(told, "");
+                EXPECT_TRUE((*his)->InUse());
+                (*his)->UnUse();
+            }
+        }
+}
+
+TEST_F(Taps, OnATreeFellItButBetweenItsBranchesAndBesideItMeanTheGround) {
+    Visit("Level02");
+    InventoryManager::AddItem(ItemName::Weapons_Axe);
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
+        rt::DestroyNow(&ObjectOf(*thing));
+    const rt::Vec3 start = TheHero::object->transform.Position();
+    struct Case {
+        const char* tree;
+        rt::Vec3 touched; // metres from its foot
+        bool fells;
+    };
+    for (const Case& c : {Case{"DeadTree", {0, 1, 0}, true},
+                          {"DeadTree", {0.9f, 1, 0}, false},
+                          {"DeadTree", {-0.8f, 2, 0}, false},
+                          {"Oak", {0, 3, 0}, true},
+                          {"Oak", {1.7f, 5, 0}, false},
+                          {"Pine", {0.5f, 2.5f, 0}, true},
+                          {"Pine", {1.2f, 4, 0}, false}}) {
+        SCOPED_TRACE(fmt::format("{} at {} {}", c.tree, c.touched.x, c.touched.y));
+        ASSERT_TRUE(Stand(start));
+        rt::Object& tree = Instantiate(*rt::LoadTemplate(std::string("Trees/") + c.tree),
+                                       start + rt::Vec3(3, 0, 1), rt::FromYaw(0));
+        Play(1);
+        Tap(OnScreen(tree.transform.Position() + c.touched));
+        EXPECT_EQ(Work().interactionTarget == &tree && Work().IsMovingToInteract(), c.fells);
+        EXPECT_EQ(TheHero::object->Get<PlayerMovementController>()->State, CharacterState::Moving);
+        Work().StopAll();
+        rt::DestroyNow(&tree);
+    }
 }
 
 // Seen from afar the way out, its name and the star over it may lie exactly beside the camera.

@@ -49,6 +49,7 @@ protected:
         world.reset();
         window.reset();
         Screen::SetSize(1280, 720);
+        Screen::SetQuality(Screen::kBest);
     }
 
     MeshRenderer& Crate(float x, Colour tint) {
@@ -94,6 +95,21 @@ TEST_F(PictureTest, ThingsAreSeenWhereTheyStandInTheirColours) {
     Draw();
     EXPECT_GT(glm::distance(Pixel({1.5f, 0.4f, 0}), right), 40) << "it is gone";
     EXPECT_EQ(Pixel({-1.5f, 0.4f, 0}), left);
+}
+
+TEST_F(PictureTest, WhatOnlyAdornsIsDrawnAtTheBestQualityAlone) {
+    Crate(1.5f, {1.5f, 0.1f, 0.1f}).adorns = true;
+    Crate(-1.5f, {1.5f, 0.1f, 0.1f});
+    const auto red = [this](float x) {
+        const Vec3 pixel = Pixel({x, 0.4f, 0});
+        return pixel.x > pixel.z + 40;
+    };
+    for (const int quality : {0, 1, Screen::kBest}) {
+        Screen::SetQuality(quality);
+        Draw();
+        EXPECT_TRUE(red(-1.5f)) << quality;
+        EXPECT_EQ(red(1.5f), quality == Screen::kBest) << quality;
+    }
 }
 
 TEST_F(PictureTest, ManyThinnedThingsHideNoMoreThanOne) {

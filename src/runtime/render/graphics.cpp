@@ -206,11 +206,12 @@ void Graphics::OnDraw() {
         return;
     State& state = *state_;
     const int width = Screen::Width(), height = Screen::Height(), quality = Screen::Quality();
-    if (!state.sized || state.sized->width != width || state.sized->height != height ||
-        state.sized->quality != quality)
-        state.sized = std::make_unique<State::Sized>(width, height, quality);
-
     RenderList& list = RenderList::Current();
+    if (!state.sized || state.sized->width != width || state.sized->height != height ||
+        state.sized->quality != quality) {
+        state.sized = std::make_unique<State::Sized>(width, height, quality);
+        list.settledChanged = true; // other plants throw shadows
+    }
     list.Refresh(World::Current().time.frame);
     state.painter.drawCalls = 0;
     glFrontFace(GL_CW); // as seen through a left-handed camera

@@ -6,6 +6,8 @@
 #include "runtime/render/mesh.hpp"
 #include "runtime/scene/world.hpp"
 
+#include <optional>
+
 namespace rt {
 
 struct Bounds {
@@ -31,10 +33,12 @@ private:
 class MeshRenderer : public Renderer {
 public:
     Asset<MeshData> mesh;
+    bool adorns = false; // and does nothing else: drawn at the highest picture quality alone
     Bounds LocalBounds() const override;
+    std::optional<float> Meets(Vec3 from, Vec3 direction) const; // how far along a ray it is drawn
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(MeshRenderer, (Renderer), mesh)
+    DESCRIBE(MeshRenderer, (Renderer), mesh, adorns)
 };
 
 // A mesh on the shared skeleton; an Animator on this object or above writes the pose.

@@ -2,6 +2,7 @@
 #include "runtime/render/render.hpp"
 
 #include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtx/intersect.hpp>
 
 #include <algorithm>
 
@@ -26,6 +27,22 @@ Bounds Renderer::WorldBounds() const {
 Bounds MeshRenderer::LocalBounds() const {
     const MeshData* data = mesh.Get();
     return data ? Bounds{data->min, data->max} : Bounds{Vec3(0), Vec3(0)};
+}
+
+std::optional<float> MeshRenderer::Meets(Vec3 from, Vec3 direction) const {
+    const MeshData* data = mesh.Get();
+    const Mat4 toLocal = glm::inverse(object->transform.Matrix());
+    const Vec3 eye(toLocal * Vec4(from, 1)), way(toLocal * Vec4(direction, 0));
+    std::optional<float> nearest;
+    for (std::size_t i = 0; data && i < data->indices.size(); i += 3) {
+        const auto corner = [&](std::size_t k) { return data->vertices[data->indices[i + k]].position; };
+        Vec2 within;
+        float along = 0;
+        if (glm::intersectRayTriangle(eye, way, corner(0), corner(1), corner(2), within, along) &&
+            along > 0 && (!nearest || along < *nearest))
+            nearest = along;
+    }
+    return nearest;
 }
 
 // An arm's length around the body at rest holds every pose of one that stands where it belongs.

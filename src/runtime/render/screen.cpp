@@ -10,7 +10,7 @@ namespace {
 struct {
     int width = 1280, height = 720;
     int frameCap = 60;
-    int quality = 2;
+    int quality = kBest;
 } screen;
 
 } // namespace
@@ -42,7 +42,7 @@ int Quality() {
     return screen.quality;
 }
 void SetQuality(int level) {
-    screen.quality = std::clamp(level, 0, 2);
+    screen.quality = std::clamp(level, 0, kBest);
 }
 
 } // namespace rt::Screen

@@ -12,6 +12,7 @@ void SetSize(int width, int height); // by the window, or a test
 void NeverSleep(bool on);
 void SetFrameCap(int framesPerSecond);
 int FrameCap();
+inline constexpr int kBest = 2;
 int Quality();
 void SetQuality(int level); // 0 low, 1 medium, 2 high
 } // namespace Screen

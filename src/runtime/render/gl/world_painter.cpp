@@ -1,6 +1,7 @@
 #include "runtime/render/gl/world_painter.hpp"
 
 #include "runtime/render/gl/world_shaders.hpp"
+#include "runtime/render/screen.hpp"
 
 #include <algorithm>
 #include <numeric>
@@ -91,8 +92,10 @@ void WorldPainter::BeginFrame(const RenderList& list) {
 void WorldPainter::Gather(RenderList& list, const Mat4& view, bool keepClear,
                           const std::function<bool(const RenderList::Thing&)>& wanted) {
     const Frustum frustum(view);
+    const bool adorned = Screen::Quality() == Screen::kBest;
     for (RenderList::Thing& thing : list.things) {
-        if (!thing.mesh || !frustum.Sees(thing.centre, thing.radius) || !wanted(thing))
+        if (!thing.mesh || (thing.renderer->adorns && !adorned) ||
+            !frustum.Sees(thing.centre, thing.radius) || !wanted(thing))
             continue;
         if (thing.batch < 0)
             thing.batch = BatchFor(thing);
