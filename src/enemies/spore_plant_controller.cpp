@@ -78,7 +78,7 @@ Routine SporePlantController::SporePlantShoot() {
 
 void SporePlantController::PlayClip(Clip clip) const {
     if (auto* sound = object->Get<AudioSource>(); sound && clip < sporaAudioClips.size())
-        sound->PlayOnce(sporaAudioClips[clip]);
+        sound->PlayOnce(sporaAudioClips[clip].name);
 }
 
 int SporePlantController::TakeDamage(const DamageInfo& damageInfo) {

@@ -2,6 +2,7 @@
 
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/render/particles.hpp"
 
 namespace game {
@@ -17,7 +18,7 @@ public:
     std::string LocalizationNameKey;
     bool isDead = false;
     std::vector<rt::Ref<rt::Particles>> sporaGazzEffect;
-    std::vector<std::string> sporaAudioClips; // cloud, death, hurt
+    std::vector<rt::Asset<rt::Sound>> sporaAudioClips; // cloud, death, hurt
     rt::Ref<rt::Object> bloodFX;
 
     std::string Name() const override;

@@ -55,7 +55,8 @@ void AirOfPlace::Call(Heard& heard) {
     const Vec3 way = FromEuler({0, Random::Float(0, 360), 0}) * kForward * Random::Float(10, 25);
     heard.caller->object->transform.SetPosition(Audio::Ears() + way);
     heard.caller->pitch = Random::Float(0.92f, 1.08f);
-    heard.caller->PlayOnce(calls[static_cast<std::size_t>(Random::Int(0, static_cast<int>(calls.size())))]);
+    heard.caller->PlayOnce(
+        calls[static_cast<std::size_t>(Random::Int(0, static_cast<int>(calls.size())))].name);
 }
 
 } // namespace game

@@ -10,8 +10,8 @@ namespace game {
 struct Air {
     rt::Asset<rt::Sound> bed;
     float volume = 1;
-    std::vector<std::string> calls; // sounds
-    float pause = 8;                // seconds between two of them, half to one and a half times
+    std::vector<rt::Asset<rt::Sound>> calls;
+    float pause = 8; // seconds between two of them, half to one and a half times
     DESCRIBE(Air, (), bed, volume, calls, pause)
 };
 

@@ -213,7 +213,7 @@ void RadioUI::AddMessage(const InventoryRadioMessage& message) {
     Row(*container, *row, rows_++).Get<RadioMessageUI>()->Repaint(message);
     HideRows(*container, rows_);
     if (&message != &emptyMsg)
-        AudioManager::AudioPlayOneShot({{onNewMessageAudioClip}});
+        AudioManager::AudioPlayOneShot({onNewMessageAudioClip});
     if (atEnd)
         scrollRect->SetPlace({0, 0});
 }

@@ -23,7 +23,7 @@ public:
     rt::Ref<rt::ScrollView> scrollRect;
     rt::Ref<rt::UiRect> tuning; // the dial: its turn is the place on the band
     rt::Ref<rt::Button> acceptButton;
-    std::string onNewMessageAudioClip;
+    rt::Asset<rt::Sound> onNewMessageAudioClip;
     rt::Ref<rt::AudioSource> Radio_interference; // the noise between the stations
 
     std::vector<InventoryRadioMessage> traderMsg, carAccidentMsg, planeCrashMsg; // one of them by chance
