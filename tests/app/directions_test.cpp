@@ -33,10 +33,12 @@
 #include "locations/pine_tree_object.hpp"
 #include "locations/puzzles/code_lock.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -850,6 +852,26 @@ TEST_F(Directions, WhatLiesAtHomeForAToolIsGatheredHereOrHeIsSentHomeForIt) {
     Play(1.2f);
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "Woodpile") << NextGoal::Now().text;
+}
+
+// Hardly one chest in five holds spirit.
+TEST_F(Directions, WhereHeIsSentForThingsSomeOfThemLie) {
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Told(54);
+    QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (book[i].item.index == ItemName::Resources_Spirit)
+            book.AgreeQuest(i);
+    Device::Save();
+    for (int seed = 1; seed <= 5; ++seed) {
+        rt::Random::Seed(seed);
+        PlayerPrefsExtend::DeleteKey("LocationDynDataSave"); // he has been elsewhere
+        Start("Level03", DifficultyType::Easy);
+        EXPECT_TRUE(std::ranges::any_of(rt::FindAll<BoxTrigger>(), [](const BoxTrigger* box) {
+            return box->Holds(ItemName::Resources_Spirit);
+        })) << seed;
+    }
 }
 
 TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {

@@ -193,6 +193,25 @@ TEST_F(TipHouse, AtTheSteelDoorHeReadsOnlyOfTheToolThatOpensIt) {
     News::Urgent.Remove(listening);
 }
 
+// He may have died there.
+TEST_F(TipHouse, WhoLacksTheToolsIsLedToWhereTheyLieAndNotToTheDoor) {
+    ComeTo(12);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text.find("Make an angle grinder"), 0u) << NextGoal::Now().text;
+    BoxTrigger& box = *rt::FindFirst<BoxTrigger>();
+    const auto ground = rt::NearestWalkable(Hero().object->transform.Position() + rt::Vec3(1, 0, 0), 2);
+    box.object->transform.SetPosition(ground.value());
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting}) {
+        box.SetItems({NewItem(tool, 1)});
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().thing.Get(), box.object) << NextGoal::Now().text;
+        InventoryManager::AddItem(tool);
+    }
+    Play(1.2f);
+    ASSERT_TRUE(NextGoal::Now().thing);
+    EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>()) << NextGoal::Now().thing->Name();
+}
+
 TEST_F(TipHouse, UseBesideADoorMeansTheDoorAndNotTheWallThatHeLooksAt) {
     int tried = 0;
     for (const int house : {11, 16, 19}) {

@@ -99,6 +99,9 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
     if (ToPlace(step))
         return InBase(nullptr);
     if (!lacking.empty()) {
+        if (step.brings != StoryFact::None && !step.items.empty()) // he may have lost it here
+            if (Object* box = Nearby::Holding({{step.items.front().itemId, 1}}))
+                return {box};
         Object* thing = Nearby::Gathered(step, lacking);
         const bool liesHere =
             IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));

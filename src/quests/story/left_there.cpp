@@ -48,28 +48,6 @@ Needs HisAtHome() {
     return things;
 }
 
-// Also what grows, and what the living always carry.
-Needs AllHere() {
-    Needs things;
-    for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        Add(things, box->items());
-    if (const auto* place = LocationSettings::Instance.Get())
-        for (const auto& thing : place->Interactables) {
-            if (!thing || !thing->CanInteract())
-                continue;
-            if (const auto* find = dynamic_cast<const PickUpObject*>(thing.Get()))
-                ++things[find->pickupItem];
-            else if (const auto* node = dynamic_cast<const ResourceNode*>(thing.Get()))
-                ++things[node->LootItem];
-        }
-    for (const rt::Object* enemy : Nearby::Living())
-        if (const auto& body = enemy->Get<EnemyCharacterController>()->LootContainer)
-            if (const auto* box = body->Get<BoxTrigger>())
-                for (const ItemInit& item : box->content)
-                    ++things[item.item];
-    return things;
-}
-
 void Keep(const StoredValue<std::string>& value, const Needs& things) {
     std::vector<ItemAmountRow> rows;
     for (const auto& [item, count] : things)
@@ -112,6 +90,27 @@ bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
 }
 
 } // namespace
+
+Needs AllHere() {
+    Needs things;
+    for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        Add(things, box->items());
+    if (const auto* place = LocationSettings::Instance.Get())
+        for (const auto& thing : place->Interactables) {
+            if (!thing || !thing->CanInteract())
+                continue;
+            if (const auto* find = dynamic_cast<const PickUpObject*>(thing.Get()))
+                ++things[find->pickupItem];
+            else if (const auto* node = dynamic_cast<const ResourceNode*>(thing.Get()))
+                ++things[node->LootItem];
+        }
+    for (const rt::Object* enemy : Nearby::Living())
+        if (const auto& body = enemy->Get<EnemyCharacterController>()->LootContainer)
+            if (const auto* box = body->Get<BoxTrigger>())
+                for (const ItemInit& item : box->content)
+                    ++things[item.item];
+    return things;
+}
 
 Needs LeftAtHome() {
     return Kept(kLeftAtHome);

@@ -8,6 +8,8 @@ namespace game {
 // has there.
 Needs LeftAtHome();
 
+Needs AllHere(); // what lies in this place, grows, or is always carried by who lives here
+
 // Of two places in which these lie, the one to search next, and where he has just searched all, if he has.
 // Where he is, or goes to, comes first: he would run to and fro between them.
 struct SearchGround {

@@ -5,8 +5,10 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
+#include "core/this_place.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -17,6 +19,7 @@
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/first_tool.hpp"
+#include "quests/story/left_there.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
@@ -139,7 +142,10 @@ public:
         InventoryManager::Given.Add(*this, [this](const InventoryItemBase&) { LookAgain(); });
         Locale::Changed().Add(*this, [this] { LookAgain(); });
     }
-    void OnStart() override { CallEvery("LookAgain", 0, 1); } // the hero walks on, and so do others
+    void OnStart() override {
+        CallEvery("LookAgain", 0, 1);          // the hero walks on, and so do others
+        CallLater([this] { LayOut(); }, 0.1f); // once all stands
+    }
     void OnLateUpdate() override {
         if (std::exchange(untold_, false))
             NextGoal::Changed();
@@ -147,6 +153,20 @@ public:
     DESCRIBE(StoryGuide, (Component), LookAgain)
 
 private:
+    // Luck decides how much he finds where it sends him, but he doesn't come in vain.
+    void LayOut() {
+        const NextGoal& goal = Goal();
+        Needs sought = goal.lacking;
+        sought.erase(ItemName::Resources_PineLogs); // these grow at home
+        const Needs lies = AllHere();
+        Object* box = Nearby::Unsearched();
+        if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack() || !IsHere(goal.step.source) ||
+            sought.empty() ||
+            std::ranges::any_of(sought, [&](const auto& need) { return lies.contains(need.first); }))
+            return;
+        for (std::uint32_t half = (sought.begin()->second + 1) / 2; half > 0; --half)
+            box->Get<BoxTrigger>()->AddItem(sought.begin()->first);
+    }
     void WorkOut() {
         Nearby::led = std::exchange(goal_, {}).thing;
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;

@@ -5,6 +5,7 @@
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/events/event_place.hpp"
 
@@ -38,8 +39,10 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
                (raiders != RaiderStatus::NoContact &&
                 (here == kRaidersScene || kEventPlaces[kRaiderCamp].OnMap()) &&
                 (raiders <= RaiderStatus::SentOut || step.location.scene == kRaidersScene));
-    case GrinderMade:
-        return HasAlready(MiaQuestCheckItems::AngleGrinder);
+    case GrinderMade: { // its steel door may be open
+        rt::Object* safe = here == kTipOff ? StillToFind(step.index) : nullptr;
+        return HasAlready(MiaQuestCheckItems::AngleGrinder) || (safe && &Nearby::OnTheWayTo(*safe) == safe);
+    }
     case CutterMade:
         return HasAlready(MiaQuestCheckItems::GasCutting);
     case HouseKnown:
