@@ -51,9 +51,13 @@ bool LeadsInto(const Collider& danger, const std::vector<Vec3>& way, float metre
         return false;
     for (std::size_t i = 1; i < way.size() && metres > 0; ++i) {
         const float length = glm::distance(way[i - 1], way[i]);
-        for (float along = 0.1f; along < std::min(length, metres); along += 0.1f)
-            if (Away(danger, way[i - 1] + (way[i] - way[i - 1]) * (along / length)) < aside)
+        for (float along = 0.1f; along < std::min(length, metres); along += 0.1f) {
+            constexpr float hill = 1.5f; // at most so far the ground lies off the straight line
+            const Vec3 point = way[i - 1] + (way[i] - way[i - 1]) * (along / length);
+            if (Away(danger, point) < aside + hill &&
+                Away(danger, NearestWalkable(point, hill).value_or(point)) < aside)
                 return true;
+        }
         metres -= length;
     }
     return false;
@@ -84,9 +88,13 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
                    return LeadsInto(*danger, way.corners, kAnyLength, clear);
                });
     };
-    const Path shortest = FindPath(from, to);
-    if (shortest.status != PathStatus::Complete || safe(shortest))
+    Path shortest = FindPath(from, to);
+    if (shortest.status != PathStatus::Complete)
         return shortest;
+    if (safe(shortest)) {
+        shortest.exact = !dangers.empty(); // a corner cut short may lead into one
+        return shortest;
+    }
     struct Spot {
         Vec3 place;
         Path way{PathStatus::Complete, {}, true}; // from the start

@@ -59,7 +59,7 @@ struct Evening {
 
 Evening Evenings(const Made* walls, bool defended = false) {
     Evening mean;
-    constexpr int evenings = 4;
+    constexpr int evenings = 8; // one by itself says little
     for (std::uint64_t seed = 1; seed <= evenings; ++seed) {
         FightingHero hero("Level01", DifficultyType::None,
                           {Weapons_Axe, {Clothes_Jacket, Clothes_PantsWithPockets, Clothes_WorkingBoots}},

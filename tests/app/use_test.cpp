@@ -184,16 +184,54 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
 // There the walkable ground is put together from two tiles, and a corner of a wall lies exactly on their
 // seam.
 TEST_F(InPlaces, ASeamInTheGroundHoldsNobodyUp) {
-    Enter("bunker_01_floor1");
-    for (rt::Object* infected : rt::FindTagged("Enemy"))
-        rt::DestroyNow(infected);
-    const Vec3 goal{-1.45f, 0, 0.85f};
-    for (float from = 1.5f; from < 2.4f; from += 0.03f) { // each time another step ends at the corner
-        StandAt({-0.4f, 0, from});
-        Hero().object->Get<PlayerMovementController>()->MoveTo(goal, 0.05f);
-        for (int frame = 0; frame < 60; ++frame)
+    const struct {
+        const char* scene;
+        Vec3 from, apart; // each time another step ends at the corner
+        Vec3 goal;
+    } walks[] = {{"bunker_01_floor1", {-0.4f, 0, 1.5f}, {0, 0, 0.03f}, {-1.45f, 0, 0.85f}},
+                 {"RaiderCamp", {22.55f, 0, -16.9f}, {0, 0, 0.03f}, {22.03f, 0, -18.4f}},
+                 {"Level03", {-18.1f, 0, -18.4f}, {0, 0, 0.01f}, {-5, 0, -17.2f}},
+                 {"PlaneCrash", {22.4f, 0, -18.4f}, {0.005f, 0, 0}, {29.6f, 0, -16.47f}}};
+    for (const auto& walk : walks) {
+        SCOPED_TRACE(walk.scene);
+        Enter(walk.scene);
+        PlayerMainCharacterController::IsInvisibleGenomActive = true;
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            rt::DestroyNow(infected);
+        const Vec3 goal = *rt::NearestWalkable(walk.goal, 2);
+        auto& movement = *Hero().object->Get<PlayerMovementController>();
+        for (int i = 0; i < 30; ++i) {
+            const Vec3 from = walk.from + float(i) * walk.apart;
+            PlayerState::Instance->SaveHP(100, true); // he grows hungry meanwhile
+            StandAt(*rt::NearestWalkable(from, 2));
+            const float length = rt::FindPath(Hero().object->transform.Position(), goal).Length();
+            movement.MoveTo(goal, 0.05f);
+            for (float t = 0; t < length / movement.MovingSpeed + 1; t += 1.0f / 30)
+                world->Frame(1.0f / 30);
+            EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f) << i;
+        }
+    }
+    PlayerMainCharacterController::IsInvisibleGenomActive = false;
+}
+
+TEST_F(InPlaces, AWayRoundADangerIsKeptToItsEnd) {
+    const struct {
+        const char* scene;
+        Vec3 from, to;
+    } walks[] = {{"Taun_City", {6.5f, 0, -4.55f}, {25.35f, 0, -13.62f}},
+                 {"PlaneCrash", {22.74f, 0.63f, -4.9f}, {-25.88f, 1.57f, 6.67f}}}; // over hills
+    for (const auto& walk : walks) {
+        SCOPED_TRACE(walk.scene);
+        Enter(walk.scene);
+        for (auto* visitor : rt::FindAll<BotSpawn>())
+            visitor->spawned = true;
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            rt::DestroyNow(infected);
+        StandAt(walk.from);
+        Hero().object->Get<PlayerMovementController>()->MoveTo(walk.to, 0.1f);
+        for (int frame = 0; frame < 750; ++frame)
             world->Frame(1.0f / 30);
-        EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.1f) << from;
+        EXPECT_LT(glm::distance(Hero().object->transform.Position(), walk.to), 0.5f);
     }
 }
 

@@ -234,6 +234,22 @@ TEST_F(Yard, StopsResumesAndFollowsAGivenPath) {
     EXPECT_LT(Flat(agent.object->transform.Position(), {6, 0, 0}), 0.01f);
 }
 
+TEST_F(Yard, AnExactPathKeepsItsDetourWhateverChangesOnTheWay) {
+    NavAgent& agent = Agent({-6, 0, 0});
+    Open();
+    const Path detour{PathStatus::Complete, {{-6, 0, 0}, {-3, 0, 5}, {3, 0, 5}, {6, 0, 0}}, true};
+    agent.SetPath(detour);
+    Run(0.2f);
+    Obstacle({0, 1, -10}, {1, 2, 1}); // far off
+    Obstacle({-2, 1, 5}, {1, 2, 1});  // on its way
+    for (int i = 0; i < 360; ++i) {
+        world.Frame(kFrame);
+        const Vec3 at = agent.object->transform.Position();
+        ASSERT_FALSE(std::abs(at.x) < 3 && at.z < 3.5f) << at.x << " " << at.z;
+    }
+    EXPECT_LT(Flat(agent.object->transform.Position(), {6, 0, 0}), 0.01f);
+}
+
 TEST_F(Yard, AnAgentChangesPlacesWithItsOwnObstacle) {
     Open();
     NavAgent& agent = Agent({0, 0, 0});

@@ -27,6 +27,17 @@ void NavAgent::Walk::Take(Path path) {
     pending = outdated = arrived = false;
 }
 
+Path NavAgent::Walk::Renewed(NavMesh& on) const {
+    if (exact) {
+        Path path = on.FindPath(place, corners[next]);
+        path.exact = true;
+        path.corners.insert(path.corners.end(), corners.begin() + std::ptrdiff_t(next) + 1, corners.end());
+        if (path.status == PathStatus::Complete)
+            return path;
+    }
+    return on.FindPath(place, destination);
+}
+
 void NavAgent::Walk::Forget() {
     Take({});
     velocity = desired = Vec3(0);

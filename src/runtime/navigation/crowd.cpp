@@ -49,7 +49,7 @@ void Crowd::Step(NavMesh& mesh, const std::vector<NavAgent*>& agents, float dt) 
         any = any || walk.active;
         if (!walk.active)
             walk.velocity = walk.desired = Vec3(0);
-        movers_.push_back({agent, &walk, walk.place.point});
+        movers_.push_back({agent, &walk, walk.place.point, walk.corners.size()});
     }
     if (!any)
         return;
@@ -133,6 +133,7 @@ void Crowd::Steer(NavMesh& mesh, Mover& mover, float dt) {
     }
     const float pace = std::min(speed, glm::length(walk.velocity) + agent.acceleration * dt);
     walk.arrived = pace * dt >= left - 1e-3f;
+    mover.corner = walk.next;
     mover.position = AlongPath(walk, std::min(pace * dt, left));
     if (walk.arrived)
         walk.desired = Vec3(0);
@@ -146,9 +147,8 @@ void Crowd::PassCorners(const NavMesh& mesh, const Mover& mover) const {
     const bool looks = (step_ + unsigned(mover.agent->Serial())) % 16 == 0;
     while (walk.next + 1 < walk.corners.size()) {
         const float distance = glm::length(Flat(walk.corners[walk.next] - walk.place.point));
-        const bool there = distance < (walk.exact ? 0.1f : 0.002f);
-        if (!there && !(!walk.exact && (looks || distance < 0.5f) &&
-                        mesh.Straight(walk.place, walk.corners[walk.next + 1])))
+        const bool near = walk.exact ? distance < 0.1f : looks || distance < 0.5f;
+        if (distance >= 0.002f && !(near && mesh.Straight(walk.place, walk.corners[walk.next + 1])))
             break;
         ++walk.next;
     }
@@ -263,13 +263,16 @@ void Crowd::Settle(NavMesh& mesh, Mover& mover, float dt) {
     const Vec3 from = walk.place.point;
     const bool walking = walk.active && walk.Walking();
     const bool steps = Flat(mover.position) != Flat(from);
-    if (steps)
+    if (steps) {
+        for (; mover.corner < walk.next; ++mover.corner) // cutting it, a wall may turn it back
+            walk.place = mesh.Slide(walk.place, walk.corners[mover.corner]);
         walk.place = mesh.Slide(walk.place, mover.position);
+    }
     const Vec3 step = Flat(walk.place.point - from);
     if (walking) { // what it really did: whoever is held up starts again from there
         if (glm::length(step) < glm::length(walk.velocity) * dt)
             walk.velocity = step / dt;
-        Queue(mover, dt);
+        Queue(mesh, mover, dt);
     } else {
         walk.velocity = walk.byHand;
     }
@@ -277,9 +280,16 @@ void Crowd::Settle(NavMesh& mesh, Mover& mover, float dt) {
     walk.shift = glm::length(walk.shift) > 0.005f ? walk.shift * std::exp(-8 * dt) : Vec3(0);
 }
 
+bool Crowd::Touches(const Mover& mover) const {
+    constexpr float aLittle = 0.1f;
+    return mover.near > 0 &&
+           mover.neighbours[0].distance <
+               mover.agent->radius + movers_[std::size_t(mover.neighbours[0].index)].agent->radius + aLittle;
+}
+
 // Held up for a while: in the ring of those who stand round the same goal it waits and looks again later;
 // anywhere else it stops being polite and shoves on.
-void Crowd::Queue(Mover& mover, float dt) {
+void Crowd::Queue(const NavMesh& mesh, Mover& mover, float dt) {
     NavAgent::Walk& walk = *mover.walk;
     const float wanted = glm::length(walk.desired);
     if (glm::dot(walk.velocity, walk.desired) > 0.2f * wanted * wanted) {
@@ -302,6 +312,8 @@ void Crowd::Queue(Mover& mover, float dt) {
     } else {
         walk.blocked = 0;
         walk.shoving = 1;
+        if (wanted > 0 && !Touches(mover)) // where edges of the mesh meet a short step may get nowhere
+            walk.place = mesh.Slide(walk.place, Toward(walk.place.point, walk.corners[walk.next], 0.12f));
     }
 }
 

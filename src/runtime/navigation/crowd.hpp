@@ -20,8 +20,9 @@ private:
     struct Mover {
         NavAgent* agent;
         NavAgent::Walk* walk;
-        Vec3 position{0}; // where it will be after this step
-        float left = 0;   // metres to its goal
+        Vec3 position{0};       // where it will be after this step
+        std::size_t corner = 0; // the first one of those that this step passes
+        float left = 0;         // metres to its goal
         int near = 0;
         Neighbour neighbours[6]{}; // the nearest ones
         void Remember(int index, float distance);
@@ -42,7 +43,8 @@ private:
     bool Shoves(const Mover& a, const Mover& b) const; // `a` moves `b` out of its way
     void PushApart();
     void Settle(NavMesh& mesh, Mover& mover, float dt);
-    void Queue(Mover& mover, float dt);
+    bool Touches(const Mover& mover) const; // anybody
+    void Queue(const NavMesh& mesh, Mover& mover, float dt);
 
     std::vector<Mover> movers_;
     std::vector<Contact> contacts_;

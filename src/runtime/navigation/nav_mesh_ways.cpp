@@ -1,6 +1,7 @@
 // Finding places and ways on the mesh.
 #include "runtime/navigation/nav_mesh.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -78,18 +79,22 @@ Place NavMesh::Moved(const Place& from, Vec3 to) const {
     return end;
 }
 
-// Exactly on the seam of two tiles a step along it belongs to neither, and gets nowhere: a hair beside it
-// does.
+// On the seam of two tiles a step may belong to neither, and would end at a wall far off: then one a hair
+// beside it gets on.
 Place NavMesh::Slide(const Place& from, Vec3 to) const {
-    constexpr float hair = 0.002f, still = 1e-4f; // metres
-    const Place end = Moved(from, to);
-    const Vec3 way{to.x - from.point.x, 0, to.z - from.point.z};
-    if (glm::length(way) < 2 * hair || glm::distance(end.point, from.point) > still)
-        return end;
-    const Vec3 aside = Vec3(way.z, 0, -way.x) * (hair / glm::length(way));
-    for (const Vec3 beside : {to + aside, to - aside})
-        if (const Place moved = Moved(from, beside); glm::distance(moved.point, from.point) > 2 * hair)
-            return moved;
+    constexpr float hair = 0.002f; // metres
+    const auto left = [to](const Place& place) {
+        return std::hypot(to.x - place.point.x, to.z - place.point.z);
+    };
+    const Vec3 aside =
+        Vec3(to.z - from.point.z, 0, from.point.x - to.x) * (hair / std::max(left(from), hair));
+    Place end = from;
+    for (const Vec3 aim : {to, to + aside, to - aside}) {
+        if (const Place moved = Moved(from, aim); left(moved) < left(end))
+            end = moved;
+        if (left(end) <= hair)
+            break;
+    }
     return end;
 }
 

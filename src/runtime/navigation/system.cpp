@@ -228,7 +228,7 @@ void Navigation::FindPaths(NavMesh& mesh) {
         if (!walk.outdated || !walk.place || !going)
             continue;
         --allowed;
-        walk.Take(mesh.FindPath(walk.place, walk.destination));
+        walk.Take(walk.Renewed(mesh));
     }
 }
 

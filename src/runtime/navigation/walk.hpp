@@ -32,6 +32,8 @@ struct NavAgent::Walk {
     bool Walking() const { return place && HasPath() && !arrived && !stopped && blocked >= 0; }
     float Remaining() const; // along the path, on the flat
     void Take(Path path);
+    // From where it is now. An exact one keeps its corners as long as a way leads to the next of them.
+    Path Renewed(NavMesh& on) const;
     void Forget(); // the path
 };
 
