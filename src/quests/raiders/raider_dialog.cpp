@@ -101,6 +101,7 @@ void RaiderDialog::Agree() {
         const PlayerPrefsExtend::OneCommit together;
         kNextEvent.Set(kRaidersTarget);
         kTargetWaits.Set(true);
+        kTargetSeen.Forget();
         const EventPlace& camp = kEventPlaces[kRaiderCamp]; // it waits until he has seen where the house is
         TimerDestroyLocations::SetLeft(camp, static_cast<float>(camp.mostLife));
         kRaiderStatus.Set(RaiderStatus::SentOut);

@@ -53,7 +53,7 @@ void EventPlace::Forget() const {
 }
 
 bool TargetAwaitsHim() {
-    return kTargetWaits.Get() || (kEventPlaces[kRaidersTarget].OnMap() && !kTargetPlan.Exists());
+    return !kTargetSeen.Get() && (kTargetWaits.Get() || kEventPlaces[kRaidersTarget].OnMap());
 }
 
 } // namespace game

@@ -44,7 +44,8 @@ inline constexpr StoredValue<std::string> kTargetName{"currentName"};       // o
 inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};         // how it looks
 inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"};      // promised, until there is room
 inline constexpr StoredValue<int> kTargetPlan{"BuildingNumberRaiders", -1}; // drawn when he first enters
+inline constexpr StoredValue<bool> kTargetSeen{"RaidersTargetSeen"};        // since they sent him out
 
-bool TargetAwaitsHim(); // on the map or still to come there, and he hasn't been in it
+bool TargetAwaitsHim(); // on the map or still to come there, and he hasn't been in any
 
 } // namespace game

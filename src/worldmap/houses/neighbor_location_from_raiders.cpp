@@ -41,6 +41,7 @@ const RaidedHouse* NeighborLocationFromRaiders::GetLocationFile(int number) {
 }
 
 void NeighborLocationFromRaiders::OnCreate() {
+    kTargetSeen.Set(true);
     int number = kTargetPlan.Get();
     if (std::ranges::find(kNumbers, number) == kNumbers.end()) {
         number = GetRandomLocationNumber();
