@@ -69,7 +69,9 @@ public:
     bool CanInteract(IInteractable& interactable);
     bool IsAtHand(const IInteractable& interactable) const;
     bool Reaches(const IInteractable& interactable) const; // a way leads to where he can do it
-    bool IsServedFrom(rt::Vec3 feet, const IInteractable& interactable) const;
+    // Where he stands before the first door on the way to what stands right behind a shut one, and is used
+    // from its threshold. None: it stands elsewhere.
+    std::optional<rt::Vec3> BeforeItsDoor(const IInteractable& interactable) const;
     // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
     std::string LacksToolFor(const Wish& among) const;
 
@@ -104,6 +106,7 @@ private:
         float stoppingDistance;
     };
     bool StandsAt(const IInteractable& interactable, rt::Object*& lookAt) const;
+    static bool IsServedFrom(rt::Vec3 feet, const IInteractable& interactable);
     std::optional<Way> WayTo(const IInteractable& interactable) const;
     void Walk(Way way);
 

@@ -3,6 +3,7 @@
 #include "hero/dangers.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "locations/doorway.hpp"
 #include "locations/i_interactable.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -72,12 +73,26 @@ bool HeroWork::StandsAt(const IInteractable& interactable, Object*& lookAt) cons
     return spots.empty() && IsServedFrom(here, interactable);
 }
 
-bool HeroWork::IsServedFrom(Vec3 feet, const IInteractable& interactable) const {
+bool HeroWork::IsServedFrom(Vec3 feet, const IInteractable& interactable) {
     constexpr float aStep = 0.1f; // where his way ends may lie at the edge: he doesn't stop to the centimetre
     const float distance = glm::distance(interactable.GetObjectPoint().Position(), feet);
     return distance >= interactable.GetMinimumInteractionDistance() - aStep &&
            distance <= interactable.GetMaximumInteractionDistance() + aStep &&
            !ThroughAWall(feet, interactable);
+}
+
+std::optional<Vec3> HeroWork::BeforeItsDoor(const IInteractable& interactable) const {
+    const Vec3 here = object->transform.Position();
+    for (const Doorway* door : FindAll<Doorway>()) {
+        const auto sides = door->Sides();
+        if (!IsServedFrom((sides[0] + sides[1]) * 0.5f, interactable))
+            continue;
+        for (const Vec3 side : sides)
+            if (const auto first =
+                    FindPath(here, side).status == PathStatus::Complete ? side : Doorway::Between(here, side))
+                return first;
+    }
+    return {};
 }
 
 std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) const {

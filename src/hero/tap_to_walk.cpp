@@ -170,8 +170,11 @@ private:
         movement.OnDestinationReached.Clear();
         beyond_.reset();
         const bool shutOff = thing && !hero.Work().Reaches(*thing);
-        if (shutOff && ToItsDoor(*thing, hero.Work()))
+        if (const auto door = shutOff ? hero.Work().BeforeItsDoor(*thing) : std::nullopt;
+            door && movement.MoveTo(*door, 0.1f)) {
+            beyond_ = Beyond{*door, thing, Time().now + 20};
             return;
+        }
         const auto goal = !thing    ? ground
                           : shutOff ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f)
                                     : std::nullopt;
@@ -257,8 +260,10 @@ private:
             return;
         if (beyond_->thing ? !work.Reaches(*beyond_->thing) : !Leads(here, beyond_->goal)) {
             constexpr float there = 0.5f; // metres: this one is about to open
-            if (const auto next = Doorway::Between(here, beyond_->goal);
-                next && glm::distance(here, *next) > there)
+            auto next = beyond_->thing ? work.BeforeItsDoor(*beyond_->thing) : std::nullopt;
+            if (!next)
+                next = Doorway::Between(here, beyond_->goal);
+            if (next && glm::distance(here, *next) > there)
                 movement.MoveTo(*next, 0.1f);
             return;
         }
@@ -268,24 +273,6 @@ private:
             work.Use(*beyond.thing);
         else
             movement.MoveTo(beyond.goal, 0.1f);
-    }
-
-    // What stands right behind a shut door is used from its threshold, where there is no ground yet.
-    bool ToItsDoor(IInteractable& thing, const HeroWork& work) {
-        const Vec3 here = object->transform.Position();
-        for (const Doorway* door : FindAll<Doorway>()) {
-            const auto sides = door->Sides();
-            if (!work.IsServedFrom((sides[0] + sides[1]) * 0.5f, thing))
-                continue;
-            for (const Vec3 side : sides) {
-                const auto first = Leads(here, side) ? side : Doorway::Between(here, side);
-                if (first && object->Get<PlayerMovementController>()->MoveTo(*first, 0.1f)) {
-                    beyond_ = Beyond{side, thing, Time().now + 20};
-                    return true;
-                }
-            }
-        }
-        return false;
     }
 
     // That he has to open first. Nobody is sent into a room that he hasn't seen because of a tap on its dark.

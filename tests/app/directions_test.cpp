@@ -50,7 +50,7 @@ using namespace game;
 namespace {
 
 // Its door is shut, and he stands outside.
-void BuildHut(Directions& play, const char* furniture) {
+void BuildHut(Directions& play, const char* furniture, int at = 5) {
     BuildingAssistant& assistant = *BuildingAssistant::Instance;
     BuildingModel& model = *assistant.model();
     using enum Cell::Positions;
@@ -66,7 +66,7 @@ void BuildHut(Directions& play, const char* furniture) {
     }
     build("Building_Wall1", 5, Top);
     build("Building_Door1", 4, Bottom);
-    build(furniture, 5, Left);
+    build(furniture, at, Left);
     assistant.ResetBuildingContainer();
     assistant.DrawBuildedItems();
     play.Play(1);
@@ -406,7 +406,7 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
 TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
     Told(24);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no cloth";
-    BuildHut(*this, "Furniture_Box");
+    BuildHut(*this, "Furniture_Box", 4); // right behind the door
     const auto boxes = rt::FindAll<BoxTrigger>();
     const auto his = std::ranges::find_if(
         boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });

@@ -245,41 +245,47 @@ TEST_F(Taps, OnABoxInHisHutOpenItThroughTheShutDoor) {
     using enum Cell::Positions;
     using enum ItemName;
     constexpr int j = 4, i = 11;
-    for (const int deep : {1, 2})
-        for (const int boxAt : {0, 1}) {
-            if (boxAt >= deep)
-                continue;
-            SCOPED_TRACE(fmt::format("{} cells deep, the box in number {}", deep, boxAt));
-            Visit("Level01");
-            for (int row = 0; row < deep; ++row) {
-                AtHome::Build(Building_Floor1, j + row, i, Left);
-                AtHome::Build(Building_Wall1, j + row, i, Left);
-                AtHome::Build(Building_Wall1, j + row, i, Right);
-            }
-            AtHome::Build(Building_Wall1, j + deep - 1, i, Top);
-            AtHome::Build(Building_Door1, j, i, Bottom);
-            AtHome::Build(Furniture_Box, j + boxAt, i, Left);
-            BuildingAssistant::Instance->ResetBuildingContainer();
-            BuildingAssistant::Instance->DrawBuildedItems();
-            Play(0.5f);
-            const auto boxes = rt::FindAll<BoxTrigger>();
-            const auto his = std::ranges::find_if(boxes, [](const BoxTrigger* box) {
-                return box->object->Get<BuildingController>() != nullptr;
-            });
-            ASSERT_NE(his, boxes.end());
-            for (const rt::Vec3 from : {rt::Vec3(1, 0, -6), {4, 0, 0}, {1, 0, 4}}) {
-                ASSERT_TRUE(Stand((*his)->object->transform.Position() + from));
-                Play(2); // the door has fallen shut
-                std::string told;
-                const int news = News::Urgent.Add([&told](const std::string& text) { told = text; });
-                GoTo(*(*his)->object);
-                Play(10);
-                News::Urgent.Remove(news);
-                EXPECT_EQ(told, "");
-                EXPECT_TRUE((*his)->InUse());
-                (*his)->UnUse();
-            }
+    struct Case {
+        const char* hut;
+        int deep, boxAt; // cells
+        bool closet = false;
+    };
+    for (const Case& c : {Case{"one cell", 1, 0},
+                          {"two, the box in front", 2, 0},
+                          {"two, the box at the back", 2, 1},
+                          {"a closet at the back", 2, 1, true}}) {
+        SCOPED_TRACE(c.hut);
+        Visit("Level01");
+        for (int row = 0; row < c.deep; ++row) {
+            AtHome::Build(Building_Floor1, j + row, i, Left);
+            AtHome::Build(Building_Wall1, j + row, i, Left);
+            AtHome::Build(Building_Wall1, j + row, i, Right);
         }
+        if (c.closet)
+            AtHome::Build(Building_Door1, j, i, Top);
+        AtHome::Build(Building_Wall1, j + c.deep - 1, i, Top);
+        AtHome::Build(Building_Door1, j, i, Bottom);
+        AtHome::Build(Furniture_Box, j + c.boxAt, i, Left);
+        BuildingAssistant::Instance->ResetBuildingContainer();
+        BuildingAssistant::Instance->DrawBuildedItems();
+        Play(0.5f);
+        const auto boxes = rt::FindAll<BoxTrigger>();
+        const auto his = std::ranges::find_if(
+            boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+        ASSERT_NE(his, boxes.end());
+        for (const rt::Vec3 from : {rt::Vec3(1, 0, -6), {4, 0, 0}, {1, 0, 4}}) {
+            ASSERT_TRUE(Stand((*his)->object->transform.Position() + from));
+            Play(2); // the door has fallen shut
+            std::string told;
+            const int news = News::Urgent.Add([&told](const std::string& text) { told = text; });
+            GoTo(*(*his)->object);
+            Play(10);
+            News::Urgent.Remove(news);
+            EXPECT_EQ(told, "");
+            EXPECT_TRUE((*his)->InUse());
+            (*his)->UnUse();
+        }
+    }
 }
 
 TEST_F(Taps, OnATreeFellItButBetweenItsBranchesAndBesideItMeanTheGround) {

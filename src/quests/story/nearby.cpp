@@ -8,6 +8,7 @@
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "hero/hero_work.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
@@ -57,7 +58,9 @@ bool Reaches(const Object& thing) {
 // Behind a shut door that opens by itself for him.
 bool IsIndoors(const Object& thing) {
     const auto ground = NearestWalkable(thing.transform.Position(), 2);
-    return ground && Doorway::Between(Hero(), *ground);
+    const auto* used = thing.Get<IInteractable>();
+    const auto* work = TheHero::Get<HeroWork>();
+    return (ground && Doorway::Between(Hero(), *ground)) || (used && work && work->BeforeItsDoor(*used));
 }
 
 // Of those, the nearest on foot. Only the first few are tried: a search costs time. The one to which the star
