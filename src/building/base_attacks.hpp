@@ -2,6 +2,7 @@
 // only what is stored; the base is drawn with its ruins afterwards.
 #pragma once
 
+#include "building/base_damage.hpp"
 #include "building/rooms.hpp"
 
 #include <functional>
@@ -13,18 +14,6 @@ struct BuildingItem;
 class BuildingModel;
 
 using Dice = std::function<int(int from, int to)>; // both ends included
-
-// In percent of hits, and in durability that a hit takes.
-struct BaseDamage {
-    int damageCellsCount = 7; // width of the attacked strip, less one
-    int damageFurnitureChance = 70, damageFurniture = 80;
-    int damageConstructionL1Chance = 80, damageConstructionL2Chance = 70, damageConstructionL3Chance = 60;
-    int damageConstruction = 40;
-    int raDamageL1Chances = 100, raDamageL2Chances = 75, raDamageL3Chances = 50, raDamageL4Chances = -1;
-    DESCRIBE(BaseDamage, (), damageCellsCount, damageFurnitureChance, damageFurniture,
-             damageConstructionL1Chance, damageConstructionL2Chance, damageConstructionL3Chance,
-             damageConstruction, raDamageL1Chances, raDamageL2Chances, raDamageL3Chances, raDamageL4Chances)
-};
 
 // --- the dead: each wave comes from one side and hits what stands foremost in one strip of the base
 

@@ -1,6 +1,7 @@
 // The base in the scene: what happened to it meanwhile, and how it is drawn.
 #include "building/building_assistant.hpp"
 
+#include "building/base_attacks.hpp"
 #include "building/base_drawing.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/exception_extention.hpp"

@@ -2,7 +2,7 @@
 // improves and removes. One at home; the base itself is BuildingModel's.
 #pragma once
 
-#include "building/base_attacks.hpp"
+#include "building/base_damage.hpp"
 #include "building/building_controller.hpp"
 #include "building/building_item.hpp"
 #include "building/building_model.hpp"

@@ -11,7 +11,7 @@ class Object;
 
 namespace game {
 
-enum class DifficultyType; // core/location_name.hpp
+enum class DifficultyType;
 
 // How long what lies in a location lasts.
 enum class GenResources {
