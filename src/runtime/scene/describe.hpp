@@ -19,15 +19,18 @@
 #include <string_view>
 #include <variant>
 
-// The packaged list macro ends at 52 entries; this one takes hundreds.
+// The packaged list macro ends at 52 entries; this one takes 340, four in a pass. Each pass reads the whole
+// description anew, in every file that includes it.
 #define RT_PARENS ()
-#define RT_X(...) RT_X4(RT_X4(RT_X4(RT_X4(__VA_ARGS__))))
-#define RT_X4(...) RT_X3(RT_X3(RT_X3(RT_X3(__VA_ARGS__))))
+#define RT_X(...) RT_X3(RT_X3(RT_X3(RT_X3(__VA_ARGS__))))
 #define RT_X3(...) RT_X2(RT_X2(RT_X2(RT_X2(__VA_ARGS__))))
 #define RT_X2(...) RT_X1(RT_X1(RT_X1(RT_X1(__VA_ARGS__))))
 #define RT_X1(...) __VA_ARGS__
 #define RT_EACH(F, x, ...) __VA_OPT__(RT_X(RT_STEP(F, x, __VA_ARGS__)))
-#define RT_STEP(F, x, a, ...) F(x, a) __VA_OPT__(RT_AGAIN RT_PARENS(F, x, __VA_ARGS__))
+#define RT_STEP(F, x, a, ...) F(x, a) __VA_OPT__(RT_STEP2(F, x, __VA_ARGS__))
+#define RT_STEP2(F, x, a, ...) F(x, a) __VA_OPT__(RT_STEP3(F, x, __VA_ARGS__))
+#define RT_STEP3(F, x, a, ...) F(x, a) __VA_OPT__(RT_STEP4(F, x, __VA_ARGS__))
+#define RT_STEP4(F, x, a, ...) F(x, a) __VA_OPT__(RT_AGAIN RT_PARENS(F, x, __VA_ARGS__))
 #define RT_AGAIN() RT_STEP
 #undef BOOST_DESCRIBE_PP_FOR_EACH
 #define BOOST_DESCRIBE_PP_FOR_EACH RT_EACH
