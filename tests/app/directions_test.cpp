@@ -403,6 +403,27 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
     EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
 }
 
+TEST_F(Directions, AnErrandForTheRaidersLeadsToTheAdventurerThenToItsThing) {
+    GameManager::Instance->SaveLVL(5, false);
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Told(54, "Adventurer");
+    QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (book[i].type == QuestType::CompleteQuestAdventurer)
+            book.AgreeQuest(i);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Adventurer");
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "Adventurer");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    errands.Accept(*errands.Current());
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, errands.Sought()->location.scene);
+    EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>());
+}
+
 TEST_F(Directions, WhatLiesInHisHutIsLookedForThereThoughTheDoorIsShut) {
     Told(24);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "he has no cloth";
@@ -485,6 +506,7 @@ TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
     Device::Save();
     Told(29);
     EXPECT_FALSE(NextGoal::Now().forRepair.empty());
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_Nails, 4)});
     for (const ItemName goods : {ItemName::Resources_PineLogs, ItemName::Resources_IronOre})
         InventoryManager::AddItem(NewItem(goods, 20));
     Play(1.2f);

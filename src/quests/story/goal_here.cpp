@@ -210,6 +210,9 @@ std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
     step.location = {};
     step.alsoAt.clear();
     if (errand) {
+        const Quest* adventurer = Quest::Instance.Get();
+        if (!adventurer || (!adventurer->Current() && adventurer->PauseLeft() > 0)) // he has none now
+            return {};
         step.type = CompleteQuestAdventurer;
         step.opens = ItemWindow::trader;
         step.way = kAdventurer;
