@@ -51,21 +51,28 @@ std::string Named(const Object* thing) {
     return thing ? fmt::format("{}@{:.0f},{:.0f}", thing->Name(), At(*thing).x, At(*thing).z) : "nothing";
 }
 
-// Where a way leads him.
+// Where he uses it, by the shortest way; else the nearest ground.
 std::optional<Vec3> Beside(const Object& thing) {
-    std::vector<Vec3> spots;
+    std::optional<Vec3> nearest;
+    float least = 0;
+    const auto consider = [&](Vec3 spot) {
+        const Vec3 here = At(*Hero().object);
+        const auto ground = NearestWalkable(spot, 0.6f);
+        const Path way = ground ? FindPath(here, *ground) : Path();
+        const float metres = ground && glm::distance(here, *ground) < 0.1f ? 0 : way.Length();
+        if (way.status == PathStatus::Complete && (!nearest || metres < least)) {
+            nearest = ground;
+            least = metres;
+        }
+    };
     if (const auto* used = thing.Get<InteractionObject>())
         for (const InteractionPoint& one : used->InteractionPosition)
             if (one.InteractionPosition)
-                spots.push_back(At(*one.InteractionPosition));
-    for (int i = 0; i < 25; ++i) // around it, farther and farther
-        spots.push_back(At(thing) +
-                        FromYaw(45.f * static_cast<float>(i)) * Vec3(0, 0, static_cast<float>((i + 7) / 8)));
-    for (const Vec3 spot : spots)
-        if (const auto ground = NearestWalkable(spot, 0.6f);
-            ground && FindPath(At(*Hero().object), *ground).status == PathStatus::Complete)
-            return ground;
-    return {};
+                consider(At(*one.InteractionPosition));
+    for (int away = 0; away <= 3 && !nearest; ++away)
+        for (int turn = 0; turn < 360; turn += 45)
+            consider(At(thing) + FromYaw(static_cast<float>(turn)) * Vec3(0, 0, away));
+    return nearest;
 }
 
 } // namespace

@@ -41,9 +41,29 @@ float Away(const Object& thing) {
     return glm::distance(thing.transform.Position(), Hero());
 }
 
-float OnFoot(const Object& thing) { // metres
+float Way(Vec3 place, float radius) { // metres
+    const auto ground = NearestWalkable(place, radius);
+    if (ground && glm::distance(Hero(), *ground) < 0.1f)
+        return 0;
+    const Path way = ground ? FindPath(Hero(), *ground) : Path();
+    return way.status == PathStatus::Complete ? way.Length() : Path().Length();
+}
+
+// To where he uses it, by the shortest way.
+float OnFoot(const Object& thing) {
+    const float none = Path().Length();
+    float least = none;
+    if (const auto* used = thing.Get<IInteractable>())
+        for (const InteractionPoint& one : used->GetInteractionPositions())
+            if (one.InteractionPosition)
+                least = std::min(least, Way(one.InteractionPosition->transform.Position(), 0.6f));
+    if (least < none)
+        return least;
     const Vec3 place = thing.transform.Position();
-    return FindPath(Hero(), NearestWalkable(place, 2).value_or(place)).Length();
+    const float away = Away(thing);
+    if (away < 1.5f) // he stands beside it
+        return away;
+    return std::min(Way(place + (Hero() - place) / away, 0.6f), Way(place, 2)); // on his side of it
 }
 
 // One side of it is enough.
@@ -69,21 +89,20 @@ Object* Nearest(std::vector<Object*> things) {
     constexpr float clearly = 0.75f;
     const Object* led = Nearby::led.Get();
     std::ranges::sort(things, {}, [led](const Object* one) { return one == led ? 0 : Away(*one); });
+    things.resize(std::min<std::size_t>(things.size(), 12));
     Object* nearest = nullptr;
     float least = 0;
-    for (std::size_t i = 0; i < std::min<std::size_t>(things.size(), 4); ++i) {
-        Object& thing = *things[i];
-        if ((nearest && Away(thing) >= least) || !Reaches(thing))
+    for (Object* thing : things) {
+        if ((nearest && Away(*thing) >= least) || !Reaches(*thing))
             continue;
-        const float way = OnFoot(thing) * (&thing == led ? clearly : 1);
+        const float way = OnFoot(*thing) * (thing == led ? clearly : 1);
         if (!nearest || way < least) {
-            nearest = &thing;
+            nearest = thing;
             least = way;
         }
     }
     if (nearest || FindAll<Doorway>().empty())
         return nearest;
-    things.resize(std::min<std::size_t>(things.size(), 12));
     const auto found = std::ranges::find_if(things, [](const Object* one) { return IsIndoors(*one); });
     return found == things.end() ? nullptr : *found;
 }
