@@ -134,7 +134,16 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     };
     press("Frame/Refuse");
     EXPECT_EQ(Status(), RaiderStatus::SentOut) << "one touch too many";
-    press("ReallyNothing/Frame/Nothing");
+    press("ReallyNothing/Frame/Button");
+    Give(ItemName::Resources_PineLogs, 1);
+    auto& window = *rt::FindFirst<RaiderUI>();
+    for (const auto& slot : window.bag->Slots())
+        if (slot->item() && slot->item()->ID() == ItemName::Resources_PineLogs)
+            window.Tapped(*slot->object->Get<ShopSlot>());
+    Play(0.1f);
+    press("Frame/Share");
+    EXPECT_EQ(Status(), RaiderStatus::SentOut) << "that's too little for them";
+    press("ReallySoLittle/Frame/Yes");
     EXPECT_EQ(Status(), RaiderStatus::Offended);
     EXPECT_FALSE(share().shown);
     News::Urgent.Remove(listening);

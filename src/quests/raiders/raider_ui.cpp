@@ -75,6 +75,10 @@ void RaiderUI::RepaintLayout() {
     reputationAdd->SetText(currentReputation > 0 ? fmt::format("(+{} R)", currentReputation) : "");
 }
 
+void RaiderUI::OnShareButtonClicked() {
+    currentReputation > 0 ? OnCraftButtonClicked() : reallySoLittle->Show();
+}
+
 void RaiderUI::OnCraftButtonClicked() {
     RepaintLayout(); // he may have used some of it since
     if (!shareButton->Active())

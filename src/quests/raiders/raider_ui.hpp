@@ -3,8 +3,9 @@
 #include "trade/offer_from_bag.hpp"
 
 namespace rt {
+class Panel;
 class Text;
-}
+} // namespace rt
 
 namespace game {
 
@@ -14,11 +15,13 @@ class RaiderUI : public OfferFromBag {
 public:
     rt::Ref<rt::Text> description, reputation, reputationAdd;
     rt::Ref<rt::Object> shareButton, noShareButton;
-    float coinsForOne = 1; // of worth, for a unit of the steps below
+    rt::Ref<rt::Panel> reallySoLittle; // asks before he gives what makes them angry
+    float coinsForOne = 1;             // of worth, for a unit of the steps below
     int currentReputation = 0;
 
     static int ReputationFor(float worth); // in such units
-    void OnCraftButtonClicked();           // share
+    void OnShareButtonClicked();
+    void OnCraftButtonClicked(); // share, whatever follows
     void OnNoShareButtonClicked();
 
     std::string PriceOf(const InventoryItemBase& item) const override;
@@ -26,7 +29,7 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(RaiderUI, (OfferFromBag), description, reputation, reputationAdd, shareButton, noShareButton,
-             coinsForOne, OnCraftButtonClicked, OnNoShareButtonClicked)
+             reallySoLittle, coinsForOne, OnShareButtonClicked, OnCraftButtonClicked, OnNoShareButtonClicked)
 
 private:
     void RepaintLayout();
