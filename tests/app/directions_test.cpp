@@ -308,7 +308,7 @@ TEST_F(Directions, TellWhereToGoNext) {
     EXPECT_EQ(NextGoal::Now().text.find("Make an angle grinder. Missing: "), 0u) << NextGoal::Now().text;
     rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_AngleGrinder, 1)});
     Play(1.2f);
-    EXPECT_EQ(NextGoal::Now().text, "Make an angle grinder. Already at home: Angle grinder\u00a0"
+    EXPECT_EQ(NextGoal::Now().text, "Make an angle grinder. Fetch at home: Angle grinder\u00a0"
                                     "1");
     EXPECT_EQ(Leads()->Name(), "Woodpile");
     for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
@@ -526,7 +526,7 @@ TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
     Play(1.2f);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("Already at home: Nails\u00a010")) << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().text.ends_with("Fetch at home: Nails\u00a010")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), woodpile.object);
 }
 
@@ -549,12 +549,12 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
         his.AddItem(ItemName::Resources_Limestone);
     Play(1.2f);
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". Already at home: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Fetch at home: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(Leads(), his.object);
     Device::Save();
     Start("Locations");
     EXPECT_FALSE(is("Missing")) << NextGoal::Now().text;
-    EXPECT_TRUE(is(". Already at home: Limestone\u00a020")) << NextGoal::Now().text;
+    EXPECT_TRUE(is(". Fetch at home: Limestone\u00a020")) << NextGoal::Now().text;
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "on the map he knows what he has at home";
     Start("Level02", DifficultyType::Easy);
     Play(1.2f);
@@ -586,7 +586,7 @@ TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
     Play(1.2f);
     EXPECT_EQ(NextGoal::Now().text, "Make a melting furnace. Missing: Limestone\u00a0"
                                     "7. First make: Stone pickaxe\u00a0"
-                                    "1. Already at home: Pine boards\u00a0"
+                                    "1. Fetch at home: Pine boards\u00a0"
                                     "5");
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "Craft");
@@ -603,7 +603,7 @@ TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.SetItems({NewItem(ItemName::Resources_PineBoard, 5), NewItem(ItemName::Resources_PineLogs, 3)});
     Play(1.2f);
-    EXPECT_TRUE(is(". Already at home: Pine boards\u00a0"
+    EXPECT_TRUE(is(". Fetch at home: Pine boards\u00a0"
                    "5, Pine logs\u00a0"
                    "3"))
         << NextGoal::Now().text;
@@ -670,8 +670,8 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     const auto says = [](const char* text) {
         EXPECT_TRUE(NextGoal::Now().text.ends_with(text)) << NextGoal::Now().text;
     };
-    says(". Campfire: first make Charcoal\u00a06. Already at home: Pine logs\u00a09"); // no box
-                                                                                       // holds it
+    says(". Campfire: first make Charcoal\u00a06. Fetch at home: Pine logs\u00a09"); // no box
+                                                                                     // holds it
     const auto fire = [] {
         const auto stations = rt::FindAll<CraftingLayout>();
         return *std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
@@ -685,12 +685,12 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     EXPECT_EQ(Leads(), fire()->object);
     Device::Save();
     Start("Locations");
-    says(". Already at home: Charcoal\u00a0"
+    says(". Fetch at home: Charcoal\u00a0"
          "6");
     rt::TrustedClock::Advance(600);
     Start("Level01");
     Play(1.2f);
-    says(". Already at home: Charcoal\u00a0"
+    says(". Fetch at home: Charcoal\u00a0"
          "6");
     EXPECT_EQ(Leads(), fire()->object);
     EXPECT_TRUE(fire()->Results().isEmpty()) << "till he opens it";
@@ -773,8 +773,7 @@ TEST_F(Directions, WhoGatheredAllButWhatLiesAtHomeIsNotToldThatHeHasAll) {
     Hero().Auto();
     for (int i = 0; i < 60 && Hero().AutoPlay().AutoFlag(); ++i)
         Play(1);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Already at home: Pine logs\u00a020"))
-        << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Fetch at home: Pine logs\u00a020")) << NextGoal::Now().text;
     EXPECT_TRUE(told.Active());
     EXPECT_EQ(told.GetInChildren<rt::Text>()->text, "Enough gathered. For the rest, see the task");
     woodpile.SetItems({});
