@@ -247,6 +247,7 @@ struct WholePlay : testing::Test {
         Give(Resources_PineLogs, 10);
         Give(Furniture_Box);
         Press("Hud/Actions/Build");
+        Press("Building/Screen/Window/Pages/Building"); // it opened on the box that he carries
         Press("Building/Screen/Window/Choices/Content/Building_Floor1");
         Press("Building/Screen/Confirm/Yes");
         Press("Building/Screen/Confirm/No");
