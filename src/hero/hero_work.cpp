@@ -315,7 +315,7 @@ void HeroWork::AttackCompleted() {
     state_ = more ? State::LetGo : State::Rests;
     if (more && !kKnowsToHold.Get() && object->Get<Hunted>()->HuntingEnemiesCount == 0) { // no bite ended it
         kKnowsToHold.Set(true);
-        Tell("HUD/HoldToGoOn", "Hold \"Use\" to go on");
+        Tell("HUD/HoldToGoOn", "Hold \"Use\" to finish the job");
     }
     object->Get<Animator>()->SetBool("Interacting", false);
     movement.hitPerformed = true;

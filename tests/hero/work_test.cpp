@@ -139,7 +139,7 @@ TEST_F(HeroWorks, AButtonLetGoOnTheWayStillGivesOneBlow) {
         EXPECT_EQ(tree.hits, hits);
         EXPECT_EQ(Legs().State, CharacterState::Idle);
     }
-    EXPECT_EQ(told, std::vector<std::string>{"Hold \"Use\" to go on"}) << "once";
+    EXPECT_EQ(told, std::vector<std::string>{"Hold \"Use\" to finish the job"}) << "once";
     News::Urgent.Remove(heard);
 }
 
