@@ -27,6 +27,7 @@
 #include "runtime/render/screen.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 #include <gtest/gtest.h>
 
@@ -339,6 +340,24 @@ TEST_F(FirstDay, TheTaskNeverCoversItsArrow) {
             }
     }
     EXPECT_GT(seen, 30);
+}
+
+TEST_F(FirstDay, WhatIsNextIsPointedAtAlsoFromAnotherRoom) {
+    Answer(true);
+    for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",
+                             "Gate3/Door_El_Pult_Auto", "Gate4/Door_El_Pult_Auto"})
+        Thing(std::string("Doors/") + door).Get<DoorObject>()->OpenDoor();
+    const rt::Object& way = Thing("Hud/GoalWay/Clear/Way");
+    for (const rt::Vec3 from : {rt::Vec3(12, 0, -3), rt::Vec3(6, 0, -3), rt::Vec3(0, 0, -3)}) {
+        Hero().object->Get<rt::NavAgent>()->Warp(from);
+        Play(1);
+        EXPECT_TRUE(way.Active() && way.Get<OffScreenIndicator>()->Points()) << from.x;
+    }
+    const rt::Vec2 at = way.Get<rt::UiRect>()->OnScreen().Centre();
+    EXPECT_GT(at.x, 640) << "the way there leads to the right";
+    Hero().object->Get<rt::NavAgent>()->Warp({12, 0, 3});
+    Play(1);
+    EXPECT_FALSE(way.Get<OffScreenIndicator>()->Points()) << "it is marked itself, in view";
 }
 
 TEST_F(FirstDay, GoesOnWhereHeQuit) {

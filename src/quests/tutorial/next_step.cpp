@@ -1,4 +1,5 @@
-// The one thing to do next in the start bunker: a line on the screen and a mark over the place.
+// The one thing to do next in the start bunker: a line on the screen, a mark over the place, and an arrow at
+// the screen's edge while that is out of view.
 #include "hero/hero_work.hpp"
 #include "items/remedy.hpp"
 #include "locations/doors/door_object.hpp"
@@ -10,6 +11,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/camera.hpp"
+#include "worldmap/arrow_to.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -27,7 +29,7 @@ struct TutorialStep {
     DESCRIBE(TutorialStep, (), term, place, door, target, buttons)
 };
 
-class NextStep : public Component {
+class NextStep : public ArrowTo {
 public:
     static inline Ref<const Object> marked;
 
@@ -38,6 +40,7 @@ public:
                 applyRemedy = "Tutorial/Step_Heal";
 
     void OnStart() override {
+        ArrowTo::OnStart();
         if (line)
             line->GetOrAdd<Button>().onClick.listeners.Add(
                 *this, [] { Tutorial4BunkerStarting::TakeKnifeInHand(); });
@@ -59,10 +62,11 @@ public:
         }
         const bool heals = lessons && shown && next->target && next->target->Name() == "Medecine" &&
                            Remedy(); // which one of the fallen had
-        const Object* place = !shown || heals          ? nullptr
-                              : !lessons && next->door ? next->door->object
-                                                       : next->place.Get();
+        Object* place = !shown || heals          ? nullptr
+                        : !lessons && next->door ? next->door->object
+                                                 : next->place.Get();
         marked = place;
+        arrow->target = place;
         if (mark)
             mark->SetActive(place);
         if (!shown)
@@ -77,9 +81,10 @@ public:
             const float sway = 0.12f * static_cast<float>(std::sin(Time().now * 4));
             const Vec3 foot = place->transform.Position();
             mark->transform.SetPosition(foot + kUp * (ClearOfLine(foot, 2) + sway));
+            arrow->mark = mark->transform.Position();
         }
     }
-    DESCRIBE(NextStep, (Component), steps, line, mark, text)
+    DESCRIBE(NextStep, (ArrowTo), steps, line, mark, text)
 
 private:
     // How high the mark hangs: where the line would cover it, it comes down below that.
