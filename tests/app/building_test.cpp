@@ -407,7 +407,7 @@ TEST_F(BuildingHome, ADoorIsProposedWhereAStepStaysFree) {
         EXPECT_FALSE(proposed.IsAt(atFire.mapJ, atFire.mapI) || across.IsAt(atFire.mapJ, atFire.mapI));
         EXPECT_EQ(hint.text, "");
         Assistant().InitCell(near, false, false); // he wants it there
-        EXPECT_TRUE(hint.text.starts_with("Campfire: a door needs")) << hint.text;
+        EXPECT_TRUE(hint.text.starts_with("Campfire is close")) << hint.text;
     }
 }
 
