@@ -171,6 +171,19 @@ TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
     EXPECT_TRUE(marked("FarCliffs")) << "he has yet to enter it";
 }
 
+TEST_F(Directions, OnTheMapHeLooksWhereHeGoes) {
+    for (const auto& [place, looks] : {std::pair{"Pinery", 1.f}, {"FarCliffs", -1.f}}) {
+        Journey::Forget();
+        kLocName.Set("Home");
+        Device::Save();
+        Start("Locations");
+        ASSERT_EQ(Traveller::Instance->Go(*FindWayToLocation::Find(place), Travel::Walk),
+                  Traveller::Answer::Goes);
+        Play(0.2f);
+        EXPECT_EQ(rt::FindObjectAt("Travel/Hero/Disc/Icon")->transform.LocalScale().x, looks) << place;
+    }
+}
+
 TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
     Told(15);
     const rt::Object& exit = *Star()->target;

@@ -83,7 +83,9 @@ void TravelView::OnUpdate() {
     countdown->object->SetActive(way);
     const bool walks = way && way->by == Travel::Walk && !way->runsRest;
     const int price = walks ? Traveller::Instance->FareOfRest().energy : 0;
-    runRest->SetActive(price > 0); // nearly there he just walks on
+    runRest->SetActive(price > 0);                             // nearly there he just walks on
+    const bool west = way && way->target.x < way->departure.x; // all his pictures look to the east
+    icon->object->transform.SetLocalScale({west ? -1 : 1, 1, 1});
     if (!way)
         return;
     mark_->transform.SetLocalPosition(way->Place());
