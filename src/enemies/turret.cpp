@@ -7,6 +7,17 @@
 #include "runtime/interface/graphic.hpp"
 
 namespace game {
+using namespace rt;
+
+Object* Turret::ShowShot() {
+    if (animator)
+        animator->SetTrigger("Attack");
+    if (TurretAudioSource && !TurretShootSound.name.empty())
+        TurretAudioSource->PlayOnce(TurretShootSound.name);
+    return TurretShootEffect && ShootEffectPosition
+               ? &Instantiate(*TurretShootEffect, ShootEffectPosition.Get())
+               : nullptr;
+}
 
 void Turret::Break() {
     object->SetTag("Untagged");

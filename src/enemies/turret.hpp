@@ -25,7 +25,8 @@ public:
              TurretAudioSource, TurretShootSound, TurretDeadSound, TurretDeadParticles, TurretDamage)
 
 protected:
-    void Break(); // no target any more; it smokes
+    rt::Object* ShowShot(); // flash, sound and recoil; returns the flash
+    void Break();           // no target any more; its gun droops and it smokes
 };
 
 } // namespace game

@@ -74,10 +74,7 @@ Routine TurretDefenseController::SearchTarget() {
 void TurretDefenseController::ShootAt(BaseCharacterController& target) {
     aim_ = TurnTo(target.object->transform.Position());
     TurretHead->transform.SetLocalRotation(FromYaw(aim_));
-    if (TurretShootEffect && ShootEffectPosition)
-        Destroy(&Instantiate(*TurretShootEffect, ShootEffectPosition.Get()), shootSpeed);
-    if (TurretAudioSource && !TurretShootSound.name.empty())
-        TurretAudioSource->PlayOnce(TurretShootSound.name);
+    Destroy(ShowShot(), shootSpeed);
     const Object* owner = object->Tag() == "Turret" ? object : TheHero::object.Get();
     target.TakeDamage({TurretDamage, DamageType::Shoot, Name(), owner}); // may end the turret too
 }

@@ -262,6 +262,8 @@ TEST_F(Dangers, ATurretShootsTheFirstOfTheListBeforeIt) {
     }
     Play(0.1f);
     EXPECT_EQ(turret.FindCurrentTarget(), &first);
+    const rt::Transform& gun = turret.TurretHead->FindBelow("Gun")->transform;
+    EXPECT_LT(gun.LocalPosition().z, -0.05f) << "it recoils";
     Play(0.3f * 16 - 0.2f);
     EXPECT_FALSE(first.IsDead());
     Play(0.5f);
@@ -273,4 +275,5 @@ TEST_F(Dangers, ATurretShootsTheFirstOfTheListBeforeIt) {
     const int left = nearer.Health;
     Play(1);
     EXPECT_EQ(nearer.Health, left);
+    EXPECT_LT(gun.Forward().y, -0.3f) << "it droops";
 }

@@ -44,13 +44,10 @@ void TurretController::OnUpdate() {
 Routine TurretController::Fire() {
     isShooting = true;
     Hunted::ShotAt(*object);
-    Ref<Object> flash, bullet;
-    if (TurretShootEffect && ShootEffectPosition)
-        flash = &Instantiate(*TurretShootEffect, ShootEffectPosition.Get());
+    const Ref<Object> flash = ShowShot();
+    Ref<Object> bullet;
     if (TurretBullet && ShootEffectPosition)
         bullet = &Instantiate(*TurretBullet, ShootEffectPosition.Get());
-    if (TurretAudioSource && !TurretShootSound.name.empty())
-        TurretAudioSource->PlayOnce(TurretShootSound.name);
     const Vec3 muzzle = (ShootEffectPosition ? ShootEffectPosition.Get() : object)->transform.Position();
     for (float t = 0; t < 1; t += Time().delta * BulletSpeed) {
         if (bullet && TheHero::object) {
