@@ -34,6 +34,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -283,6 +284,13 @@ TEST_F(DoorsTest, TheTerminalLocksAfterThreeWrongWords) {
     EXPECT_EQ(terminal.currentWindow, 2);
     EXPECT_EQ(terminal.attemptCount, 3);
     EXPECT_TRUE(terminal.object->Active());
+    wait(20); // until all is typed
+    auto& control = *terminal.object->GetInChildren<WarningWindowView>();
+    control.Reveal();
+    const std::string& label = control.ToggleDoorText->object->Get<rt::Text>()->text;
+    EXPECT_EQ(label, "");
+    wait(2);
+    EXPECT_EQ(label, rt::Locale::TextOr("Terminal_Popup/WarningWindow_ToggleDoor_CloseDoor", ""));
     Leave();
     EXPECT_TRUE(rt::FindFirst<DoorPCLock>()->IsOpen());
 }

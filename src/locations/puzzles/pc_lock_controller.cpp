@@ -62,8 +62,7 @@ void PCLockController::OnCreate() {
 void PCLockController::OnEnable() {
     if (auto* panel = object->Get<Panel>())
         panel->Show();
-    if (audioSource_)
-        audioSource_->Play();
+    StartRoutine(Hum());
     if (Solved())
         return ShowPage(2);
     const int elapsed = GameDates::CurrentDate() - closeTime;
@@ -77,6 +76,15 @@ void PCLockController::OnEnable() {
         ShowAttempts();
         TypeOut(enterText, kTyping, true);
     }
+}
+
+Routine PCLockController::Hum() {
+    if (!audioSource_)
+        co_return;
+    const Asset<Sound> start{"terminal_start"};
+    audioSource_->PlayOnce(start.name);
+    co_await Seconds{SoundLength(start.Get())};
+    audioSource_->Play();
 }
 
 // The same four keys serve every terminal: they tell of the last one, and none takes them over.
@@ -302,6 +310,8 @@ void PCLockController::ToggleDoorOnClick() {
 void WarningWindowView::Reveal() {
     DoorControl->object->SetActive(false);
     ToggleDoorState->object->SetActive(true);
+    if (auto* terminal = object->GetInParents<PCLockController>())
+        terminal->TypeOut({ToggleDoorText->object->Get<Text>()}, kTyping, true);
 }
 
 } // namespace game

@@ -50,6 +50,7 @@ private:
     void WordsInit();
     void ShowAttempts();
     bool Solved() const { return solved_ || currentWindow == 2; }
+    rt::Routine Hum(); // once it has come on
     rt::Routine Success();
     rt::Routine LockedFor();
     rt::Routine Pulse(rt::Ref<rt::Image> cell);
