@@ -15,6 +15,8 @@
 #include "inventory/slot_variants.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/i_interactable.hpp"
+#include "locations/i_mechanism.hpp"
 #include "rpglayer/quests/player_quest_manager.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -262,6 +264,25 @@ TEST_F(Workshop, ItsSecondPageHasMoreToTry) {
     Play(0.5f);
     EXPECT_EQ(rt::ActiveSceneName(), "Packed");
     rt::Files::Remove(archive);
+}
+
+TEST_F(Workshop, AMachineBreaksAnewAndACartComesOutElsewhere) {
+    Begin("Workshop");
+    Press("Panel/Second");
+    const rt::Object& machine = *rt::FindObject("Machine");
+    Press("Panel/More/Break"); // nothing yet
+    machine.Get<IInteractable>()->Repaired();
+    EXPECT_EQ(machine.Tag(), "DoorOpen");
+    Press("Panel/More/Break");
+    EXPECT_EQ(machine.Tag(), "Resource");
+    EXPECT_FALSE(machine.Get<IMechanism>()->IsOpen());
+
+    Press("Panel/More/Cart");
+    Play(1.6f); // it falls in
+    const rt::Vec3 cart = rt::FindTagged("Car").front()->transform.Position(),
+                   out = rt::FindObject("TeleportOut")->transform.Position();
+    EXPECT_NEAR(cart.z, out.z, 0.5f);
+    EXPECT_GT(cart.x, out.x + 2) << "as fast as it fell";
 }
 
 TEST_F(Workshop, ItsBankKeepsWhatIsPutIn) {
