@@ -11,12 +11,6 @@ using namespace rt;
 
 REGISTER_COMPONENT(GoldQuestion)
 
-void GoldQuestion::OnStart() {
-    if (const Object* window = object->Parent())
-        if (auto* panel = window->GetInParents<Panel>())
-            panel->hiddenEvent.Add(*this, [this] { object->Get<Panel>()->Hide(); });
-}
-
 void GoldQuestion::Ask(const std::string& question, int price, std::function<void()> pay) {
     text->SetText(Locale::Fill(question, "price", std::to_string(price)));
     pay_ = std::move(pay);

@@ -11,7 +11,7 @@ class Text;
 
 namespace game {
 
-// Stands before a button that spends gold in a window where he does other things. It goes with that window.
+// Stands before a button that spends gold in a window where he does other things.
 class GoldQuestion : public rt::Component {
 public:
     rt::Ref<rt::Text> text;
@@ -19,7 +19,6 @@ public:
     void Ask(const std::string& question, int price, std::function<void()> pay); // "{[price]}" in it
     void Pay();
 
-    void OnStart() override;
     DESCRIBE(GoldQuestion, (rt::Component), text, Pay)
 
 private:
