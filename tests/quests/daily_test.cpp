@@ -7,6 +7,7 @@
 #include "core/player_state.hpp"
 #include "inventory/bag_window.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/rect.hpp"
@@ -115,6 +116,8 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     Run(0.3f);
     DailyTaskList& page = *DailyTaskList::Instance;
     ASSERT_TRUE(page.object->Active());
+    const rt::Text& open = *rt::FindFirst<QuestList>()->tasksCounter; // on the page's tab
+    EXPECT_EQ(open.text, "3");
     const rt::Object& take = *page.content->Children()[1]->FindPath("Take");
     const float gold = PlayerState::Instance->gold;
     Tap(take);
@@ -134,6 +137,8 @@ TEST_F(DailyTest, AFingerIsPaidOnce) {
     EXPECT_EQ(tasks().NumberTasks(), 2);
     Run(0.1f);
     EXPECT_FALSE(page.content->Children()[2]->Active());
+    Run(1);
+    EXPECT_EQ(open.text, "2");
     Restart();
     EXPECT_EQ(PlayerState::Instance->gold, gold + static_cast<float>(task.reward));
     EXPECT_EQ(tasks().NumberTasks(), 2);

@@ -82,6 +82,7 @@ static Task RaidersTask(const QuestRow& row, int number) { // from 1; the three 
     task.group = row.group;
     task.price = row.price;
     task.weight = row.weight;
+    task.picture = row.picture;
     for (const int place : row.grounds)
         task.grounds.push_back(tables.locations.at(static_cast<std::size_t>(place)));
     return task;

@@ -15,8 +15,9 @@ struct QuestRow {
     int count = 0;
     QuestGroup group = QuestGroup::None;
     int price = 0, weight = 0;
-    std::vector<int> grounds; // places where those live whom it wants killed, or what it takes is found
-    DESCRIBE(QuestRow, (), type, location, item, locked, count, group, price, weight, grounds)
+    std::vector<int> grounds;      // places where those live whom it wants killed, or what it takes is found
+    rt::Asset<rt::Sprite> picture; // of what has to be killed, or where
+    DESCRIBE(QuestRow, (), type, location, item, locked, count, group, price, weight, grounds, picture)
 };
 
 struct QuestUnlock {

@@ -3,6 +3,7 @@
 
 #include "core/item_name.hpp"
 #include "quests/quest_location.hpp"
+#include "runtime/render/assets.hpp"
 
 #include <vector>
 
@@ -55,6 +56,7 @@ struct Task {
     QuestGroup group = QuestGroup::None;
     int price = 0;                      // gold that spares a raider quest
     int weight = 0;                     // how often the raiders choose it
+    rt::Asset<rt::Sprite> picture;      // of what has to be killed, or where
     std::vector<QuestLocation> grounds; // where those live whom they want killed, or what it takes is
 
     bool Running() const { return status == QuestStatus::Agree || status == QuestStatus::TakeItem; }

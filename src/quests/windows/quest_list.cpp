@@ -1,6 +1,7 @@
 #include "quests/windows/quest_list.hpp"
 
 #include "core/game.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/time_left.hpp"
@@ -159,6 +160,10 @@ void QuestList::ShowQuestList() {
         Row(*content, *questItem, rows++).Get<QuestItem>()->Show(quest, Same(quest, chosen_));
     HideRows(*content, rows);
 
+    if (const Quest* all = Quest::Instance.Get()) {
+        GameManager::UpdateCounter(all->NumberTasks(), *tasksCounter);
+        GameManager::UpdateCounter(all->NumberQuests(), *questCounter);
+    }
     if (PlayerState::Instance)
         gold->SetText(std::to_string(static_cast<int>(PlayerState::Instance->gold)));
     const QuestDetail detail = DetailOf(chosen_);
@@ -168,6 +173,8 @@ void QuestList::ShowQuestList() {
     goal->SetText(detail.goal);
     goal->object->Parent()->SetActive(!detail.goal.empty());
     prizeText->SetText(detail.prize);
+    prizeImage->sprite = detail.prizePicture;
+    prizeImage->object->SetActive(!detail.prizePicture.name.empty());
     way->SetActive(PlaceOnMap(chosen_.location));
     raidersButtons->SetActive(detail.ofRaiders);
     buttonSkip->SetActive(detail.price > 0);

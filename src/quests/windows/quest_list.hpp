@@ -40,7 +40,8 @@ public:
     std::vector<rt::Ref<rt::Toggle>> toggles; // by ToggleType
     rt::Ref<rt::Object> content, questItem;   // the rows of the page of quests, and what they are made of
     rt::Ref<rt::Text> avatarName, description, goal, prizeText, gold;
-    rt::Ref<rt::Image> avatarImage;
+    rt::Ref<rt::Image> avatarImage, prizeImage;
+    rt::Ref<rt::Text> tasksCounter, questCounter; // on the tabs: how many are open
     rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
     rt::Ref<rt::Object> raidersButtons, buttonComplete, buttonSkip; // to hand over, and to be spared for gold
     rt::Ref<rt::Text> skipPrice;
@@ -62,9 +63,9 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
-             prizeText, avatarImage, way, gold, raidersButtons, buttonComplete, buttonSkip, skipPrice, dialog,
-             tooPoor, tooPoorText, question, ShowWay, OnGoldStore, AskToSkip, RaiderQuestSkip,
-             RaiderQuestFinish, RaidersQuestsReject)
+             prizeText, avatarImage, prizeImage, tasksCounter, questCounter, way, gold, raidersButtons,
+             buttonComplete, buttonSkip, skipPrice, dialog, tooPoor, tooPoorText, question, ShowWay,
+             OnGoldStore, AskToSkip, RaiderQuestSkip, RaiderQuestFinish, RaidersQuestsReject)
 
 private:
     rt::Object* Page(std::size_t toggle) const;

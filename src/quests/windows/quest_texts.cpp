@@ -4,6 +4,7 @@
 #include "core/location_name.hpp"
 
 #include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
 #include "crafting/sources_of.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -117,8 +118,12 @@ QuestDetail DetailOf(const QuestEntry& quest) {
                 Said("Quest_popup/MiaCalls"),
                 "",
                 Said("Quest_popup/Prize_Mia_Label")};
-    QuestDetail detail{
-        Said("Quest_popup/Adventurer"), {"icon:talk"}, "", "", Said("Quest_popup/Prize_Label")};
+    QuestDetail detail{Said("Quest_popup/Adventurer"),
+                       {"icon:talk"},
+                       "",
+                       "",
+                       Said("Quest_popup/Prize_Label"),
+                       ItemManager::database()[ItemName::Resources_WeaponsBox2].icon};
     if (quest.questIndex < 0) {
         const bool over = MiaQuests::Instance && MiaQuests::Instance->IsOver();
         detail.description = Said(over ? "Quest_popup/NoneTask_After" : "Quest_popup/NoneTask");

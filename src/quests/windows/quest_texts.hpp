@@ -24,6 +24,7 @@ struct QuestDetail {
     std::string name; // whose quest it is
     rt::Asset<rt::Sprite> avatar;
     std::string description, goal, prize;
+    rt::Asset<rt::Sprite> prizePicture{};
     // Of the raiders' tasks
     bool ofRaiders = false;  // he can throw them all up
     int price = 0;           // gold that spares it; 0: nothing does

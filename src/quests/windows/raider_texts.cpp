@@ -100,7 +100,7 @@ Asset<Sprite> Icon(const Task& task) {
     case QuestType::ShareLoot:
         return {"icon:scales"};
     default:
-        return {"skull"};
+        return task.picture;
     }
 }
 
