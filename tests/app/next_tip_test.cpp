@@ -1,18 +1,23 @@
 // Who misses the house of the raiders' tip is told of another as long as their camp stands. Who lets that go
 // before he has shared is called again: the story waits for the next house.
 #include "app/whole_story.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
+#include "worldmap/location_exit.hpp"
 
 using namespace game;
 
@@ -95,7 +100,7 @@ TEST_F(NextTip, ComesForWhoNeverWentIn) {
 TEST_F(NextTip, ComesForWhoNeverShared) {
     MissesTheFirst(58);
     HasTheNext(58);
-    KillAndGo(kTipOff, DifficultyType::None);
+    BreakIntoTheHouse();
     KillAndGo("RaiderCamp", DifficultyType::None);
     Give(ItemName::Resources_GoldWatches, 5);
     ShareWithThem(ItemName::Resources_GoldWatches);
@@ -124,6 +129,13 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
 
     KillAndGo(kTipOff, DifficultyType::None);
     KillAndGo("RaiderCamp", DifficultyType::None);
+    TalkToTheBoss();
+    Play(0.1f);
+    EXPECT_FALSE(share().shown) << "he has only stood in the yard";
+    EXPECT_EQ(way(), kTipOff);
+
+    BreakIntoTheHouse();
+    KillAndGo("RaiderCamp", DifficultyType::None);
     EXPECT_EQ(way(), "RaiderCamp");
     TalkToTheBoss();
     Play(0.1f);
@@ -134,7 +146,11 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     };
     press("Frame/Refuse");
     EXPECT_EQ(Status(), RaiderStatus::SentOut) << "one touch too many";
-    press("ReallyNothing/Frame/Button");
+    press("Frame/Close"); // by whatever closes it
+    TalkToTheBoss();
+    Play(0.1f);
+    EXPECT_TRUE(share().shown);
+    EXPECT_FALSE(share().object->FindPath("ReallyNothing")->Get<rt::Panel>()->shown);
     Give(ItemName::Resources_PineLogs, 1);
     auto& window = *rt::FindFirst<RaiderUI>();
     for (const auto& slot : window.bag->Slots())
@@ -147,4 +163,65 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     EXPECT_EQ(Status(), RaiderStatus::Offended);
     EXPECT_FALSE(share().shown);
     News::Urgent.Remove(listening);
+}
+
+// A wardrobe or chest in the yard counts as well; what was entered before this was noted, too.
+TEST_F(NextTip, HasSomethingToShareOnceSomethingOfItIsOpen) {
+    SaysYes(58);
+    EXPECT_TRUE(TargetAwaitsHim());
+    KillAndGo(kTipOff, DifficultyType::None);
+    EXPECT_TRUE(TargetAwaitsHim());
+    const rt::Object& house = *rt::FindObject("House");
+    Search(*house.GetInChildren<BoxTrigger>(true));
+    EXPECT_FALSE(TargetAwaitsHim());
+
+    kTargetSeen.Forget();
+    EXPECT_FALSE(TargetAwaitsHim());
+    KillAndGo(kTipOff, DifficultyType::None);
+    EXPECT_FALSE(TargetAwaitsHim());
+    kTargetSeen.Forget();
+    kTargetWaits.Set(true);
+    EXPECT_TRUE(TargetAwaitsHim()) << "they have sent him to another since";
+}
+
+TEST_F(NextTip, KeepsTheNotebookForWhoRefusesThem) {
+    SaysYes(58);
+    BreakIntoTheHouse();
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    rt::FindFirst<RaiderUI>()->OnNoShareButtonClicked();
+    EXPECT_EQ(Goal(), "Open the safe in the house from the tip-off");
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
+    KillAndGo(kTipOff, DifficultyType::None);
+    for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
+        Give(tool, 1);
+    EXPECT_EQ(Goal(), "Open the safe behind the steel door");
+    ASSERT_TRUE(NextGoal::Now().thing);
+    EXPECT_FALSE(NextGoal::Now().thing->Get<LocationExit>());
+    Search(*StillToFind(58)->Get<BoxTrigger>());
+    Read();
+    EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
+}
+
+// They want their share of each house, whatever he has from the one before.
+TEST_F(NextTip, LeadsToTheHouseAlsoWhoHasTheNotebook) {
+    PlayerPrefsExtend::SetInt("StoryFound", 58);
+    SaysYes(58);
+    EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
+    KillAndGo(kTipOff, DifficultyType::None);
+    Play(1.1f);
+    ASSERT_TRUE(NextGoal::Now().thing);
+    EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>());
+    BreakIntoTheHouse();
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
+}
+
+TEST_F(NextTip, TheyWaitADayForTheirShareAlsoBeforeHeHasLookedAtTheMap) {
+    SaysYes(58);
+    kTargetWaits.Set(true);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 6 * 86400);
+    const auto quests = RunningQuests();
+    const auto share = std::ranges::find(quests, QuestStarter::Raiders, &QuestEntry::questStarter);
+    ASSERT_NE(share, quests.end());
+    EXPECT_LE(share->secondsLeft.value(), 86400);
 }

@@ -1,6 +1,7 @@
 #include "app/whole_story.hpp"
 
 #include "app/places.hpp"
+#include "building/anothers_wall_object.hpp"
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
 #include "core/game.hpp"
@@ -247,6 +248,13 @@ void WholeStory::DoTheirTasks() {
     EXPECT_EQ(Status(), RaiderStatus::SentOut);
 }
 
+void WholeStory::BreakIntoTheHouse() {
+    KillAndGo(kTipOff, DifficultyType::None);
+    auto& wall = *rt::FindFirst<AnothersWallObject>();
+    while (!wall.IsBroken())
+        Work(wall);
+}
+
 void WholeStory::ShareWithThem(ItemName item) {
     TalkToTheBoss();
     Play(0.1f);
@@ -324,9 +332,10 @@ void WholeStory::Do(const MiaQuest& quest) {
     case RaidersShare:
         if (Status() == RaiderStatus::Called) {
             DoTheirTasks();
-            for (const char* next : {"Locations", kTipOff, "RaiderCamp"})
-                KillAndGo(next, DifficultyType::None);
+            KillAndGo("Locations", DifficultyType::None);
         }
+        BreakIntoTheHouse();
+        KillAndGo("RaiderCamp", DifficultyType::None);
         Give(ItemName::Resources_GoldWatches, 5);
         ShareWithThem(ItemName::Resources_GoldWatches);
         EXPECT_EQ(Status(), RaiderStatus::Shared);

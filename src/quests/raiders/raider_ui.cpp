@@ -40,6 +40,9 @@ int RaiderUI::ReputationFor(float worth) {
 void RaiderUI::OnCreate() {
     window->shownEvent.Add(*this, [this] {
         offer->collection->Clear();
+        const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
+        const bool storyWaits = step && step->type == MiaQuestType::RaidersShare;
+        nothingMeans->SetTerm(storyWaits ? "Raiders/NoShareAsk_Story" : "Raiders/NoShareAsk");
         changed_ = true;
     });
 }

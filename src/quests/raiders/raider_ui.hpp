@@ -3,6 +3,7 @@
 #include "trade/offer_from_bag.hpp"
 
 namespace rt {
+class LocalisedText;
 class Panel;
 class Text;
 } // namespace rt
@@ -15,8 +16,9 @@ class RaiderUI : public OfferFromBag {
 public:
     rt::Ref<rt::Text> description, reputation, reputationAdd;
     rt::Ref<rt::Object> shareButton, noShareButton;
-    rt::Ref<rt::Panel> reallySoLittle; // asks before he gives what makes them angry
-    float coinsForOne = 1;             // of worth, for a unit of the steps below
+    rt::Ref<rt::Panel> reallySoLittle;       // asks before he gives what makes them angry
+    rt::Ref<rt::LocalisedText> nothingMeans; // in the question whether he gives nothing
+    float coinsForOne = 1;                   // of worth, for a unit of the steps below
     int currentReputation = 0;
 
     static int ReputationFor(float worth); // in such units
@@ -29,7 +31,8 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(RaiderUI, (OfferFromBag), description, reputation, reputationAdd, shareButton, noShareButton,
-             reallySoLittle, coinsForOne, OnShareButtonClicked, OnCraftButtonClicked, OnNoShareButtonClicked)
+             reallySoLittle, nothingMeans, coinsForOne, OnShareButtonClicked, OnCraftButtonClicked,
+             OnNoShareButtonClicked)
 
 private:
     void RepaintLayout();

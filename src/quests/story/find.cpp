@@ -50,12 +50,15 @@ bool HasFound(int step) {
     return kFound.Get() == step;
 }
 
-Object* StillToFind(int step) {
-    if (!HasFound(step))
-        for (const StoryFind* find : FindAll<StoryFind>())
-            if (find->step == step)
-                return find->object;
+Object* BoxOfFind(int step) {
+    for (const StoryFind* find : FindAll<StoryFind>())
+        if (find->step == step)
+            return find->object;
     return nullptr;
+}
+
+Object* StillToFind(int step) {
+    return HasFound(step) ? nullptr : BoxOfFind(step);
 }
 
 } // namespace game

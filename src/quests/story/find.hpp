@@ -9,6 +9,7 @@ class Object;
 namespace game {
 
 bool HasFound(int step);
-rt::Object* StillToFind(int step); // the box in this place; none when it has been found
+rt::Object* BoxOfFind(int step);   // in this place
+rt::Object* StillToFind(int step); // the same; none when he has found it
 
 } // namespace game

@@ -322,8 +322,8 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         return {box ? box : Nearby::WayOut()}; // emptied before she asked: another comes to the map
     }
     case RaidersShare: { // what there is to share
-        Object* find = StillToFind(step.index);
-        return {find ? &Nearby::OnTheWayTo(*find) : nullptr};
+        Object* safe = BoxOfFind(step.index);
+        return {safe ? &Nearby::OnTheWayTo(*safe) : nullptr};
     }
     case CutDownTrees:
     case HarvestStoneNodes:

@@ -17,6 +17,12 @@ std::string FallenKey(const std::string& kind) {
     return "StoryFallen" + kind;
 }
 
+// He can still fetch it, whatever has become of the raiders.
+static bool LiesInTheHouse(const MiaQuest& step) {
+    return step.type == MiaQuestType::RaidersShare && !HasFound(step.index) &&
+           (rt::ActiveSceneName() == kTipOff || kEventPlaces[kRaidersTarget].OnMap());
+}
+
 bool IsSo(StoryFact fact, const MiaQuest& step) {
     using enum ItemName;
     using enum StoryFact;
@@ -35,7 +41,7 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case RaidersOnAir:
         return raiders == RaiderStatus::NoContact;
     case RaidersCalled: // and they are still there with work for him, or he only has to see their camp
-        return here == kTipOff || raiders == RaiderStatus::Called ||
+        return LiesInTheHouse(step) || raiders == RaiderStatus::Called ||
                (raiders != RaiderStatus::NoContact &&
                 (here == kRaidersScene || kEventPlaces[kRaiderCamp].OnMap()) &&
                 (raiders <= RaiderStatus::SentOut || step.location.scene == kRaidersScene));
@@ -47,8 +53,9 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
         return HasAlready(MiaQuestCheckItems::GasCutting);
     case HouseKnown:
         return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
-    case HouseSearched:
-        return raiders > RaiderStatus::SentOut || HasFound(step.index);
+    case HouseSearched: // who got nothing from it has sent him to another
+        return raiders > RaiderStatus::SentOut ? !LiesInTheHouse(step)
+                                               : HasFound(step.index) && !TargetAwaitsHim();
     case Fallen: // earlier versions didn't note it
         return PlayerPrefsExtend::HasKey(FallenKey(step.silentFor)) ||
                (IsHere(step.location) && LivingEnemies(step.silentFor) == 0);

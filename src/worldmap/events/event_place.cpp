@@ -52,8 +52,12 @@ void EventPlace::Forget() const {
         kRaiderStatus.Set(kTargetWaits.Get() ? RaiderStatus::Ended : RaiderStatus::Offended);
 }
 
+bool TargetOpened() { // earlier versions noted only which house he had entered
+    return kTargetSeen.Exists() ? kTargetSeen.Get() : !kTargetWaits.Get() && kTargetPlan.Exists();
+}
+
 bool TargetAwaitsHim() {
-    return !kTargetSeen.Get() && (kTargetWaits.Get() || kEventPlaces[kRaidersTarget].OnMap());
+    return !TargetOpened() && (kTargetWaits.Get() || kEventPlaces[kRaidersTarget].OnMap());
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/run_notes.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/math/math.hpp"
+#include "runtime/services/clock.hpp"
 
 #include <array>
 #include <optional>
@@ -44,8 +45,11 @@ inline constexpr StoredValue<std::string> kTargetName{"currentName"};       // o
 inline constexpr StoredValue<int> kTargetModel{"RandModelMassive"};         // how it looks
 inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"};      // promised, until there is room
 inline constexpr StoredValue<int> kTargetPlan{"BuildingNumberRaiders", -1}; // drawn when he first enters
-inline constexpr StoredValue<bool> kTargetSeen{"RaidersTargetSeen"};        // since they sent him out
+// Since they sent him out: false once he has been there, true once something of the house is open.
+inline constexpr StoredValue<bool> kTargetSeen{"RaidersTargetSeen"};
+inline constexpr float kTimeForTarget = rt::kSecondsADay; // that their camp stays, once the house is there
 
-bool TargetAwaitsHim(); // on the map or still to come there, and he hasn't been in any
+bool TargetOpened();
+bool TargetAwaitsHim(); // on the map or still to come there, and he has opened none
 
 } // namespace game

@@ -12,7 +12,6 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
@@ -133,9 +132,8 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
     }
-    constexpr float forTheHeist = kSecondsADay; // seconds until the raiders move on
     if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
-        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], forTheHeist);
+        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kTimeForTarget);
     if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())
         LocationSaverLoader::Refill("LocationSave" + way->Entrance()->nameLocation);
     EventCalendar::Note(place);

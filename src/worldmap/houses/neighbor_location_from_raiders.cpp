@@ -1,6 +1,7 @@
 #include "worldmap/houses/neighbor_location_from_raiders.hpp"
 
 #include "building/anothers_wall_object.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -41,7 +42,13 @@ const RaidedHouse* NeighborLocationFromRaiders::GetLocationFile(int number) {
 }
 
 void NeighborLocationFromRaiders::OnCreate() {
-    kTargetSeen.Set(true);
+    kTargetSeen.Set(TargetOpened());
+    const auto note = [this](const Component& opened) {
+        if (opened.object->GetInParents<NeighborLocationFromRaiders>() == this)
+            kTargetSeen.Set(true);
+    };
+    AnothersWallObject::CameDown.Add(*this, note);
+    BoxTrigger::Closed.Add(*this, note);
     int number = kTargetPlan.Get();
     if (std::ranges::find(kNumbers, number) == kNumbers.end()) {
         number = GetRandomLocationNumber();
