@@ -1,6 +1,7 @@
 // How finely the game draws: the player's choice, for all places and starts.
 #include "core/player_prefs_extend.hpp"
 #include "hud/settings_popup.hpp"
+#include "locations/change_water_quality.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/capped_frames.hpp"
@@ -16,6 +17,8 @@ public:
 
     void SetQuality(int level) {
         Screen::SetQuality(level);
+        for (ChangeWaterQuality* water : FindAll<ChangeWaterQuality>(true)) // what is away now may come back
+            water->ChangeWaterQualityGraphics(level);
         cap_.emplace(30);
         PlayerPrefsExtend::SetInt(kKey, Screen::Quality());
         if (SettingsPopup::Instance)

@@ -8,8 +8,10 @@
 #include "runtime/render/picture_file.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/render/water_surface.hpp"
 #include "runtime/storage/files.hpp"
 
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -121,6 +123,32 @@ TEST_F(PictureTest, ManyThinnedThingsHideNoMoreThanOne) {
     const Vec3 bare = crate(4, {2, 0.1f, 0.1f}), behindOne = crate(0, {0.1f, 0.1f, 2, 0.3f});
     EXPECT_GT(glm::distance(bare, behindOne), 20);
     EXPECT_EQ(crate(2, {0.1f, 2, 0.1f, 0.3f}), behindOne);
+}
+
+TEST_F(PictureTest, WaterMirrorsWhatStandsBehindItWholeAlsoWhenItHasThinnedOut) {
+    camera->transform.SetPosition({0, 2, -6});
+    camera->transform.SetRotation(FromEuler({15, 0, 0}));
+    Object& pond = Create("Pond");
+    pond.transform.SetPosition({0, 0, -2});
+    auto& water = pond.Add<WaterSurface>();
+    water.mesh = "spring_water";
+    MeshRenderer& crate = Crate(0, {});
+    const float height = water.WorldBounds().max.y;
+    const auto red = [&](Colour tint) { // how much more of it than of blue is mirrored
+        crate.tint = tint;
+        Draw();
+        const Vec3 pixel = Pixel({0, 2 * height - 0.4f, 0});
+        return pixel.x - pixel.z;
+    };
+    const float without = red({0.1f, 0.1f, 2}), with = red({1.5f, 0.1f, 0.1f});
+    EXPECT_GT(with, without + 40);
+    EXPECT_NEAR(red({1.5f, 0.1f, 0.1f, 0.3f}), with, 3);
+    EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+
+    crate.object->transform.SetLocalScale(Vec3(0.7f));
+    EXPECT_GT(red({1.5f, 0.1f, 0.1f}), without + 40);
+    water.changeLayers = true;
+    EXPECT_LT(red({1.5f, 0.1f, 0.1f}), without + 40) << "small things are left out";
 }
 
 TEST_F(PictureTest, WhatAWindowHidesIsBackAtOnceAndAllBesideItGoesOn) {

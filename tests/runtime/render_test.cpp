@@ -4,6 +4,7 @@
 #include "runtime/render/particle_effect.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/render/water_surface.hpp"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,40 @@ TEST_F(RenderTest, OnlyWhatReachesIntoTheViewIsDrawn) {
     for (const auto& c : cases)
         EXPECT_EQ(frustum.Sees(c.centre, c.radius), c.seen)
             << c.centre.x << " " << c.centre.y << " " << c.centre.z;
+}
+
+TEST_F(RenderTest, WaterShowsEachThingWhereItsImageUnderTheWaterWouldBeSeen) {
+    auto& pond = Create("Pond").Add<WaterSurface>();
+    pond.mesh = "spring_water";
+    const float height = pond.WorldBounds().max.y;
+    const std::vector<WaterSurface*> waters{&pond};
+    const struct {
+        Vec3 eye, euler;
+        bool seen;
+    } cases[] = {
+        {{0, 6, -5}, {47, 0, 0}, true},
+        {{-6, 6, -5}, {47, 0, 0}, true},   // partly beyond the picture's edge
+        {{0, 0.5f, 0}, {30, 40, 0}, true}, // partly behind the camera
+        {{0, 6, -5}, {47, 180, 0}, false},
+        {{0, -1, -5}, {-20, 0, 0}, false}, // from below
+    };
+    for (const auto& c : cases) {
+        Camera& camera = CameraAt(c.eye, c.euler);
+        const auto mirror = MirrorSeen(SightOf(camera), waters);
+        ASSERT_EQ(mirror.has_value(), c.seen) << c.eye.x << " " << c.eye.y;
+        if (mirror) {
+            const Mat4 view = mirror->sight.View();
+            const Vec3 thing(0.4f, 1.5f, 2.6f), image(thing.x, 2 * height - thing.y, thing.z);
+            const Vec4 at = view * Vec4(thing, 1), area = mirror->sight.area;
+            const Vec2 pixel = Vec2(area) + (Vec2(at) / at.w * 0.5f + 0.5f) * Vec2(area.z, area.w);
+            EXPECT_LT(glm::distance(pixel, Vec2(camera.WorldToScreen(image))), 0.1f) << c.eye.x;
+            const Vec4 under = view * Vec4(thing.x, height - 0.1f, thing.z, 1);
+            EXPECT_LT(under.z, -under.w) << "what lies under the water is cut off";
+            EXPECT_GE(area.x, 0);
+            EXPECT_LE(area.x + area.z, 1000);
+        }
+        DestroyNow(camera.object);
+    }
 }
 
 TEST_F(RenderTest, TheLightPassesFromStageToStageOverMidnight) {

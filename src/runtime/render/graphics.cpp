@@ -14,6 +14,7 @@
 #include "runtime/render/interface_draw.hpp"
 #include "runtime/render/lighting.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/render/water_surface.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
@@ -30,18 +31,22 @@ struct Quality {
 };
 constexpr Quality kQualities[] = {{0.6f, 1024, false}, {0.85f, 1536, true}, {1, 2048, true}};
 
+constexpr int kMirror = 2;     // pixels of the world's picture for one of the mirror
+constexpr float kSmall = 1.2f; // metres; such things can be left out of it
+
 } // namespace
 
 struct Graphics::State {
     // What depends on the size of the screen.
     struct Sized {
         int width, height, quality;
-        gl::Target world;
+        gl::Target world, mirror;
         gl::Unlit unlit;
         gl::SunShadow shadow;
         gl::Finish finish;
         Sized(int w, int h, int q)
             : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour),
+              mirror(world.Width() / kMirror + 1, world.Height() / kMirror + 1, gl::Format::Colour),
               unlit(Scaled(w, q), Scaled(h, q), kQualities[q].smooth), shadow(kQualities[q].shadow),
               finish(w, h, kQualities[q].smooth) {}
         static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
@@ -68,8 +73,9 @@ struct Graphics::State {
     void Share(const gl::FrameBlock& block);
     void DrawShadows(RenderList& list, const Sky& light, const Camera& camera);
     void DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first);
-    Area HiddenWorld() const;
-    void DrawSky(const Camera& camera, const Sky& light);
+    bool DrawLand(RenderList& list, const Sight& sight, const gl::Shown& shown, gl::FrameBlock block,
+                  const gl::Lamps& lamps, const gl::Target& to);
+    void DrawSky(const Sight& sight, const Sky& light);
     void DrawParticles(const RenderList& list, const Camera& camera, const Mat4& view);
     void DrawInterface(const ImDrawData& data);
 };
@@ -91,18 +97,9 @@ void Graphics::State::DrawShadows(RenderList& list, const Sky& light, const Came
     list.settledChanged = false;
 }
 
-// In pixels of the world's picture. Smooth edges mix a pixel with those beside it.
-Area Graphics::State::HiddenWorld() const {
-    const float scale = float(sized->world.Width()) / float(sized->width);
-    return {glm::ceil(hidden.min * scale) + 2.0f, glm::floor(hidden.max * scale) - 2.0f};
-}
-
-void Graphics::State::DrawSky(const Camera& camera, const Sky& light) {
-    const Vec4 area = camera.PixelArea();
-    const float up = std::tan(glm::radians(camera.fieldOfView) * 0.5f);
+void Graphics::State::DrawSky(const Sight& sight, const Sky& light) {
     sky.Use();
-    sky.Set("turn", glm::mat4_cast(camera.object->transform.Rotation()));
-    sky.Set("side", Vec2(up * area.z / area.w, up));
+    sky.Set("unproject", glm::inverse(sight.clip));
     sky.Set("fog", Rgb(light.fog));
     sky.Set("sky", Rgb(light.sky));
     sky.Set("sun", Rgb(light.sun));
@@ -124,32 +121,22 @@ void Graphics::State::DrawParticles(const RenderList& list, const Camera& camera
     flat.DrawPuffs(glowing, camera, view, true);
 }
 
-void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first) {
-    const Vec3 focus = FocusOf(camera);
-    const Mat4 view = camera.Projection() * camera.View();
-    const gl::Lamps lamps = NearestLamps(list.lights, focus);
-    surfaces.SetLamps(lamps);
-    gl::FrameBlock block = FrameNumbers(light);
-    block.view = view;
-    block.shadow = sized->shadow.Matrix();
-    block.range.w = sized->shadow.Pixel();
-    block.contact = camera.flatHeight > 0 ? Vec4(0) : contact.Place();
-    block.eye = Vec4(camera.object->transform.Position(), std::fmod(Time().now, 3600.0));
+// Things and bodies, lit. Afterwards more can be drawn on that picture, with their depths. False: none was
+// seen.
+bool Graphics::State::DrawLand(RenderList& list, const Sight& sight, const gl::Shown& shown,
+                               gl::FrameBlock block, const gl::Lamps& lamps, const gl::Target& to) {
+    block.view = sight.View();
+    block.eye = Vec4(sight.eye, block.eye.w);
     Share(block);
-
-    const float scale = float(sized->world.Width()) / float(sized->width);
-    const Vec4 area = camera.PixelArea() * scale;
-    if (first) {
-        sized->world.Begin();
-        glClear(GL_COLOR_BUFFER_BIT);
-    }
     sized->unlit.Begin();
-    glViewport(int(area.x), int(area.y), int(area.z), int(area.w));
+    glViewport(int(sight.area.x), int(sight.area.y), int(sight.area.z), int(sight.area.w));
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
-    const Area unseen = HiddenWorld();
+    // Smooth edges mix a pixel with those beside it.
+    const float scale = float(to.Width()) / float(sized->width);
+    const Area unseen{glm::ceil(hidden.min * scale) + 2.0f, glm::floor(hidden.max * scale) - 2.0f};
     if (unseen.min.x < unseen.max.x && unseen.min.y < unseen.max.y) { // nothing is nearer than the window
         glEnable(GL_SCISSOR_TEST);
         gl::Scissor(unseen);
@@ -158,21 +145,55 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
         glClearDepthf(1);
         glDisable(GL_SCISSOR_TEST);
     }
-    const bool things = painter.DrawPicture(list, view, camera.layers);
+    const bool things = painter.DrawPicture(list, block.view, shown);
     glDisable(GL_CULL_FACE);
     sized->shadow.Picture().Bind(gl::kShadowUnit);
     contact.Picture().Bind(gl::kContactUnit);
-    const Mat4 turn(
-        glm::mat3(camera.View())); // the eye in the middle: far from the origin numbers stay exact
     if (things)
-        sized->unlit.Light(sized->world, glm::inverse(camera.Projection() * turn),
-                           gl::PartsByLamps(lamps, view, area), unseen);
-    sized->unlit.DrawOn(sized->world);
-    if (things || camera.flatHeight <= 0) // a map's pictures of the land leave no gap
-        DrawSky(camera, light);
+        sized->unlit.Light(to, glm::inverse(sight.clip), gl::PartsByLamps(lamps, block.view, sight.area),
+                           unseen);
+    sized->unlit.DrawOn(to);
+    return things;
+}
+
+void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const Sky& light, bool first) {
+    const gl::Lamps lamps = NearestLamps(list.lights, FocusOf(camera));
+    surfaces.SetLamps(lamps);
+    gl::FrameBlock block = FrameNumbers(light);
+    block.shadow = sized->shadow.Matrix();
+    block.range.w = sized->shadow.Pixel();
+    block.contact = camera.flatHeight > 0 ? Vec4(0) : contact.Place();
+    block.eye.w = float(std::fmod(Time().now, 3600.0));
+
+    const float pixels = float(sized->world.Width()) / float(sized->width);
+    const auto mirror = MirrorSeen(SightOf(camera, pixels / kMirror), list.waters);
+    if (mirror) {
+        glFrontFace(GL_CCW);
+        DrawLand(list, mirror->sight,
+                 {.layers = camera.layers, .whole = true, .least = mirror->changeLayers ? kSmall : 0}, block,
+                 lamps, sized->mirror);
+        glFrontFace(GL_CW);
+        DrawSky(mirror->sight, light);
+    }
+    if (first) {
+        sized->world.Begin();
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    const Sight sight = SightOf(camera, pixels);
+    const Mat4 view = sight.View();
+    if (DrawLand(list, sight, {.layers = camera.layers}, block, lamps, sized->world) ||
+        camera.flatHeight <= 0) // a map's pictures of the land leave no gap
+        DrawSky(sight, light);
 
     glEnable(GL_BLEND);
     glDepthMask(GL_FALSE);
+    if (mirror) {
+        glEnable(GL_CULL_FACE);
+        glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+        painter.DrawWater(mirror->waters, sized->mirror.Picture(),
+                          1.0f / (float(kMirror) * Vec2(sized->mirror.Width(), sized->mirror.Height())));
+        glDisable(GL_CULL_FACE);
+    }
     flat.DrawSprites(list, camera, view);
     DrawParticles(list, camera, view);
     sized->shadow.Picture().Bind(gl::kShadowUnit);

@@ -98,6 +98,12 @@ void Particles::OnEnable() {
 void Particles::OnDisable() {
     Leave(RenderList::Current().particles, this);
 }
+void WaterSurface::OnEnable() {
+    Join(RenderList::Current().waters, this);
+}
+void WaterSurface::OnDisable() {
+    Leave(RenderList::Current().waters, this);
+}
 void Light::OnEnable() {
     Join(RenderList::Current().lights, this);
 }

@@ -6,6 +6,7 @@
 #include "runtime/render/mesh.hpp"
 #include "runtime/render/particles.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/render/water_surface.hpp"
 
 namespace rt {
 
@@ -33,6 +34,7 @@ public:
     std::vector<SpriteRenderer*> sprites;
     std::vector<LineRenderer*> lines;
     std::vector<Particles*> particles;
+    std::vector<WaterSurface*> waters;
     std::vector<Light*> lights;
     std::vector<Camera*> cameras;
     std::vector<Environment*> environments;

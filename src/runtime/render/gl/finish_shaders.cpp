@@ -73,10 +73,10 @@ void main() {
 })";
 
 const std::string_view kSkyVertex = R"(
-out vec3 ray; uniform mat4 turn; uniform vec2 side;
+out vec3 ray; uniform mat4 unproject; // from the screen to the world, seen from the eye
 void main() {
     vec2 p = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2) * 2. - 1.;
-    ray = mat3(turn) * vec3(p * side, 1.);
+    ray = vec3(unproject * vec4(p, -1., 1.));
     gl_Position = vec4(p, 1., 1.);
 })";
 

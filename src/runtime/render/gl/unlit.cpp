@@ -86,8 +86,9 @@ void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<Lit
 
 void Unlit::DrawOn(const Target& lit) {
     glBindFramebuffer(GL_FRAMEBUFFER, lit_);
-    if (std::exchange(litPicture_, lit.Picture().Id()) == litPicture_)
+    if (litPicture_ == lit.Picture().Id())
         return;
+    litPicture_ = lit.Picture().Id();
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, litPicture_, 0);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depths_.Id(), 0);
 }

@@ -22,15 +22,15 @@ Vec4 TintOf(const Renderer& renderer) {
     return {own.r * base.r, own.g * base.g, own.b * base.b, own.a * base.a};
 }
 
+Instance InstanceOf(const Mat4& matrix, Vec4 tint) {
+    const Mat4 rows = glm::transpose(matrix);
+    return {{rows[0], rows[1], rows[2]}, tint};
+}
+
 namespace {
 
 std::string With(const char* defines) {
     return std::string(kFrameText) + defines;
-}
-
-Instance InstanceOf(const Mat4& matrix, Vec4 tint) {
-    const Mat4 rows = glm::transpose(matrix);
-    return {{rows[0], rows[1], rows[2]}, tint};
 }
 
 Mat4 MatrixOf(const Instance& instance) {
@@ -42,8 +42,11 @@ Mat4 MatrixOf(const Instance& instance) {
 WorldPainter::WorldPainter(Surfaces& surfaces)
     : surfaces_(surfaces), depth_("depth", With("#define DEPTH\n"), kWorldVertex, kDepthFragment),
       depthSkin_("depth of characters", With("#define DEPTH\n#define SKIN\n"), kWorldVertex, kDepthFragment),
-      contact_("contact", With("#define CONTACT\n"), kWorldVertex, kContactFragment) {
+      contact_("contact", With("#define CONTACT\n"), kWorldVertex, kContactFragment),
+      water_("water", With("#define PLACE\n"), kWorldVertex, kWaterFragment) {
     glGenBuffers(1, &instances_);
+    water_.Use();
+    water_.Set("mirror", int(kPictureUnit));
 }
 
 WorldPainter::~WorldPainter() {

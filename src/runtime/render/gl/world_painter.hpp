@@ -4,6 +4,7 @@
 #include "runtime/render/frustum.hpp"
 #include "runtime/render/gl/mesh_buffer.hpp"
 #include "runtime/render/gl/surfaces.hpp"
+#include "runtime/render/gl/texture.hpp"
 #include "runtime/render/render_list.hpp"
 
 #include <functional>
@@ -13,7 +14,14 @@ namespace rt::gl {
 
 enum class ShadowOf { Settled, Moving }; // settled things are drawn once and kept
 
+struct Shown { // of the things and bodies
+    unsigned layers = ~0u;
+    bool whole = false; // also what has thinned out before somebody
+    float least = 0;    // metres; smaller things are left out
+};
+
 Vec4 TintOf(const Renderer& renderer); // with its material's
+Instance InstanceOf(const Mat4& matrix, Vec4 tint);
 
 class WorldPainter {
 public:
@@ -23,8 +31,10 @@ public:
     void BeginFrame(const RenderList& list); // works out the characters' bones
 
     void DrawShadows(RenderList& list, const Mat4& view, ShadowOf what);
-    void DrawContact(RenderList& list, const Mat4& view);                  // settled things from above
-    bool DrawPicture(RenderList& list, const Mat4& view, unsigned layers); // false: nothing was seen
+    void DrawContact(RenderList& list, const Mat4& view);                     // settled things from above
+    bool DrawPicture(RenderList& list, const Mat4& view, const Shown& shown); // false: nothing was seen
+    // On the lit picture; `pixel` is the part of the mirror that one of its pixels shows.
+    void DrawWater(const std::vector<const WaterSurface*>& waters, const Texture& mirror, Vec2 pixel);
     // What DrawPicture left: bodies from far to near, and before them a single layer of things. Several would
     // hide what should be seen through them. Afterwards the depths are those of that layer.
     void DrawTransparent(Vec3 eye);
@@ -59,10 +69,11 @@ private:
                 const std::function<bool(const RenderList::Thing&)>& wanted);
     void DrawBatches(const Mat4& view, const std::function<void(const Batch&)>& prepare);
     void DrawBody(Program& program, const Body& body);
+    void DrawOne(const MeshBuffer& buffer, const Instance& instance);
     void DrawClearThings();
 
     Surfaces& surfaces_;
-    Program depth_, depthSkin_, contact_;
+    Program depth_, depthSkin_, contact_, water_;
     GLuint instances_ = 0;
     std::unordered_map<const MeshData*, std::unique_ptr<MeshBuffer>> buffers_;
     std::vector<Batch> batches_;

@@ -51,13 +51,13 @@ void WorldPainter::DrawContact(RenderList& list, const Mat4& view) {
     DrawBatches(view, [](const Batch&) {});
 }
 
-bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned layers) {
+bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, const Shown& shown) {
     const int before = drawCalls;
     clear_.clear();
     const Frustum frustum(view);
     for (std::size_t i = 0; i < bodies_.size(); ++i) {
         const Body& body = bodies_[i];
-        if (!OnLayer(*body.renderer, layers) || !frustum.Sees(body.centre, body.radius))
+        if (!OnLayer(*body.renderer, shown.layers) || !frustum.Sees(body.centre, body.radius))
             continue;
         const Vec4 tint = TintOf(*body.renderer);
         if (tint.w < 0.999f) {
@@ -68,7 +68,9 @@ bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned laye
         program.Set("tint", tint);
         DrawBody(program, body);
     }
-    Gather(list, view, true, [layers](const auto& thing) { return OnLayer(*thing.renderer, layers); });
+    Gather(list, view, !shown.whole, [&shown](const auto& thing) {
+        return OnLayer(*thing.renderer, shown.layers) && thing.radius * 2 >= shown.least;
+    });
     // Most things share a material: setting it again would cost more than drawing a small one.
     const Batch* last = nullptr;
     DrawBatches(view, [&](const Batch& batch) {
@@ -77,6 +79,15 @@ bool WorldPainter::DrawPicture(RenderList& list, const Mat4& view, unsigned laye
         last = &batch;
     });
     return drawCalls > before;
+}
+
+void WorldPainter::DrawWater(const std::vector<const WaterSurface*>& waters, const Texture& mirror,
+                             Vec2 pixel) {
+    water_.Use();
+    water_.Set("pixel", pixel);
+    mirror.Bind(kPictureUnit);
+    for (const WaterSurface* water : waters)
+        DrawOne(Upload(*water->mesh.Get()), InstanceOf(water->object->transform.Matrix(), Vec4(1)));
 }
 
 void WorldPainter::DrawTransparent(Vec3 eye) {
@@ -108,11 +119,15 @@ void WorldPainter::DrawClearThings() {
         Program& program = surfaces_.Use(batch.material, {.clear = true});
         SetSway(program, batch.material, *batch.mesh);
         program.Set("opacity", clear.instance.tint.w);
-        glBindBuffer(GL_ARRAY_BUFFER, instances_);
-        glBufferData(GL_ARRAY_BUFFER, sizeof(Instance), &clear.instance, GL_STREAM_DRAW);
-        batch.buffer->DrawInstances(0, 1);
-        ++drawCalls;
+        DrawOne(*batch.buffer, clear.instance);
     }
+}
+
+void WorldPainter::DrawOne(const MeshBuffer& buffer, const Instance& instance) {
+    glBindBuffer(GL_ARRAY_BUFFER, instances_);
+    glBufferData(GL_ARRAY_BUFFER, sizeof instance, &instance, GL_STREAM_DRAW);
+    buffer.DrawInstances(0, 1);
+    ++drawCalls;
 }
 
 } // namespace rt::gl

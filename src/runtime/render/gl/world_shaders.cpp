@@ -268,6 +268,21 @@ void main() {
     picture_ = Lit(colour.rgb * colour.rgb * 2., colour.a, uEye.xyz + p.xyz / p.w, normalize(normal), face.z, face.w);
 })";
 
+// The land that water mirrors, moved about by waves (less than kWaves in water_surface.cpp), some of which
+// glint. The flatter it is looked at, the more of it is seen.
+const std::string_view kWaterFragment = R"(
+in vec3 vPlace;
+out vec4 picture_;
+uniform sampler2D mirror;
+uniform vec2 pixel;
+void main() {
+    vec2 p = vPlace.xz;
+    float t = uEye.w, steep = normalize(uEye.xyz - vPlace).y;
+    vec2 wave = sin(vec2(p.y * 11. + t * 1.6 + 1.3 * sin(p.x * 1.7 - t * .6), p.x * 2.3 - t * .8 + sin(p.y * 2. + t * .5)));
+    picture_ = vec4(texture(mirror, gl_FragCoord.xy * pixel + wave * vec2(.002, .003)).rgb, .9 - .5 * steep);
+    picture_ *= 1. + .22 * smoothstep(.75, .9, wave.x * wave.y);
+})";
+
 const std::string_view kDepthFragment = "void main() {}";
 
 const std::string_view kContactFragment = "in float vHeight; out vec4 amount;"

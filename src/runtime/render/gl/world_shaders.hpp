@@ -11,5 +11,6 @@ extern const std::string_view kFrameText; // comes before the texts below
 extern const std::string_view kKeptText, kWorldVertex, kLightText, kWorldFragment;
 extern const std::string_view kLightVertex, kLightInputs, kLightFragment; // with kLightText after the inputs
 extern const std::string_view kDepthFragment, kContactFragment;
+extern const std::string_view kWaterFragment; // with PLACE
 
 } // namespace rt::gl
