@@ -10,6 +10,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/render/graphics.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/machine_time.hpp"
 #include "runtime/services/notifications.hpp"
 #include "runtime/services/saved_games.hpp"
 #include "runtime/storage/files.hpp"
@@ -31,6 +32,7 @@ int Play(const std::string& firstScene) {
         // A closed terminal ends the game like a closed window: with everything saved.
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
+        rt::TrustedClock::GoOn(rt::Files::DataDirectory() + "/clock.json");
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
         rt::Notifications::TakeBackFromSystem(); // he may have switched them off since
         rt::ValueStore::Open(rt::Files::DataDirectory());

@@ -1,5 +1,8 @@
 #include "runtime/services/clock.hpp"
 
+#include "runtime/services/machine_time.hpp"
+#include "runtime/storage/files.hpp"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -58,5 +61,42 @@ TEST(TrustedClock, StandsWhereATestSetsIt) {
     TrustedClock::Advance(86400.5);
     EXPECT_EQ(TrustedClock::Seconds(), 87400);
     TrustedClock::Release();
+    EXPECT_NEAR(double(TrustedClock::Seconds()), double(DeviceNow().ToUnix()), 2);
+}
+
+// An hour ago the game ended; what the computer says now differs by case.
+TEST(TrustedClock, GoesOnWhereItWasWhileTheComputerRuns) {
+    constexpr std::int64_t hour = 3600 * kTicksASecond, day = 24 * hour;
+    const struct {
+        const char* name;
+        std::int64_t ahead; // of the right time
+        bool synchronised, booted, tellsBoot;
+        std::int64_t counts; // from the right time
+    } cases[] = {
+        {"nobody touched the clock", 0, false, false, true, 0},
+        {"set forward", day, false, false, true, 0},
+        {"set back", -day, false, false, true, -day},
+        {"kept right by the system", day, true, false, true, day},
+        {"booted since, or another computer", day, false, true, true, day},
+        {"it tells no boot", day, false, false, false, day},
+    };
+    const std::string file = Files::DataDirectory() + "/clock_test.json";
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        Files::Remove(file);
+        MachineTime then{.boot = one.tellsBoot ? "first" : "", .synchronised = false};
+        then.device -= hour;
+        then.sinceBoot -= hour;
+        TrustedClock::GoOn(file, then);
+        for (int start = 1; start <= 2; ++start) { // he may try it again
+            MachineTime now{.boot = one.booted ? "second" : then.boot, .synchronised = one.synchronised};
+            const std::int64_t right = now.device;
+            now.device += one.ahead;
+            TrustedClock::GoOn(file, now);
+            EXPECT_NEAR(double(TrustedClock::UtcNow().ticks - right), double(one.counts), 5. * kTicksASecond);
+        }
+    }
+    Files::Write(file, "{"); // damaged
+    TrustedClock::GoOn(file);
     EXPECT_NEAR(double(TrustedClock::Seconds()), double(DeviceNow().ToUnix()), 2);
 }

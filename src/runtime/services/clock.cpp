@@ -1,24 +1,21 @@
 #include "runtime/services/clock.hpp"
 
-#include <chrono>
-#include <ctime>
+#include "runtime/services/machine_time.hpp"
+#include "runtime/storage/files.hpp"
+#include "runtime/text/json.hpp"
+
+#include <algorithm>
 
 namespace rt {
 
 namespace {
 
-std::int64_t DeviceTicks() {
-    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, kTicksASecond>>;
-    return kTicksAt1970 +
-           std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
-
-// Goes on while the device sleeps, and no one can set it.
-std::int64_t TicksSinceBoot() {
-    timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return now.tv_sec * kTicksASecond + now.tv_nsec / 100;
-}
+// As it was at one moment of the last run: its distance to the time since boot never changes in a run.
+struct KeptTime {
+    std::string boot;
+    std::int64_t sinceBoot = 0, time = 0; // ticks
+    DESCRIBE(KeptTime, (), boot, sinceBoot, time)
+};
 
 struct Clock {
     std::int64_t start = DeviceTicks() - TicksSinceBoot();
@@ -55,8 +52,17 @@ void TrustedClock::Advance(double seconds) {
 }
 
 void TrustedClock::Release() {
-    Get().standing.reset();
-    Get().advanced = 0;
+    Get() = {};
+}
+
+void TrustedClock::GoOn(const std::string& file, const MachineTime& now) {
+    std::int64_t time = now.device;
+    KeptTime last;
+    if (const auto text = Files::Read(file);
+        text && FromJson(*text, last) && !now.synchronised && !now.boot.empty() && last.boot == now.boot)
+        time = std::min(time, last.time + now.sinceBoot - last.sinceBoot);
+    Get().start = time - now.sinceBoot;
+    Files::Write(file, ToJson(KeptTime{now.boot, now.sinceBoot, time}));
 }
 
 DateTime DeviceNow() {
