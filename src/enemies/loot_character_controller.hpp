@@ -27,6 +27,7 @@ public:
     rt::Asset<rt::Controller> deathAnimator;      // the pose of a dead body that can't go limp
 
     std::string Name() const override;
+    const std::string& Kind() const override { return LocalizationNameKey; }
     rt::Object* Loot() const override { return LootContainer.Get(); }
     SaverLoaderObjectBase* SaverOfBody() override;
     void ActivateHowLootContainer() override;

@@ -193,12 +193,9 @@ bool InventoryManager::PutToWork(ItemPtr item) {
     return true;
 }
 
-bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
-    if (!item || item->currentStackSize == 0)
-        return false;
-    Given(*item);
-    if (WorksAtOnce(*item))
-        return PutToWork(item);
+namespace {
+
+bool PutIntoBag(const ItemPtr& item, ItemList* stored) {
     std::vector<Entry<ItemCollectionBase>> byPriority;
     if (!kDie.Get())
         byPriority = lootToCollections;
@@ -206,9 +203,9 @@ bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
     if (ItemCollectionBase* quick = QuickSlots();
         quick && ReadyToHand(item->definition) && item->itemCollection != quick && !kDie.Get()) {
         const bool joinsThere =
-            HasStackFor(*quick, *item) && std::ranges::none_of(GetLootToCollections(), [&](const auto* bag) {
-                return HasStackFor(*bag, *item);
-            });
+            HasStackFor(*quick, *item) &&
+            std::ranges::none_of(InventoryManager::GetLootToCollections(),
+                                 [&](const auto* bag) { return HasStackFor(*bag, *item); });
         byPriority.insert(joinsThere ? byPriority.begin() : byPriority.end(), {*quick, 0});
     }
 
@@ -232,7 +229,7 @@ bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
     const auto takesAll = [&](const auto& entry) {
         return entry.collection && entry.collection->CanAddItem(*item);
     };
-    const bool fits = std::ranges::any_of(byPriority, takesAll) || CanAddItem(*item);
+    const bool fits = std::ranges::any_of(byPriority, takesAll) || InventoryManager::CanAddItem(*item);
     if (fits && !ReadyToHand(item->definition))
         MakeRoomFor(*item);
     for (const auto& entry : byPriority)
@@ -252,6 +249,16 @@ bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
     }
     TellFull(*item);
     return false;
+}
+
+} // namespace
+
+bool InventoryManager::AddItem(ItemPtr item, ItemList* stored) {
+    const bool has = item && item->currentStackSize > 0 &&
+                     (WorksAtOnce(*item) ? PutToWork(item) : PutIntoBag(item, stored));
+    if (has)
+        Given(*item);
+    return has;
 }
 
 bool InventoryManager::AddItem(ItemName item) {

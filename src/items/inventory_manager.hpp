@@ -23,7 +23,7 @@ public:
     static inline bool wasInventoryLoaded = false;
     static LangDatabase& langDatabase();
 
-    static inline rt::Signal<const InventoryItemBase&> Given; // to the player; he may have no room for it
+    static inline rt::Signal<const InventoryItemBase&> Given; // to the player: he has it
 
     // --- registries; a collection that is gone leaves them by itself
     static void AddInventoryCollection(ItemCollectionBase& collection, int priority);

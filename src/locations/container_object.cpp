@@ -3,8 +3,8 @@
 #include "core/hints.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/trigger_range_handler.hpp"
+#include "locations/i_searchable_body.hpp"
 #include "locations/interaction_progress_ui.hpp"
-#include "runtime/navigation/navigation.hpp"
 
 #include <algorithm>
 
@@ -14,13 +14,17 @@ using namespace rt;
 REGISTER_COMPONENT(ContainerObject)
 
 void ContainerObject::OnCreate() {
-    itemSource = object->Get<TutorialCar>()   ? ItemSource::TutorialCar
-                 : object->Get<NavObstacle>() ? ItemSource::Box
-                                              : ItemSource::PlayerCorpse;
+    if (object->Get<TutorialCar>())
+        itemSource = ItemSource::TutorialCar;
     boxTrigger = object->Get<BoxTrigger>();
     if (boxTrigger)
         object->GetOrAdd<TriggerRangeHandler>().useRange = MaximumInteractionDistance + 0.25f;
     UseIcon("icon:hand");
+}
+
+std::string ContainerObject::ItemSourceName() const {
+    const auto* body = itemSource == ItemSource::Loot ? object->GetInParents<ISearchableBody>() : nullptr;
+    return body ? body->Kind() : InteractionObject::ItemSourceName();
 }
 
 void ContainerObject::ApplyIteraction() {

@@ -10,6 +10,8 @@ class BoxTrigger;
 // A box to search. The first search takes its time, and a bar on the HUD fills; later ones open it at once.
 class ContainerObject : public InteractionObject {
 public:
+    ContainerObject() { itemSource = ItemSource::Box; }
+
     bool IsCheked = false; // searched, or no search needed
     rt::Ref<BusHint> BusHintObject;
 
@@ -21,6 +23,9 @@ public:
     void OnCreate() override;
     void OnDisable() override { BrakeInteraction(); }
     DESCRIBE(ContainerObject, (InteractionObject), IsCheked, BusHintObject)
+
+protected:
+    std::string ItemSourceName() const override; // of a creature's loot: its kind
 
 private:
     rt::Routine ProgressFill();

@@ -10,7 +10,8 @@ class SaverLoaderObjectBase;
 class ISearchableBody {
 public:
     virtual ~ISearchableBody() = default;
-    virtual rt::Object* Loot() const = 0; // with the box of what it leaves
+    virtual const std::string& Kind() const = 0; // its LocalizationNameKey
+    virtual rt::Object* Loot() const = 0;        // with the box of what it leaves
     // Keeps the dead body: where it lies, not where the living one belonged. None: nothing does.
     virtual SaverLoaderObjectBase* SaverOfBody() = 0;
     // Turns one that was just made, and has not started yet, into the dead body that it was on an earlier

@@ -128,6 +128,22 @@ TEST(Loot, FoodFromHisOwnBodyGoesToTheBagWithoutAWordWhenTheQuickSlotsAreFull) {
     EXPECT_EQ(InventoryManager::GetItemCount(Food_Water), 1u);
 }
 
+TEST(Loot, OnlyWhatHasRoomCountsAsGot) {
+    Household home;
+    std::string got;
+    const int heard = InventoryManager::Given.Add(
+        [&](const InventoryItemBase& item) { got += std::string(rt::EnumName(item.ID())) + " "; });
+    for (std::uint32_t slot = 0; slot < home.bag->Size(); ++slot)
+        home.bag->SetItem(slot, Some(Clothes_Hat));
+    EXPECT_FALSE(InventoryManager::AddItem(Some(Resources_PineLogs)));
+    EXPECT_EQ(got, "");
+    home.bag->Clear();
+    EXPECT_TRUE(InventoryManager::AddItem(Some(Resources_PineLogs)));
+    EXPECT_TRUE(InventoryManager::AddItem(Some(Money_Gold, 5)));
+    EXPECT_EQ(got, "Resources_PineLogs Money_Gold ");
+    InventoryManager::Given.Remove(heard);
+}
+
 TEST(Loot, PresetsFillABoxOnlyOnTheFirstVisit) {
     for (const bool restored : {false, true}) {
         rt::World world;
