@@ -28,12 +28,15 @@ namespace app {
 
 int Play(const std::string& firstScene) {
     try {
-        Window window({});
+        const Window::Options options;
+        Window window(options);
         // A closed terminal ends the game like a closed window: with everything saved.
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         MountContent();
         rt::TrustedClock::GoOn(rt::Files::DataDirectory() + "/clock.json");
         rt::LocalSavedGames().folder = game::Config::SavedGamesFolder();
+        rt::Notifications::sender = options.title;
+        rt::Notifications::picture = ContentFolder() + "/sprites/app_icon.png";
         rt::Notifications::TakeBackFromSystem(); // he may have switched them off since
         rt::ValueStore::Open(rt::Files::DataDirectory());
         {

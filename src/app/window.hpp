@@ -10,7 +10,7 @@ namespace app {
 class Window {
 public:
     struct Options {
-        std::string title = "Game";
+        std::string title = "Bunker";
         int width = 1280, height = 720;
         bool visible = true; // false: draws into memory only, needs no display
     };

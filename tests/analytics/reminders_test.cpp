@@ -93,12 +93,15 @@ TEST_F(Reminders, WhatStillWaitsAtTheEndIsLeftToTheDesktop) {
     rt::Files::Write(programs + "/systemd-run", "#!/bin/sh\nprintf '%s|' \"$@\" >> " + calls + "\n");
     std::filesystem::permissions(programs + "/systemd-run", std::filesystem::perms::owner_all);
     setenv("PATH", (programs + ":" + path).c_str(), 1);
+    Notifications::sender = "The game";
+    Notifications::picture = "/a b/icon.png";
     Notifications::Schedule({1, "A \"title\"", "--help; ls", 60}, 90);
     Notifications::LeaveToSystem();
     setenv("PATH", path.c_str(), 1);
     EXPECT_EQ(rt::Files::Read(calls),
               "--user|--collect|--unit=bunker-reminder-1|--on-active=90|--on-unit-active=60|"
-              "notify-send|--|A \"title\"|--help; ls|");
+              "notify-send|--app-name=The game|--icon=/a b/icon.png|"
+              "--hint=string:sound-name:message-new-instant|--|A \"title\"|--help; ls|");
 }
 
 } // namespace

@@ -49,7 +49,13 @@ void WaitFor(pid_t program) {
 }
 
 std::vector<std::string> Command(const Notification& notification) {
-    return {"notify-send", "--", notification.title, notification.message};
+    return {"notify-send",
+            "--app-name=" + sender,
+            "--icon=" + picture,
+            "--hint=string:sound-name:message-new-instant", // one of those that desktops bring along
+            "--",
+            notification.title,
+            notification.message};
 }
 
 void Show(const Notification& notification) {

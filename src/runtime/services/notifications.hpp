@@ -13,6 +13,9 @@ struct Notification {
     double repeatEvery = 0; // seconds; 0: once
 };
 
+// The game's name and the file of its picture, which stand beside each; set once, at the start.
+inline std::string sender, picture;
+
 void Schedule(Notification notification, double seconds);
 void Cancel(int id);
 void CancelAll();
