@@ -13,6 +13,7 @@
 #include "store/pack_preview.hpp"
 #include "store/purchase_notes.hpp"
 #include "store/purchaser.hpp"
+#include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
 #include <fmt/format.h>
@@ -41,7 +42,9 @@ void OfferPopup::Fill(const Offer& offer) {
 
     OfferLocalizeHeader->SetTerm("Offers/Offer_Desc_Label_" + offer.idOffer);
     OfferLocalizeMessage->SetTerm("Offers/Offer_Message_" + offer.idOffer);
-    price->SetText(PriceTag::Of(packID_).text);
+    const PriceTag tag = PriceTag::Of(packID_);
+    price->SetText(tag.text);
+    coin->SetActive(tag.gold);
     discountText->object->Parent()->SetActive(product.discountPercent > 0);
     discountText->SetText(fmt::format("-{}%", product.discountPercent));
 
@@ -60,6 +63,10 @@ void OfferPopup::Fill(const Offer& offer) {
 }
 
 void OfferPopup::Buy() {
+    if (PriceTag::Of(packID_).gold) {
+        paidGold_ = paidGold_ || Sales::BuyPackForGold(packID_);
+        return;
+    }
     asked_ = true;
     Purchaser::Instance->BuyPack(pack_);
 }
@@ -79,9 +86,9 @@ void OfferPopup::OnLateUpdate() {
     timer->SetText(Countdown(left));
 
     using enum Purchaser::Buying;
-    buyButton->SetInteractable(Purchaser::Instance->MayBuy(packID_));
+    buyButton->SetInteractable(coin->ActiveSelf() || Purchaser::Instance->MayBuy(packID_));
     note->SetText(PurchaseNote(packID_));
-    const bool bought = asked_ && Purchaser::Instance->buying == Given;
+    const bool bought = paidGold_ || (asked_ && Purchaser::Instance->buying == Given);
     if (!window->shown || (left > 0 && !bought))
         return;
     window->Hide();

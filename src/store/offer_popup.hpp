@@ -22,6 +22,7 @@ public:
     rt::Ref<rt::GridLayout> items;
     rt::Ref<rt::Object> itemTemplate;
     rt::Ref<rt::Button> buyButton;
+    rt::Ref<rt::Object> coin; // beside a price in gold
 
     static void Open(const Offer& offer); // when those before it are closed
 
@@ -35,14 +36,14 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(OfferPopup, (rt::Component), window, OfferLocalizeHeader, OfferLocalizeMessage, timer,
-             discountText, price, note, items, itemTemplate, buyButton, Buy)
+             discountText, price, note, items, itemTemplate, buyButton, coin, Buy)
 
 private:
     void Fill(const Offer& offer);
     std::string name_, packID_;
     Pack pack_ = Pack::_unknown;
     int timeOfDead_ = 0;
-    bool opened_ = false, asked_ = false;
+    bool opened_ = false, asked_ = false, paidGold_ = false;
 };
 
 } // namespace game

@@ -4,8 +4,12 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 #include "sound/audio_manager.hpp"
 #include "store/loot_boxes.hpp"
+#include "store/purchase_notes.hpp"
+#include "store/purchaser.hpp"
 #include "store/store_packs.hpp"
 
 #include <algorithm>
@@ -34,8 +38,16 @@ void PackOpen::OpenPack(const std::string& packID) {
 }
 
 void PackOpen::OpenAnother() {
-    if (heard_ == slots.size()) // else he would never see what still comes out
+    if (AllOut())
         OpenPack(ID_);
+}
+
+void PackOpen::BuyOnePack() {
+    if (!AllOut())
+        return;
+    things_.clear();
+    heard_ = 0;
+    Purchaser::Instance->BuyPack(ID_ + "_1");
 }
 
 void PackOpen::Skip() {
@@ -43,9 +55,9 @@ void PackOpen::Skip() {
 }
 
 void PackOpen::OnLateUpdate() {
-    if (!window->Visible() || things_.empty())
+    if (!window->Visible())
         return;
-    const auto since = static_cast<float>(Time().unscaledNow - openedAt_);
+    const float since = things_.empty() ? 0 : static_cast<float>(Time().unscaledNow - openedAt_);
     const auto scale = [](Object& part, float size) { part.transform.SetLocalScale({size, size, 1}); };
     const float shut = std::clamp(1 - since / waitingTime, 0.f, 1.f);
     scale(*box, shut > 0 ? 1 + 0.1f * std::sin(since * 45) * (1 - shut) : 1.12f);
@@ -62,12 +74,18 @@ void PackOpen::OnLateUpdate() {
     if (out > heard_)
         AudioManager::AudioPlayOneShot({.audioClip = "success", .volume = 0.5f});
     heard_ = out;
-    where->SetActive(out == slots.size());
+    where->object->SetActive(AllOut());
+    where->SetText(things_.empty() ? PurchaseNote(ID_) : Locale::TextOr("Store/InYourMail", ""));
 
     const int left = LootBoxes::Unopened(ID_);
     const std::string name = StorePacks::Instance->Data(ID_).namePackLocalize();
     packName->SetText(left > 0 ? fmt::format("{} - {}", name, left) : name);
     buttonOpen->SetActive(left > 0);
+    const PriceTag price = PriceTag::Of(ID_);
+    buttonBuy->object->SetActive(price.sold);
+    buttonBuy->SetInteractable(price.sold && Purchaser::Instance->MayBuy(ID_));
+    buttonBuy->object->FindPath("Text")->Get<Text>()->SetText(
+        Locale::Fill(Locale::TextOr("Store/OneMore", ""), "price", price.text));
 }
 
 } // namespace game

@@ -41,8 +41,10 @@ void PackPicture::Show(const PackData& pack) {
         if (i < things.size())
             icons[i]->sprite = things[i]->icon;
     }
-    const int one = pack.pack->size() == 1 ? pack.pack->front().number : 0;
-    number->SetText(one > 1 ? "x" + std::to_string(one) : "");
+    const int one = things.size() == 1 ? pack.pack->front().number : 0;
+    number->SetText(one > 1                        ? fmt::format("x{}", one)
+                    : things.size() > icons.size() ? fmt::format("+{}", things.size() - icons.size())
+                                                   : "");
 }
 
 void PackPreview::Show(const Ware& ware) {
@@ -50,6 +52,7 @@ void PackPreview::Show(const Ware& ware) {
     const PackData& data = StorePacks::Instance->Data(packID);
     picture->Show(data);
     packName->SetText(data.namePackLocalize());
+    packDescription->SetText(data.descriptionLocalize());
     const PriceTag price = PriceTag::Of(packID);
     packPrice->SetText(price.text);
     static const Colour plain{1, 1, 1, 1}, pale = *ParseColour("#9FB0CC");

@@ -23,7 +23,7 @@ struct PriceTag {
 class PackPicture : public rt::Component {
 public:
     std::vector<rt::Ref<rt::Image>> icons; // the first in front
-    rt::Ref<rt::Text> number;              // of a pack with a single thing
+    rt::Ref<rt::Text> number;              // of a single thing; of several, how many more there are
     void Show(const PackData& pack);
     DESCRIBE(PackPicture, (rt::Component), icons, number)
 };
@@ -40,13 +40,13 @@ class PackPreview : public rt::Component {
 public:
     std::string packID;
     rt::Ref<PackPicture> picture;
-    rt::Ref<rt::Text> packName, packPrice, timeLeft, discount, unopened;
+    rt::Ref<rt::Text> packName, packDescription, packPrice, timeLeft, discount, unopened;
     rt::Ref<rt::Object> coin; // beside a price in gold
 
     void Show(const Ware& ware);
     void Open(); // all about it
-    DESCRIBE(PackPreview, (rt::Component), picture, packName, packPrice, timeLeft, discount, unopened, coin,
-             Open)
+    DESCRIBE(PackPreview, (rt::Component), picture, packName, packDescription, packPrice, timeLeft, discount,
+             unopened, coin, Open)
 };
 
 } // namespace game

@@ -2,8 +2,11 @@
 #include "core/device.hpp"
 #include "core/offers_condition.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "core/visited_place.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/services/practice_purchases.hpp"
@@ -170,4 +173,33 @@ TEST_F(OffersTest, OpenOneAfterAnotherAndAreBoughtOnce) {
     EXPECT_EQ(Store::ActiveOffers().size(), 1) << "the closed one waits in the shop";
     OfferPopup::Decided.Remove(heard);
     rt::PracticePurchases::Asked.Remove(asked);
+}
+
+TEST_F(OffersTest, OneThatCostsGoldTakesItOnce) {
+    const Offer& known = Of(LinkedGroupOffer::XP3Days);
+    Offer offer = known;
+    offer.tiers = {{1, Pack::pack_87_1}}; // 75 gold
+    offer.Show(1);
+    OfferPopup::Open(offer);
+    Run(5);
+    OfferPopup* popup = Shown();
+    ASSERT_TRUE(popup);
+    EXPECT_TRUE(popup->coin->Active());
+    EXPECT_TRUE(popup->buyButton->interactable);
+    PlayerState::Instance->SaveGold(75);
+    popup->Buy();
+    Run(5);
+    EXPECT_EQ(Shown(), popup) << "the last coin stays with him";
+    EXPECT_EQ(PlayerState::Instance->gold, 75);
+
+    PlayerState::Instance->SaveGold(200);
+    rt::TrustedClock::Advance(1);
+    popup->Buy();
+    popup->Buy();
+    Run(10);
+    EXPECT_FALSE(Shown());
+    EXPECT_EQ(PlayerState::Instance->gold, 125);
+    EXPECT_TRUE(SkillsState::IsXpBoosterActive());
+    rt::TrustedClock::Advance(1);
+    EXPECT_EQ(known.GetCurrentStatus(), Status::onCooldown_Bought);
 }

@@ -94,6 +94,7 @@ TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
     Restart();
     OpenShop("coins");
     Tap(At("Window/Frame/Shop/Tabs/Boxes"));
+    EXPECT_EQ(Tile(0).FindPath("Picture/Number")->Get<rt::Text>()->text, "+16") << "not pictured";
     Tap(Tile(0));
     EXPECT_FALSE(store().packDetails->openButton->interactable);
     Tap(At("Pack/Frame/Buttons/Five"));
@@ -109,6 +110,16 @@ TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
     Run(2);
     Tap(At("PackOpen/Buttons/Another"), 2);
     EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3) << "one at a time";
+
+    Tap(At("PackOpen/Buttons/Row/Buy"));
+    EXPECT_NE(Purchaser::Instance->buying, Purchaser::Buying::Waits) << "things are still coming out";
+    Run(2);
+    Tap(At("PackOpen/Buttons/Row/Buy"));
+    Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 4);
+    EXPECT_EQ(Reads("PackOpen/Where"), rt::Locale::TextOr("Store/BoughtBox", ""));
+    Tap(At("PackOpen/Buttons/Another"));
+    EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3);
     rt::Purchases::Replace(nullptr);
 }
 
@@ -158,7 +169,10 @@ TEST_F(ShopWindow, EachPackHasRoomForItsWords) {
                 continue;
             store().ShowPack(key);
             Run(0.02f);
-            for (const rt::Text* text : store().packDetails->window->object->GetAllInChildren<rt::Text>()) {
+            Tile(0).Get<PackPreview>()->Show({key});
+            auto texts = store().packDetails->window->object->GetAllInChildren<rt::Text>();
+            std::ranges::copy(Tile(0).GetAllInChildren<rt::Text>(), std::back_inserter(texts));
+            for (const rt::Text* text : texts) {
                 const rt::Vec2 room = text->object->Get<rt::UiRect>()->Size(),
                                taken = text->LayoutIn(room)->size;
                 EXPECT_TRUE(taken.x <= room.x + 0.5f && taken.y <= room.y + 5) << language << text->text;
