@@ -146,6 +146,11 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     };
     press("Frame/Refuse");
     EXPECT_EQ(Status(), RaiderStatus::SentOut) << "one touch too many";
+    const auto means = [&](const char* question) {
+        return share().object->FindPath(question)->FindPath("Frame/Text")->Get<rt::Text>()->text;
+    };
+    EXPECT_NE(means("ReallyNothing").find("another house"), std::string::npos) << "Mia waits";
+    EXPECT_EQ(means("ReallySoLittle").find("another house"), std::string::npos);
     press("Frame/Close"); // by whatever closes it
     TalkToTheBoss();
     Play(0.1f);
