@@ -120,7 +120,11 @@ TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     KillAndGo("RaiderCamp", DifficultyType::None);
     Read();
     TalkToTheBoss();
-    rt::FindFirst<RaiderUI>()->OnNoShareButtonClicked();
+    Play(0.1f);
+    auto& share = *rt::FindFirst<RaiderUI>();
+    EXPECT_NE(share.description->text.find("owners are back"), std::string::npos)
+        << "nobody accuses who has missed the house";
+    share.OnNoShareButtonClicked();
     EXPECT_EQ(Status(), RaiderStatus::Offended);
     KillAndGo("Locations", DifficultyType::None);
     EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());

@@ -70,7 +70,9 @@ void RaiderUI::RepaintLayout() {
     const std::string says = worth <= 0               ? "1"
                              : currentReputation == 0 ? (Random::Int(0, 2) ? "2a" : "2b")
                                                       : std::to_string(currentReputation + 2);
-    description->SetText(Locale::TextOr("Raiders/Raider_Msg" + says, ""));
+    const bool missedIt = worth <= 0 && !TargetOpened(); // the owners were back before he came
+    description->SetText(
+        Locale::TextOr(missedIt ? "Raiders/Quest_17_HouseGone" : "Raiders/Raider_Msg" + says, ""));
     shareButton->SetActive(worth > 0);
     noShareButton->SetActive(worth <= 0);
     if (PlayerState::Instance)
