@@ -52,6 +52,11 @@ const CraftingLayout* CraftingWindowLayout::Station() const {
     return dynamic_cast<const CraftingLayout*>(Trigger());
 }
 
+const CraftingBlueprint* CraftingWindowLayout::underWay() const {
+    const CraftingLayout* station = Station();
+    return station && station->isCrafting() ? station->currentBlueprint() : nullptr;
+}
+
 void CraftingWindowLayout::UseWithTrigger(CraftingLayoutTrigger& trigger) {
     CraftingWindowLayoutUI::UseWithTrigger(trigger);
     categoryTitle->SetText(trigger.Category().nameLocalize());

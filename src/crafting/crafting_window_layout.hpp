@@ -27,6 +27,7 @@ public:
     rt::Ref<rt::Object> recipes, recipeRow, recipeItem; // the list, and what it is made of
     rt::Ref<rt::Object> hint;                           // how to put something in
 
+    const CraftingBlueprint* underWay() const override;
     void UseWithTrigger(CraftingLayoutTrigger& trigger) override;
     void RepaintLayout() override;
     void SpeedUp();

@@ -96,7 +96,7 @@ void ItemCollectionSlot::TriggerUse() {
 // When no recipe takes it the player hears why not.
 void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window) {
     const CraftingCategory* category = window.currentCategory();
-    if (!category || PutIn(*window.cells(), *category, item))
+    if (!category || PutIn(*window.cells(), *category, item, window.underWay()))
         return;
     LangDatabase& texts = InventoryManager::langDatabase();
     (MakesAnythingOf(*category, item->ID()) ? texts.stationTakesNoMore : texts.stationHasNoUse)

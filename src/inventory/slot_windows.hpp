@@ -9,6 +9,7 @@
 
 namespace game {
 
+struct CraftingBlueprint;
 struct CraftingCategory;
 class InventoryItemBase;
 class ItemCollectionBase;
@@ -36,6 +37,7 @@ public:
     }
     virtual ItemName reward() const; // explains an empty cell of it
     virtual const CraftingCategory* currentCategory() const { return nullptr; }
+    virtual const CraftingBlueprint* underWay() const { return nullptr; } // being made there now
 };
 
 struct SlotWindows {

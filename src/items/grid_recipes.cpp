@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <set>
+#include <tuple>
 
 namespace game {
 
@@ -40,17 +41,17 @@ bool Recognised(const ItemCollectionBase& grid, const CraftingBlueprintLayout& l
            });
 }
 
-// Of the recipes that take all that lies there and some of this too: the one that uses up the most of it,
-// and rather one for which all lies well. None: nothing takes it.
+// Of the recipes that take all that lies there and some of this too: the one under way, else the one that
+// uses up the most of it, and rather one for which all lies well. None: nothing takes it.
 std::vector<NeededCell> CellsWith(const ItemCollectionBase& grid, const CraftingCategory& category,
-                                  const ItemPtr& more) {
+                                  const ItemPtr& more, const CraftingBlueprint* underWay) {
     ItemList all = grid.GetItems();
     all.push_back(more);
     const auto with = [&](ItemName item, std::uint32_t coming) {
         return grid.GetItemCount(item) + (item == more->ID() ? coming : 0);
     };
     std::vector<NeededCell> best;
-    std::pair<std::uint32_t, bool> most;
+    std::tuple<bool, std::uint32_t, bool> most;
     for (const CraftingBlueprint& blueprint : category.blueprints)
         for (const CraftingBlueprintLayout& layout : blueprint.blueprintLayouts) {
             const std::vector<NeededCell> cells = NeededCells(layout);
@@ -65,7 +66,8 @@ std::vector<NeededCell> CellsWith(const ItemCollectionBase& grid, const Crafting
             std::uint32_t used = 0;
             for (const NeededCell& needed : cells)
                 used += enough ? needed.amount : 0;
-            if (const std::pair value{used, Suits(grid, cells)}; best.empty() || value > most) {
+            if (const std::tuple value{&blueprint == underWay, used, Suits(grid, cells)};
+                best.empty() || value > most) {
                 most = value;
                 best = cells;
             }
@@ -160,8 +162,9 @@ std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCateg
     return {};
 }
 
-bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item) {
-    const std::vector<NeededCell> cells = CellsWith(grid, category, item);
+bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item,
+           const CraftingBlueprint* underWay) {
+    const std::vector<NeededCell> cells = CellsWith(grid, category, item, underWay);
     LayOut(grid, cells);
     ItemCollectionBase& from = *item->itemCollection;
     const std::uint32_t slot = item->index;

@@ -37,9 +37,10 @@ struct Lack {
 };
 std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCategory& category);
 
-// As much of a stack as a recipe takes together with all that lies there, which is laid out anew for it.
-// False: none does.
-bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item);
+// As much of a stack as a recipe takes together with all that lies there, which is laid out anew for it: the
+// one under way, if it can. False: none does.
+bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item,
+           const CraftingBlueprint* underWay = nullptr);
 bool MakesAnythingOf(const CraftingCategory& category, ItemName item);
 
 // Cells that any recipe of the category uses, from the first one on.
