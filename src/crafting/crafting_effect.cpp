@@ -13,6 +13,7 @@ REGISTER_COMPONENT(CraftingEffect)
 REGISTER_COMPONENT(CraftingEffectFire)
 REGISTER_COMPONENT(CraftingEffectMill)
 REGISTER_COMPONENT(CraftingEffectMeatDryer)
+REGISTER_COMPONENT(CraftingEffectSkinDryer)
 REGISTER_COMPONENT(CraftingEffectGarden)
 
 void CraftingEffect::StartShowingEffect(const std::string& uniqueName) {
@@ -75,6 +76,13 @@ void CraftingEffectMeatDryer::ShowEffect() {
     if (meatModelPart)
         meatModelPart->SetActive(State() && (std::ranges::any_of(State()->itemsForCraft, there) ||
                                              std::ranges::any_of(State()->rewardsForCraft, there)));
+}
+
+void CraftingEffectSkinDryer::ShowEffect() {
+    const bool any = State() && !State()->rewardsForCraft.empty();
+    for (const ItemOnSkinDryer& shown : itemsOnSkinDryer)
+        shown.model->SetActive(any && State()->rewardsForCraft.front().id ==
+                                          static_cast<std::uint32_t>(shown.inventoryItem));
 }
 
 void CraftingEffectGarden::ShowEffect() {

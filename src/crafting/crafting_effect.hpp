@@ -67,6 +67,21 @@ protected:
     void ShowEffect() override;
 };
 
+// What it makes hangs on it from the start.
+class CraftingEffectSkinDryer : public CraftingEffect {
+public:
+    struct ItemOnSkinDryer {
+        ItemName inventoryItem{};
+        rt::Ref<rt::Object> model;
+        DESCRIBE(ItemOnSkinDryer, (), inventoryItem, model)
+    };
+    std::vector<ItemOnSkinDryer> itemsOnSkinDryer;
+    DESCRIBE(CraftingEffectSkinDryer, (CraftingEffect), itemsOnSkinDryer)
+
+protected:
+    void ShowEffect() override;
+};
+
 // As many plants as there are fruits, ripe ones first.
 class CraftingEffectGarden : public CraftingEffect {
 public:

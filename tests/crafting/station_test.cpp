@@ -4,6 +4,7 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "crafting/crafting_effect.hpp"
+#include "inventory/item_collection_slot.hpp"
 #include "items/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -37,6 +38,29 @@ TEST(Station, WorksBatchAfterBatch) {
     EXPECT_FALSE(shop.station->isCrafting());
     EXPECT_FALSE(shop.station->Results().SwapOrMerge(0, shop.station->Materials(), 1) &&
                  shop.station->Results().canPutItemsInCollection);
+}
+
+TEST(Station, TheSkinDryerShowsWhatItMakes) {
+    Workshop shop("Stations/SkinDryer");
+    shop.station->Use();
+    const auto hangs = [&] {
+        shop.Wait(1);
+        std::string shown;
+        for (const char* part : {"Leather", "Fabric"})
+            shown += shop.station->object->FindPath(part)->Active() ? part : "";
+        return shown;
+    };
+    EXPECT_EQ(hangs(), "");
+    shop.Put(0, Resources_AnimalSkin, 1);
+    EXPECT_EQ(hangs(), "Leather");
+    shop.Wait(310);
+    shop.Put(0, Resources_Fur, 2);
+    EXPECT_EQ(hangs(), "Leather") << "until it is taken out";
+    InventoryManager::AddItem(shop.station->Results()[0]);
+    EXPECT_EQ(hangs(), "Fabric");
+    Device::Save();
+    shop.Restart();
+    EXPECT_EQ(hangs(), "Fabric") << "before anybody opens it";
 }
 
 // Killed, it catches up when it is opened the next time, with all that the time and the materials allow.
@@ -256,6 +280,34 @@ TEST(Station, LaysWhatIsTappedInWhereTheRecipeWantsIt) {
             }
     }
     EXPECT_GT(tried, 1000);
+}
+
+// More forgings would do for steel too, but he is making pipes.
+TEST(Station, GoesOnWithWhatItMakes) {
+    Workshop shop("Stations/Smithy");
+    shop.station->Use();
+    auto& slot = rt::Create("Slot").Add<ItemCollectionSlot>();
+    slot.itemCollection = shop.bag;
+    const auto tapIn = [&](ItemName item, std::uint32_t amount) {
+        shop.bag->SetItem(0, Some(item, amount));
+        slot.TriggerUse();
+    };
+    tapIn(Resources_Charcoal, 5);
+    tapIn(Resources_IronForging, 1);
+    shop.Wait(100);
+    ASSERT_TRUE(shop.station->isCrafting());
+    const float left = shop.station->counter();
+    for (const ItemName more : {Resources_IronForging, Resources_Charcoal}) {
+        tapIn(more, 5);
+        shop.Wait(1);
+    }
+    EXPECT_NEAR(shop.station->counter(), left - 2, 0.1f);
+    shop.Wait(20);
+    EXPECT_EQ(shop.Results(), "2");
+    EXPECT_EQ(shop.station->Results()[0]->ID(), Resources_MetalPipe);
+
+    tapIn(Resources_SteelIngot, 2); // no pipes come of these
+    EXPECT_EQ(shop.station->Materials().GetItemCount(Resources_SteelIngot), 0u);
 }
 
 // Whoever passes by sees how far it is, without anybody opening it.
