@@ -9,6 +9,7 @@
 #include "hero/wear_down.hpp"
 #include "items/bag_room.hpp"
 #include "items/full_bag.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/render/screen.hpp"
@@ -35,13 +36,20 @@ bool TakesASlot(const IInteractable& thing) {
     return node && !HasOpenStack(node->LootItem);
 }
 
+bool HoldsWeapon() {
+    return InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon) != nullptr;
+}
+
 } // namespace
 
 void HeroAutoPlay::OnCreate() {
     PlayerMovementController::Steered.Add(*this, [this] { DisableAuto(); });
     ToldThatItBroke.Add(*this, [this](const std::string& text) {
-        if (run_)
-            run_->broke = text;
+        if (!run_)
+            return;
+        run_->broke = text;
+        if (object->Get<HeroWeapon>()->currentWeaponID != kNoItem && !HoldsWeapon())
+            run_->disarmed = text;
     });
 }
 
@@ -182,6 +190,9 @@ void HeroAutoPlay::Step() {
     if (TooHurtToGoOn())
         return stop("Badly hurt", Locale::TextOr("EventShowMessage/Message_TooHurt",
                                                  "I'm too badly hurt to go on by myself"));
+    if (!run_->disarmed.empty() && !HoldsWeapon() && !object->Get<HeroWeapon>()->TakeAnother() &&
+        object->Get<Hunted>()->HuntingEnemiesCount > 0)
+        return stop("Tool broken", run_->disarmed);
     // Pressed again, he goes on with all the rest.
     if (run_->wished && !Wished())
         return stop("Goal gathered", Locale::TextOr("HUD/GoalGathered", "That is all I need for now"));

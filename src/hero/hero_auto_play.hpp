@@ -36,7 +36,7 @@ private:
         bool wished = false; // there was something to gather for then
         bool toldFull = false, toolBroke = false;
         bool fillsBag = false, leftSome = false;
-        std::string broke{}; // what he says of the last thing that did
+        std::string broke{}, disarmed{}; // what he says of the last thing that did, and that he held
     };
     bool WorksAlready() const;
     void Start();

@@ -16,6 +16,9 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/scene/world.hpp"
 
+#include <algorithm>
+#include <functional>
+
 namespace game {
 using namespace rt;
 
@@ -141,6 +144,26 @@ void HeroWeapon::ChangeDurabilityWeapon() {
     const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
     if (held)
         HeroArmour::GearWore({EquipmentName::Weapon, held->DurabilityPercentage(), "Player"});
+}
+
+// What lies ready in a quick slot, else the plainest thing for blows in his bag: the good ones and the guns
+// are his to choose.
+bool HeroWeapon::TakeAnother() {
+    const auto isWeapon = [](const ItemPtr& item) {
+        return item->definition.equipmentType &&
+               item->definition.equipmentType->name == rt::EnumName(EquipmentName::Weapon);
+    };
+    const auto shoots = [](const ItemPtr& item) {
+        const StatDecorator* type = item->definition.FindStat(StatNames::WeaponType);
+        return type && PlayerMovementController::ParseWeaponType(type->value).Shoots();
+    };
+    ItemList ready = InventoryManager::GetSkillbarItems(), carried = InventoryManager::GetItemInventory();
+    std::erase_if(ready, std::not_fn(isWeapon));
+    if (!ready.empty())
+        return ready.front()->Use() > 0;
+    std::erase_if(carried, [&](const ItemPtr& item) { return !isWeapon(item) || shoots(item); });
+    const auto plainest = std::ranges::min_element(carried, {}, &InventoryItemBase::Coins);
+    return plainest != carried.end() && (*plainest)->Use() > 0;
 }
 
 void HeroWeapon::ReplaceFromPocket() {

@@ -32,6 +32,7 @@ public:
     void StatMeleeDamageChanged();
     void Show(bool shown); // a tool may take its place
     void ChangeDurabilityWeapon();
+    bool TakeAnother(); // into an empty hand; false: he has none for it
     void UpdateWeaponUI() { WeaponChanged(); }
     void OnHit(bool enemyWasAttacked) const;
 

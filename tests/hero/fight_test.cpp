@@ -4,9 +4,11 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_weapon.hpp"
+#include "items/character_ui.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/see_through.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
@@ -121,6 +123,45 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     News::Urgent.Remove(heard);
     EXPECT_EQ(hero->Weapon().currentWeaponID, ItemName::Weapons_Machete);
     HeroWeapon::OnActiveWeaponBreak.Remove(id);
+}
+
+TEST_F(HeroFights, ByHimselfHeGoesOnWithTheNextWeaponAndNeverWithBareFistsUnlessHeBeganSo) {
+    using enum ItemName;
+    struct Case {
+        std::optional<ItemName> held, pocket;
+        std::vector<ItemName> bag;
+        ItemName then;
+        bool goesOn;
+    };
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    for (const Case& c :
+         {Case{Weapons_Pickaxe, {}, {Weapons_Glock, Weapons_Katana, Weapons_Spear}, Weapons_Spear, true},
+          {Weapons_Pickaxe, Weapons_Glock, {Weapons_Spear}, Weapons_Glock, true},
+          {Weapons_Pickaxe, Heal_Bandage, {Weapons_Glock}, kNoItem, false},
+          {{}, {}, {Weapons_Glock}, kNoItem, true}}) {
+        enemy.Health = 100;
+        for (auto* things : {home.bag, home.skillbar, static_cast<ItemCollectionBase*>(home.character)})
+            things->Clear();
+        if (c.held) {
+            const ItemPtr held = Some(*c.held);
+            held->durability = held->MaxDurability() - 1;
+            home.bag->AddItem(held);
+            held->Use();
+        }
+        if (c.pocket)
+            home.skillbar->AddItem(Some(*c.pocket));
+        for (const ItemName item : c.bag)
+            home.bag->AddItem(Some(item));
+        Play(0.3f);
+        hero->Auto();
+        for (int i = 0; i < 30 && enemy.Health > 50; ++i)
+            Play(0.1f);
+        EXPECT_LT(enemy.Health, 100);
+        EXPECT_EQ(hero->Weapon().currentWeaponID, c.then);
+        EXPECT_EQ(hero->AutoPlay().AutoFlag(), c.goesOn);
+        hero->AutoPlay().DisableAuto();
+        Play(2);
+    }
 }
 
 TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
