@@ -1,6 +1,7 @@
 #include "crafting/crafting_window_standard.hpp"
 
 #include "core/event_manager.hpp"
+#include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/run_notes.hpp"
 #include "crafting/learning.hpp"
@@ -20,6 +21,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -35,15 +37,19 @@ void CraftingWindowStandard::OnCreate() {
     });
     window->hiddenEvent.Add(*this, [this] { Closed(); });
     amountInput->changed.Add(*this, [this](const std::string&) { dirty_ = true; });
-    Hands().OnCraftStart.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
-    Hands().OnCraftCancelled.Add(*this, [this](const CraftingBlueprint&) { dirty_ = true; });
-    Hands().OnCraftFailed.Add(*this, [this](const CraftingBlueprint& recipe) {
+    amountInput->finished.Add(*this, [this](const std::string&) { ChangeAmount(0); });
+    const auto heard = [this](auto& signal, Asset<Sound> CraftingCategory::*sound) {
+        signal.Add(*this, [this, sound](const CraftingBlueprint& recipe) {
+            AudioManager::AudioPlayOneShot({CategoryOf(recipe)->*sound});
+            dirty_ = true;
+        });
+    };
+    heard(Hands().OnCraftStart, &CraftingCategory::soundCrafting);
+    heard(Hands().OnCraftSuccess, &CraftingCategory::soundSuccess);
+    heard(Hands().OnCraftCancelled, &CraftingCategory::soundCanceled);
+    heard(Hands().OnCraftFailed, &CraftingCategory::soundFailed);
+    Hands().OnCraftFailed.Add(*this, [](const CraftingBlueprint& recipe) {
         InventoryManager::langDatabase().craftingFailed.Show({recipe.nameLocalize()});
-        dirty_ = true;
-    });
-    Hands().OnCraftSuccess.Add(*this, [this](const CraftingBlueprint&) {
-        AudioManager::AudioPlayOneShot({{"success"}});
-        dirty_ = true;
     });
 }
 
@@ -210,6 +216,13 @@ void CraftingWindowStandard::ShowSelected() {
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
             ->Show(needed.item, fmt::format("{}/{}", held, amount), held >= amount);
+    }
+    if (const float price = selected_->craftingCost * static_cast<float>(Amount()); price > 0) {
+        const float gold = InventoryManager::GetCurrencyCount(bank);
+        enough &= gold >= price;
+        Row(*needs, *needItem, items++)
+            .Get<RecipeItem>()
+            ->Show(ItemName::Money_Gold, fmt::format("{:g}/{:g}", std::floor(gold), price), gold >= price);
     }
     HideRows(*needs, items);
 

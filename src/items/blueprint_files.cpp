@@ -3,6 +3,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/json_reader.hpp"
 

@@ -8,6 +8,10 @@
 #include <string>
 #include <vector>
 
+namespace rt {
+struct Sound;
+}
+
 namespace game {
 
 struct StatDefinition;
@@ -171,7 +175,7 @@ struct CraftingCategory {
     bool alsoScanBankForRequiredItems = false;
     int rows = 3, cols = 3;
     std::vector<CraftingBlueprint> blueprints;
-    std::string soundSuccess, soundCrafting, soundCanceled, soundFailed;
+    rt::Asset<rt::Sound> soundSuccess, soundCrafting, soundCanceled, soundFailed; // made by hand
 
     std::string nameLocalize() const;
     DESCRIBE(CraftingCategory, (), name, description, icon, alsoScanBankForRequiredItems, rows, cols,

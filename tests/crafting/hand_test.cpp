@@ -14,6 +14,8 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/audio/audio.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -179,6 +181,57 @@ TEST_F(HandWindow, OpensForOneThing) {
     window.window->Hide();
     window.window->Show();
     EXPECT_EQ(window.amountInput->Value(), "1");
+}
+
+TEST_F(HandWindow, ShowsHowManyItMakes) {
+    auto& window = *CraftingWindowStandard::Instance;
+    window.window->Show();
+    Run(0.5f);
+    for (const auto& [typed, counts] : {std::pair{"1500", "999"}, {"0", "1"}, {"007", "7"}, {"12", "12"}}) {
+        Tap(*window.amountInput->object);
+        rt::Input::FeedText(typed);
+        Run(0.1f);
+        rt::Input::FeedKey("Return", true);
+        Run(0.1f);
+        rt::Input::FeedKey("Return", false);
+        EXPECT_EQ(window.amountInput->Value(), counts) << typed;
+    }
+}
+
+TEST_F(HandWindow, ShowsWhatItCostsInGold) {
+    auto& window = *CraftingWindowStandard::Instance;
+    CraftingBlueprint dear = Hands::Recipe(430); // a rope
+    dear.craftingCost = 10;
+    PlayerState::Instance->SaveGold(25);
+    Give(Resources_VegetableFiber, 20);
+    window.window->Show();
+    window.SetCraftingBlueprint(dear);
+    for (const auto& [amount, shown, can] : {std::tuple{"2", "25/20", true}, {"3", "25/30", false}}) {
+        window.amountInput->Set(amount);
+        Run(0.1f);
+        EXPECT_EQ(window.needs->Children()[1]->FindPath("Amount")->Get<rt::Text>()->text, shown);
+        EXPECT_EQ(window.craftButton->interactable, can);
+    }
+}
+
+TEST_F(HandWindow, SoundsByWhatIsMade) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const auto heard = [&](const char* sound) {
+        Run(0.1f);
+        return std::ranges::any_of(rt::FindAll<rt::AudioSource>(), [&](const rt::AudioSource* source) {
+            return source->sound.name == sound && source->Playing();
+        });
+    };
+    Give(Resources_VegetableFiber, 20);
+    window.window->Show();
+    window.SetCraftingBlueprint(Hands::Recipe(430));
+    window.OnCraftButtonClicked();
+    EXPECT_TRUE(heard("craft/parts"));
+    window.OnCraftButtonClicked();
+    EXPECT_TRUE(heard("craft/left_hard"));
+    window.OnCraftButtonClicked();
+    Run(2);
+    EXPECT_TRUE(heard("craft/parts_done"));
 }
 
 // The story has things made in one group after the other: that must not leave one long list.
