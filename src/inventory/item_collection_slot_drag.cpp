@@ -69,7 +69,7 @@ bool ItemCollectionSlot::DropAtBoxOrStation(ItemCollectionSlotUI& to) {
         if (!outOfBox || !PutOn(dragged))
             FinishDrag(to);
     } else if (SlotWindows::Visible(SlotWindows::craftingLayout)) {
-        if (there && there->ID() == dragged->ID() &&
+        if (!LaysHalf() && there && there->ID() == dragged->ID() &&
             IsCarried(itemCollection.Get()) != IsCarried(to.itemCollection.Get()))
             SwapOrMergeSlot(*itemCollection, index, *to.itemCollection, to.index);
         else

@@ -11,10 +11,13 @@
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -109,13 +112,22 @@ void ItemCollectionSlotUI::OnEndDrag(const PointerEvent& event) {
         DropIntoWorld(*item(), event.position);
 }
 
+bool ItemCollectionSlotUI::LaysHalf() {
+    return Input::KeyHeld("Left Shift") || Input::KeyHeld("Right Shift");
+}
+
 bool ItemCollectionSlotUI::FinishDrag(ItemCollectionSlotUI& to) {
     const ItemPtr moved = item();
     if (!moved || (itemCollection == to.itemCollection && index == to.index))
         return false;
-    const auto amount = static_cast<int>(moved->currentStackSize);
     const ItemPtr there = to.item();
-    if (!itemCollection->SwapOrMerge(index, *to.itemCollection, to.index)) {
+    const std::uint32_t all = moved->currentStackSize;
+    const bool half = LaysHalf() && all > 1 && !to.itemCollection->useReferences;
+    const std::uint32_t then = (there ? there->currentStackSize : 0) + all / 2;
+    const auto amount = static_cast<int>(half ? all / 2 : all);
+    if (half ? !itemCollection->FillSlot(index, *to.itemCollection, to.index,
+                                         std::min(then, moved->maxStackSize))
+             : !itemCollection->SwapOrMerge(index, *to.itemCollection, to.index)) {
         if (TellItIsNeeded(*moved, to.itemCollection.Get(), there.get()) ||
             (there && TellItIsNeeded(*there, itemCollection.Get(), moved.get())))
             return false;

@@ -43,6 +43,7 @@ public:
     virtual void DropOn(ItemCollectionSlotUI& to) { FinishDrag(to); }
     // Moves, merges or swaps as the collections allow, and says when they don't.
     bool FinishDrag(ItemCollectionSlotUI& to);
+    static bool LaysHalf(); // Shift is held
     // The taps of one finger, 1 or more; false: it has no use for them.
     virtual bool CheckMobileInput(int taps);
     virtual void ShowInfo() const;

@@ -89,6 +89,21 @@ TEST_F(Bag, FingersMoveMergeAndSwap) {
     EXPECT_EQ(Amounts("Inventory"), "- - 5 - - - - 1 - - ") << "dropped beside the slots it goes back";
 }
 
+TEST_F(Bag, WithShiftHeldAFingerLaysHalfOfAStack) {
+    Give(ItemName::Resources_PineLogs, 19);
+    Give(ItemName::Weapons_Bat);
+    rt::Input::FeedKey("Left Shift", true);
+    Drag("Frame/Items/Slot_1", "Frame/Items/Slot_4");
+    EXPECT_EQ(Amounts("Inventory"), "10 1 - 9 - - - - - - ");
+    Drag("Frame/Items/Slot_1", "Frame/Items/Slot_4");
+    EXPECT_EQ(Amounts("Inventory"), "5 1 - 14 - - - - - - ");
+    Drag("Frame/Items/Slot_4", "Frame/Items/Slot_2");
+    EXPECT_EQ(Amounts("Inventory"), "5 1 - 14 - - - - - - ") << "something else lies there";
+    Drag("Frame/Items/Slot_2", "Frame/Items/Slot_3");
+    EXPECT_EQ(Amounts("Inventory"), "5 - 1 14 - - - - - - ") << "one can't be halved";
+    rt::Input::FeedKey("Left Shift", false);
+}
+
 TEST_F(Bag, ShowsAllThatTheLargestBackpackHolds) {
     Give(ItemName::Clothes_BagTactical);
     ASSERT_GT(bag()[0]->Use(), 0);
