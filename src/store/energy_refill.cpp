@@ -115,6 +115,7 @@ void CoinEnergyPlus::OnUpdate() {
         return;
     const bool tired = TravelState::Instance->Energy() < fullEnergy;
     const int left = EnergyRefill::VideosLeft();
+    CoinTextInPopup->SetText(std::to_string(static_cast<int>(PlayerState::Instance->gold)));
     buyButton->interactable = tired;
     BtnPriceText->SetText("-" + std::to_string(CoinPrice));
     buyButton->object->SetActive(tired); // who is rested has nothing to choose

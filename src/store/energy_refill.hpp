@@ -25,6 +25,7 @@ struct EnergyRefill {
 class CoinEnergyPlus : public rt::Component {
 public:
     rt::Ref<rt::Panel> PopupCoin;
+    rt::Ref<rt::Text> CoinTextInPopup;                    // his gold
     rt::Ref<rt::Text> BtnPriceText, videosText, fillText; // the latter two tell what he gains
     rt::Ref<rt::Button> buyButton, ReclameBtn;
     int CoinPrice = 15;
@@ -36,8 +37,8 @@ public:
 
     void OnStart() override;
     void OnUpdate() override;
-    DESCRIBE(CoinEnergyPlus, (rt::Component), PopupCoin, BtnPriceText, videosText, fillText, buyButton,
-             ReclameBtn, CoinPrice, BtnPressed, ReclameFunc)
+    DESCRIBE(CoinEnergyPlus, (rt::Component), PopupCoin, CoinTextInPopup, BtnPriceText, videosText, fillText,
+             buyButton, ReclameBtn, CoinPrice, BtnPressed, ReclameFunc)
 
 private:
     void Decide(const char* decision);
