@@ -2,6 +2,7 @@
 
 #include "locations/town/short_cut.hpp"
 #include "locations/traps/damage_zone.hpp"
+#include "locations/traps/lazers.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -20,9 +21,9 @@ float Away(const Collider& danger, Vec3 feet) { // metres; in it 0
     return glm::distance(danger.ClosestPoint(body), body);
 }
 
-bool IsClearOf(const std::vector<const Collider*>& dangers, Vec3 ground) {
+bool IsClearOf(const std::vector<const Collider*>& dangers, Vec3 ground, float clear = kClear) {
     return std::ranges::none_of(dangers,
-                                [ground](const Collider* danger) { return Away(*danger, ground) < kClear; });
+                                [&](const Collider* danger) { return Away(*danger, ground) < clear; });
 }
 
 // Where he can turn around one of them, and around what stands close to it.
@@ -69,13 +70,26 @@ std::vector<const Collider*> Dangers() {
         if (const auto* danger = zone->object->Get<Collider>(); danger && zone->Lasts())
             all.push_back(danger);
     for (const ShortCut_TaunCity* wired : FindAll<ShortCut_TaunCity>())
-        if (const auto* danger = wired->object->Get<Collider>(); danger && !wired->IsOpen())
+        if (const auto* danger = wired->object->Get<Collider>(); danger && !wired->IsOpen() && !wired->meant)
+            all.push_back(danger);
+    return all;
+}
+
+static std::vector<const Collider*> DangersAndBeams() {
+    std::vector<const Collider*> all = Dangers();
+    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
+        if (const auto* danger = beams->object->Get<Collider>())
             all.push_back(danger);
     return all;
 }
 
 bool IsSafe(Vec3 ground) {
-    return IsClearOf(Dangers(), ground);
+    return IsClearOf(DangersAndBeams(), ground);
+}
+
+bool IsHurtAt(Vec3 feet) {
+    constexpr float body = 0.38f; // a hair wider than he is
+    return !IsClearOf(DangersAndBeams(), feet, body);
 }
 
 Path WayPastDangers(Vec3 from, Vec3 to) {

@@ -106,7 +106,7 @@ void HeroWork::Interact() {
         return News::Urgent(FullBagText());
     }
     Object* lookAt = nullptr;
-    if (!StandsAt(thing, lookAt)) {
+    if (!StandsAt(thing, lookAt) || HasASaferPlace(thing)) {
         const bool walks = IsMovingToInteract() && movement.State == CharacterState::Moving;
         if (walks && glm::length(object->Get<NavAgent>()->Velocity()) > 0)
             return;

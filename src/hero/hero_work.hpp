@@ -108,6 +108,7 @@ private:
     bool StandsAt(const IInteractable& interactable, rt::Object*& lookAt) const;
     static bool IsServedFrom(rt::Vec3 feet, const IInteractable& interactable);
     std::optional<Way> WayTo(const IInteractable& interactable) const;
+    bool HasASaferPlace(const IInteractable& interactable) const; // than where he stands
     void Walk(Way way);
 
     // --- the work

@@ -96,7 +96,8 @@ std::optional<Vec3> HeroWork::BeforeItsDoor(const IInteractable& interactable) c
 }
 
 std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) const {
-    constexpr float exact = 0.05f;
+    constexpr float exact = 0.05f,
+                    lastChoice = 1000; // metres more for a place where he would be hurt
     const Vec3 here = object->transform.Position();
     const auto& spots = interactable.GetInteractionPositions();
     if (!spots.empty()) {
@@ -109,8 +110,9 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
             const auto ground = NearestWalkable(point, exact);
             const Path path =
                 ground && !ThroughAWall(*ground, interactable) ? FindPath(here, *ground) : Path{};
-            if (path.status == PathStatus::Complete && path.Length() < shortest) {
-                shortest = path.Length();
+            const float length = path.Length() + (ground && !IsSafe(*ground) ? lastChoice : 0);
+            if (path.status == PathStatus::Complete && length < shortest) {
+                shortest = length;
                 best = Way{point, exact};
             }
         }
@@ -133,7 +135,6 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
         const Path path = FindPath(here, *ground);
         if (path.status != PathStatus::Complete)
             return false;
-        constexpr float lastChoice = 1000; // metres more for a side on which he would be hurt
         const float length = path.Length() + (IsSafe(*ground) ? 0 : lastChoice);
         if (length >= shortest)
             return false;
@@ -148,13 +149,21 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
             return best;
     }
     // He stands too near, or what is nearest to it is shut off: some other side of it will do.
-    const Vec3 aside = Toward(point, here, (least + most) / 2) - point;
+    const Vec3 off = straight > 0.01f ? here : point + kForward; // he may stand on a body
+    const Vec3 aside = Toward(point, off, (least + most) / 2) - point;
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
         if (ground && glm::distance(*ground, point) >= least && leads(ground, exact))
             return best;
     }
     return best;
+}
+
+bool HeroWork::HasASaferPlace(const IInteractable& interactable) const {
+    if (!IsHurtAt(object->transform.Position()))
+        return false;
+    const auto way = WayTo(interactable);
+    return way && IsSafe(way->goal);
 }
 
 void HeroWork::Walk(Way way) {

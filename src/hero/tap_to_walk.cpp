@@ -2,6 +2,7 @@
 #include "hero/tap_to_walk.hpp"
 
 #include "core/news.hpp"
+#include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
@@ -47,6 +48,8 @@ public:
             GoOnThroughTheDoor(work);
         if (led_)
             LookOut(*hero);
+        if (holds_)
+            HoldOn();
         if (leads_)
             LeadOn(*hero);
         if (awaited_ && !Visitor::IsArriving)
@@ -113,6 +116,14 @@ public:
             thing = nullptr;
         const Vec3 here = object->transform.Position(), place = marked.transform.Position();
         auto ground = NearestWalkable(place, 3);
+        if (const auto* used = marked.Get<IInteractable>()) // a door, say, that opens by itself: on his side
+            for (const InteractionPoint& spot : used->GetInteractionPositions())
+                if (const auto front =
+                        spot.InteractionPosition
+                            ? NearestWalkable(spot.InteractionPosition->transform.Position(), 0.5f)
+                            : std::nullopt;
+                    front && Leads(here, *front))
+                    ground = front;
         if (wall && glm::distance(here, place) > 1) {
             const Vec3 aside = glm::normalize(here - place);
             ground = NearestWalkable(place + aside, 3); // on his side of it, unless that is shut off
@@ -137,7 +148,8 @@ public:
     bool WillUse() const { return beyond_ && beyond_->thing; }
     // Where a mark leads him; the player taps it again if he means it.
     void HoldOn() {
-        if (!std::exchange(led_, false))
+        holds_ = led_ && IsHurtAt(object->transform.Position()); // first he gets past that
+        if (holds_ || !std::exchange(led_, false))
             return;
         beyond_.reset();
         object->Get<HeroWork>()->StopMovingToInteractable();
@@ -154,10 +166,11 @@ private:
             led_ = beyond_.has_value(); // he opens a door
             return;
         }
-        if (lookout_.Halts(hero))
+        if (!holds_ && lookout_.Halts(hero))
             HoldOn();
     }
-    bool led_ = false; // by a mark, not by the eyes of the player
+    bool led_ = false;   // by a mark, not by the eyes of the player
+    bool holds_ = false; // as soon as nothing hurts him
     Lookout lookout_;
 
     void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground,
@@ -283,7 +296,7 @@ private:
         for (DoorObject* door : FindAll<DoorObject>()) {
             const bool unseen = std::ranges::any_of(
                 door->hiddenRoomObjects, [](const auto& cover) { return cover && cover->Active(); });
-            if (door->IsOpen() || !door->MeshObstracle || !Usable(*door, work) ||
+            if (door->IsOpen() || door->Jams() || !door->MeshObstracle || !Usable(*door, work) ||
                 (unseen && !whereverItLeads))
                 continue;
             const Vec3 aside = door->object->transform.Forward() * 0.9f; // clear of its leaves

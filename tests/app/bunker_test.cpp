@@ -1,5 +1,6 @@
 // The bunkers as they ship can be played through, by each of their ways.
 #include "app/in_place.hpp"
+#include "characters/damage_info.hpp"
 #include "core/device.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
@@ -191,6 +192,34 @@ TEST_F(BunkerTest, WalkingByHimselfHeWaitsForTheBeamsToGoOut) {
         Play(16 + 0.7f * float(walk)); // each time at another moment of their round
         EXPECT_LT(glm::distance(Hero().object->transform.Position(), goal), 0.5f) << walk;
         ASSERT_EQ(Hero().Health, Hero().StartHealth) << walk;
+    }
+}
+
+// He has killed somebody there while the beams were out, and stands in them.
+TEST_F(BunkerTest, ABodyInALaserGateIsSearchedFromWhereNoBeamReaches) {
+    Enter("bunker_01_floor1");
+    Use("CorridorGate");
+    rt::FindFirst<LazerHandler>(true)->object->Parent()->SetActive(true);
+    for (const char* name : {"Lazer1", "Lazer2"}) {
+        SCOPED_TRACE(name);
+        const auto& beams = *rt::FindObject("Dangers")->FindPath(name)->Get<LazerBarrier>();
+        const rt::Vec3 gate = beams.object->transform.Position();
+        auto& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), gate, rt::FromYaw(0));
+        infected.Get<BaseCharacterController>()->TakeDamage(
+            {100000, DamageType::Hit, "Player", Hero().object});
+        Play(4);
+        for (int i = 0; i < 200 && (i < 100 || beams.IsOut()); ++i) // till they burn
+            Play(0.05f);
+        for (int i = 0; i < 200 && !beams.IsOut(); ++i)
+            Play(0.05f);
+        Play(0.5f);
+        ASSERT_TRUE(Hero().object->Get<rt::NavAgent>()->Warp(gate));
+        BoxTrigger& body = *infected.GetInChildren<BoxTrigger>(true);
+        Hero().Work().Use(*body.object->Get<IInteractable>());
+        Play(12);
+        EXPECT_TRUE(body.InUse());
+        EXPECT_EQ(Hero().Health, Hero().StartHealth);
+        body.UnUse();
     }
 }
 

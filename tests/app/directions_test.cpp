@@ -14,6 +14,7 @@
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -26,6 +27,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/player.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/mining_object.hpp"
@@ -827,6 +829,37 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
         InventoryManager::AddItem(NewItem(part, count));
     Play(1.2f);
     EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+}
+
+// Past a car that bars a pen, through the beams of the only open way, and not to the gate that jams.
+TEST_F(Directions, TheMilitaryBunkerIsClearedByTapsOnTheStar) {
+    for (const auto& [step, place] : {std::pair(49, "bunker_01"), {50, "bunker_01_floor1"}}) {
+        SCOPED_TRACE(place);
+        Told(step, place);
+        std::string way;
+        for (int i = 0; i < 400 && Index() == step; ++i) {
+            rt::Object* next = Star()->target.Get();
+            if (next && !Hero().object->Get<rt::NavAgent>()->HasPath()) {
+                if (!way.ends_with(next->Name() + " "))
+                    way += next->Name() + " ";
+                GoTo(*next);
+            }
+            Play(0.2f);
+            while (Speaks())
+                Tap();
+            for (UIWindow* window : rt::FindAll<UIWindow>())
+                window->Hide();
+            for (auto* infected : rt::FindAll<EnemyCharacterController>()) // he strikes first, and far
+                if (const rt::Path there = rt::FindPath(Hero().object->transform.Position(),
+                                                        infected->object->transform.Position());
+                    there.status == rt::PathStatus::Complete && there.Length() < 8)
+                    infected->Die();
+            EXPECT_EQ(Hero().Health, Hero().StartHealth) << way;
+            if (way.ends_with("StoreGate ")) // its card lay in a chest
+                rt::FindObject("StoreGate")->Get<DoorObject>()->OpenDoor();
+        }
+        EXPECT_NE(Index(), step) << way;
+    }
 }
 
 TEST_F(Directions, InTheRaidersCampTheStarStandsOverTheirBossOnlyWhileHeHasSomethingToSay) {

@@ -25,6 +25,7 @@ public:
     bool isBroken = false;
     std::string whyShut; // term of what tells that nobody can open it now
 
+    virtual bool Jams() const { return false; } // it won't open, though that shows only when it is tried
     virtual void OpenDoor();
     virtual void OpenDoorNoSound();
     void CloseDoor();    // without a sound

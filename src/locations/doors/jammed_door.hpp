@@ -20,6 +20,7 @@ public:
     void DoorStateToChange();
     void OneHitElectro();
 
+    bool Jams() const override { return true; }
     void ApplyIteraction() override { UnableToRepare(); }
     void OpenDoorNoSound() override;
     DESCRIBE(DoorObjectUnableToFix, (BunkerDoorObject), elTrap, audioPrefab, soundDilay, isLooping,

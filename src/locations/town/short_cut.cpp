@@ -21,6 +21,14 @@ ShortCutData* ShortCutController_TaunCity::Find(int id) {
     return all && index < all->ShortCutInfo.size() ? &all->ShortCutInfo[index] : nullptr;
 }
 
+ShortCut_TaunCity* ShortCut_TaunCity::Behind(const Object& car) {
+    for (ShortCut_TaunCity* one : FindAll<ShortCut_TaunCity>())
+        if (const auto* data = ShortCutController_TaunCity::Find(one->ShortCutID);
+            data && data->Unbrokencar == &car)
+            return one;
+    return nullptr;
+}
+
 void ShortCut_TaunCity::OnCreate() {
     AudioSettings::Instance().SetMixerSound(object->Get<AudioSource>());
 }

@@ -25,8 +25,11 @@ public:
 class ShortCut_TaunCity : public rt::Component {
 public:
     int ShortCutID = -1;
+    bool meant = false; // the hero walks into it on purpose
 
+    static ShortCut_TaunCity* Behind(const rt::Object& car); // that blows it up; none: it is no such car
     bool IsOpen() const { return isOpen; }
+    bool IsLit() const { return static_cast<bool>(countdown); }
     void OpenShortCut(); // without a blast
 
     void OnCreate() override;

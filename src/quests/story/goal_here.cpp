@@ -61,8 +61,10 @@ GoalHere ToInfected(const char* kind) {
     return {living ? living : Nearby::WayOut()}; // more of them live elsewhere
 }
 
-// To what is shut off as yet.
-Object* FurtherIn() {
+// To what is shut off as yet, such as those things.
+Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
+    if (Object* car = Nearby::WiredCar(wanted))
+        return car;
     if (Object* door = Nearby::ShutDoor(true))
         return door;
     if (Object* box = Nearby::Unsearched()) // the card may lie there
@@ -77,9 +79,9 @@ Object* FurtherIn() {
 GoalHere ToAnyInfected() {
     if (Object* enemy = Nearby::Hunted(); enemy || LivingEnemies() == 0)
         return {enemy};
-    if (Object* next = FurtherIn())
+    const auto hidden = Nearby::Living();
+    if (Object* next = FurtherIn(hidden))
         return {next};
-    const auto hidden = Nearby::Living(); // behind something that isn't a door
     return {hidden.empty() ? nullptr : hidden.front()};
 }
 
@@ -147,7 +149,7 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
     if (!IsHere(step.source))
         return {Nearby::WayOut(step.source.scene)}; // perhaps on another floor
     Object* box = Nearby::Holding(lacking);
-    return {box ? box : FurtherIn()};
+    return {box ? box : FurtherIn(Nearby::AllHolding(lacking))};
 }
 
 // What one of the raiders' tasks takes here.
@@ -285,7 +287,8 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
 Object* WhereItLies(const Needs& lacking) {
     if (Object* box = Nearby::Holding(lacking))
         return box;
-    return Nearby::LiesHere(lacking) ? FurtherIn() : nullptr;
+    const auto boxes = Nearby::AllHolding(lacking);
+    return boxes.empty() ? nullptr : FurtherIn(boxes);
 }
 
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {

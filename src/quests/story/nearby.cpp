@@ -7,6 +7,7 @@
 #include "core/the_hero.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
+#include "enemies/boss_fight/boss_fight.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "inventory/box_trigger.hpp"
@@ -20,6 +21,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
 #include "locations/town/shift_hero_position.hpp"
+#include "locations/town/short_cut.hpp"
 #include "locations/traps/explosive_container.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
@@ -229,8 +231,31 @@ Object* Nearby::Carrying(const Needs& needs) {
     return Nearest(carriers);
 }
 
-bool Nearby::LiesHere(const Needs& needs) {
-    return !BoxesWith(needs).empty();
+std::vector<Object*> Nearby::AllHolding(const Needs& needs) {
+    return BoxesWith(needs);
+}
+
+Object* Nearby::WiredCar(const std::vector<Object*>& behind) {
+    for (const ShortCut_TaunCity* fuse : FindAll<ShortCut_TaunCity>()) {
+        const auto* data = ShortCutController_TaunCity::Find(fuse->ShortCutID);
+        const auto* bars = data && data->Unbrokencar ? data->Unbrokencar->Get<NavObstacle>() : nullptr;
+        if (!bars || fuse->IsOpen())
+            continue;
+        constexpr float beside = 0.6f; // metres
+        const Vec3 aside{bars->size.x / 2 + beside, 0, 0}, ahead{0, 0, bars->size.z / 2 + beside};
+        std::vector<Vec3> shutOff;
+        bool reached = false;
+        for (const Vec3 side : {aside, -aside, ahead, -ahead})
+            if (const auto ground = NearestWalkable(bars->object->transform.ToWorld(side), beside))
+                LeadsTo(*ground) ? void(reached = true) : shutOff.push_back(*ground);
+        for (const Object* thing : behind)
+            if (const auto ground = NearestWalkable(thing->transform.Position(), 1.2f);
+                reached && ground && std::ranges::any_of(shutOff, [&](Vec3 side) {
+                    return FindPath(side, *ground).status == PathStatus::Complete;
+                }))
+                return bars->object;
+    }
+    return nullptr;
 }
 
 Object& Nearby::OnTheWayTo(Object& thing) {
@@ -273,7 +298,8 @@ Object* Nearby::ShutDoor(bool withItsCard) {
     for (const DoorObject* door : FindAll<DoorObject>()) {
         const auto* locked = dynamic_cast<const CardAccessObject*>(door);
         if ((locked && withItsCard && InventoryManager::GetItemCount(locked->AccessCard) == 0) ||
-            !door->whyShut.empty()) // others open once he comes
+            (withItsCard && door->object->Get<BossFight>()) || // nobody is sent to fight him in vain
+            !door->whyShut.empty())                            // others open once he comes
             continue;
         if (!HasBeenThrough(*door) && Parts(*door))
             return door->object;

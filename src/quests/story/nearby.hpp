@@ -20,7 +20,9 @@ rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any
 rt::Object* Holding(const Needs& needs);              // a box or body with one of them in it, searched or not
 rt::Object* Kept(const Needs& needs);     // one that he has looked into, or a station that has made one
 rt::Object* Carrying(const Needs& needs); // a living infected who always has one of them
-bool LiesHere(const Needs& needs);        // one of them in a box, perhaps behind a door
+std::vector<rt::Object*> AllHolding(const Needs& needs); // boxes with one of them, also behind doors
+// It bars the way to one of those things, and opens it by blowing up.
+rt::Object* WiredCar(const std::vector<rt::Object*>& behind);
 // What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet

@@ -14,6 +14,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/town/short_cut.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
@@ -220,6 +221,8 @@ private:
             goal_.text += FoundIn(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
         goal_.button = here.button;
+        if (here.thing && ShortCut_TaunCity::Behind(*here.thing))
+            goal_.text += Locale::TextOr("HUD/BlowsUp", "");
         if (const auto work = NextAtStation(goal_.step))
             goal_.text += AtStation(*work);
         const auto [lacking, stored] = Split(OfRepair(station));
