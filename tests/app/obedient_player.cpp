@@ -8,6 +8,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
@@ -97,7 +98,7 @@ void ObedientPlayer::Live(float seconds) {
             Hero().Reanimate();
         for (auto* enemy : FindAll<EnemyCharacterController>()) {
             const auto* mind = enemy->object->Get<EnemyMovementController>();
-            if (!enemy->IsDead() && mind && mind->isHunting &&
+            if (!enemy->IsDead() && mind && mind->isHunting && enemy->isPathToPlayerAvailable() &&
                 glm::distance(At(*enemy->object), At(*Hero().object)) < 12)
                 enemy->Die();
         }
@@ -124,7 +125,27 @@ void ObedientPlayer::Target(const std::string& next) {
     targets_.push_back(next);
 }
 
+// Through doors and past what hurts, until he can strike or open it.
+bool ObedientPlayer::ReachByTaps(Object& thing) {
+    const Ref<Object> to = &thing;
+    for (int i = 0; i < 120; ++i) {
+        constexpr float atHand = 2; // metres
+        if (!to || Speaks() || !Asks() || Goal().thing.Get() != to.Get())
+            return false;
+        const Vec3 here = At(*Hero().object);
+        const auto beside = Beside(*to);
+        if (beside && (glm::distance(here, *beside) < 0.1f || FindPath(here, *beside).Length() < atHand))
+            return true;
+        if (!Hero().object->Get<NavAgent>()->HasPath())
+            GoTo(*to);
+        Live(0.5f);
+    }
+    return false;
+}
+
 bool ObedientPlayer::WalkTo(Object& thing) {
+    if (thing.Get<EnemyCharacterController>() || thing.Get<DoorObject>())
+        return ReachByTaps(thing);
     const Ref<Object> to = &thing;
     auto& feet = *Hero().object->Get<NavAgent>();
     std::optional<Vec3> goal;
@@ -140,12 +161,15 @@ bool ObedientPlayer::WalkTo(Object& thing) {
         if (Speaks() || !Asks() || Goal().thing.Get() != to.Get())
             return false;
     }
-    if (Object* gate = to && !goal ? FindObject("Gate") : nullptr; gate && gate->Get<DoorObject>()) {
+    const auto there = to ? NearestWalkable(At(*to), 1) : std::nullopt;
+    const bool shutOff =
+        to && (!goal || (there && FindPath(At(*Hero().object), *there).status != PathStatus::Complete));
+    if (Object* gate = shutOff ? FindObject("Gate") : nullptr; gate && gate->Get<DoorObject>()) {
         gate->Get<DoorObject>()->OpenDoor(); // its terminal wants a word
         Play(1);
         goal = Beside(*to);
     }
-    if (to && !goal && !to->Get<BaseCharacterController>()) // who lives there is shot
+    if (to && !goal)
         goal = NearestWalkable(At(*to), 3);
     if (to && goal)
         feet.Warp(*goal);

@@ -33,7 +33,8 @@ private:
     void Obey();
     void Use(rt::Object& thing, const NextGoal& goal);
     void Target(const std::string& next);
-    bool WalkTo(rt::Object& thing); // false: the guide has led him elsewhere on the way
+    bool WalkTo(rt::Object& thing);      // false: the guide has led him elsewhere on the way
+    bool ReachByTaps(rt::Object& thing); // on the star
     void Await(const std::string& before);
     void Leave(LocationExit& exit);
     void Travel(const NextGoal& goal);
