@@ -121,8 +121,7 @@ void Graphics::State::DrawParticles(const RenderList& list, const Camera& camera
     flat.DrawPuffs(glowing, camera, view, true);
 }
 
-// Things and bodies, lit. Afterwards more can be drawn on that picture, with their depths. False: none was
-// seen.
+// Things and bodies, lit; more can then be drawn among them. False: none was seen.
 bool Graphics::State::DrawLand(RenderList& list, const Sight& sight, const gl::Shown& shown,
                                gl::FrameBlock block, const gl::Lamps& lamps, const gl::Target& to) {
     block.view = sight.View();

@@ -6,7 +6,7 @@
 
 namespace rt {
 
-class WaterSurface : public MeshRenderer { // its mesh lies flat, over a ground that is seen through it
+class WaterSurface : public MeshRenderer { // its mesh lies flat; the ground below is seen through it
 public:
     bool changeLayers = false; // small things are left out of the mirror
     void OnEnable() override;
