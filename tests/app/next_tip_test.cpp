@@ -100,7 +100,8 @@ TEST_F(NextTip, ComesForWhoNeverWentIn) {
 TEST_F(NextTip, ComesForWhoNeverShared) {
     MissesTheFirst(58);
     HasTheNext(58);
-    BreakIntoTheHouse();
+    KillAndGo(kTipOff, DifficultyType::None);
+    BreakIn();
     KillAndGo("RaiderCamp", DifficultyType::None);
     Give(ItemName::Resources_GoldWatches, 5);
     ShareWithThem(ItemName::Resources_GoldWatches);
@@ -134,7 +135,8 @@ TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     EXPECT_FALSE(share().shown) << "he has only stood in the yard";
     EXPECT_EQ(way(), kTipOff);
 
-    BreakIntoTheHouse();
+    KillAndGo(kTipOff, DifficultyType::None);
+    BreakIn();
     KillAndGo("RaiderCamp", DifficultyType::None);
     EXPECT_EQ(way(), "RaiderCamp");
     TalkToTheBoss();
@@ -191,7 +193,8 @@ TEST_F(NextTip, HasSomethingToShareOnceSomethingOfItIsOpen) {
 
 TEST_F(NextTip, KeepsTheNotebookForWhoRefusesThem) {
     SaysYes(58);
-    BreakIntoTheHouse();
+    KillAndGo(kTipOff, DifficultyType::None);
+    BreakIn();
     KillAndGo("RaiderCamp", DifficultyType::None);
     rt::FindFirst<RaiderUI>()->OnNoShareButtonClicked();
     EXPECT_EQ(Goal(), "Open the safe in the house from the tip-off");
@@ -216,7 +219,7 @@ TEST_F(NextTip, LeadsToTheHouseAlsoWhoHasTheNotebook) {
     Play(1.1f);
     ASSERT_TRUE(NextGoal::Now().thing);
     EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>());
-    BreakIntoTheHouse();
+    BreakIn();
     Play(1.1f);
     EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
 }

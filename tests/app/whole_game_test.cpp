@@ -164,6 +164,7 @@ struct WholeGame : EarningPlayer {
     void Share() { // at once: their camp will be gone before he can open the safe
         Play(3);
         Hear();
+        BreakIn();
         const auto richest = std::ranges::max_element(store, {}, [](const auto& one) { return one.second; });
         const ItemName share = richest->first;
         Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");

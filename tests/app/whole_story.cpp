@@ -248,8 +248,7 @@ void WholeStory::DoTheirTasks() {
     EXPECT_EQ(Status(), RaiderStatus::SentOut);
 }
 
-void WholeStory::BreakIntoTheHouse() {
-    KillAndGo(kTipOff, DifficultyType::None);
+void WholeStory::BreakIn() {
     auto& wall = *rt::FindFirst<AnothersWallObject>();
     while (!wall.IsBroken())
         Work(wall);
@@ -334,7 +333,8 @@ void WholeStory::Do(const MiaQuest& quest) {
             DoTheirTasks();
             KillAndGo("Locations", DifficultyType::None);
         }
-        BreakIntoTheHouse();
+        KillAndGo(kTipOff, DifficultyType::None);
+        BreakIn();
         KillAndGo("RaiderCamp", DifficultyType::None);
         Give(ItemName::Resources_GoldWatches, 5);
         ShareWithThem(ItemName::Resources_GoldWatches);

@@ -75,7 +75,7 @@ struct WholeStory : StoryPlay {
     void AnswerTheirCall();
     void TalkToTheBoss();
     void DoTheirTasks();               // bought off, all of them
-    void BreakIntoTheHouse();          // of their tip: through the first wall
+    static void BreakIn();             // into the house of their tip, through the first wall
     void ShareWithThem(ItemName item); // all that he carries
 
     void Do(const MiaQuest& quest);
