@@ -69,8 +69,11 @@ public:
     bool CanInteract(IInteractable& interactable);
     bool IsAtHand(const IInteractable& interactable) const;
     bool Reaches(const IInteractable& interactable) const; // a way leads to where he can do it
-    // Where he stands before the first door on the way to what stands right behind a shut one, and is used
-    // from its threshold. None: it stands elsewhere.
+    // All round it, those on his side first: where he could stand to use it, whether or not a way leads
+    // there.
+    std::vector<rt::Vec3> PlacesAt(const IInteractable& interactable) const;
+    // Where he stands before the first door that opens by itself on the way to one of these, or to the
+    // threshold from which he uses what stands right behind it. None: no such door keeps him from it.
     std::optional<rt::Vec3> BeforeItsDoor(const IInteractable& interactable) const;
     // For the player; empty: nothing of that kind is near, or he has the tool that the nearest takes.
     std::string LacksToolFor(const Wish& among) const;

@@ -39,6 +39,9 @@ bool ThroughAWall(Vec3 feet, const IInteractable& thing) {
     const Vec3 point = thing.GetObjectPoint().Position();
     Vec3 eyes = feet + kUp * overTheTable;
     const Vec3 way{point.x - eyes.x, 0, point.z - eyes.z};
+    // Before the middle of what fills two cells two walls meet, and a look right at it would pass between
+    // them.
+    eyes += Toward(Vec3(0), {way.z, 0, -way.x}, 2 * aHair);
     for (float left = glm::length(way); left > aHair;) {
         const Vec3 ahead = glm::normalize(way);
         const auto hit = CastRay(eyes, ahead, left);
@@ -81,6 +84,31 @@ bool HeroWork::IsServedFrom(Vec3 feet, const IInteractable& interactable) {
            !ThroughAWall(feet, interactable);
 }
 
+std::vector<Vec3> HeroWork::PlacesAt(const IInteractable& interactable) const {
+    constexpr float exact = 0.05f;
+    const float least = interactable.GetMinimumInteractionDistance(),
+                most = interactable.GetMaximumInteractionDistance();
+    const Vec3 point = interactable.GetObjectPoint().Position();
+    std::vector<Vec3> places;
+    for (const InteractionPoint& spot : interactable.GetInteractionPositions())
+        if (const auto ground = spot.InteractionPosition
+                                    ? NearestWalkable(spot.InteractionPosition->transform.Position(), exact)
+                                    : std::nullopt)
+            places.push_back(*ground);
+    if (interactable.GetInteractionPositions().empty()) {
+        const Vec3 here = object->transform.Position(),
+                   off =
+                       glm::distance(here, point) > 0.01f ? here : point + kForward; // he may stand on a body
+        const Vec3 aside = Toward(point, off, (least + most) / 2) - point;
+        for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f})
+            if (const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
+                ground && glm::distance(*ground, point) >= least && glm::distance(*ground, point) <= most)
+                places.push_back(*ground);
+    }
+    std::erase_if(places, [&](Vec3 place) { return ThroughAWall(place, interactable); });
+    return places;
+}
+
 std::optional<Vec3> HeroWork::BeforeItsDoor(const IInteractable& interactable) const {
     const Vec3 here = object->transform.Position();
     for (const Doorway* door : FindAll<Doorway>()) {
@@ -92,6 +120,9 @@ std::optional<Vec3> HeroWork::BeforeItsDoor(const IInteractable& interactable) c
                     FindPath(here, side).status == PathStatus::Complete ? side : Doorway::Between(here, side))
                 return first;
     }
+    for (const Vec3 place : PlacesAt(interactable))
+        if (const auto first = Doorway::Between(here, place))
+            return first;
     return {};
 }
 
@@ -99,27 +130,20 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
     constexpr float exact = 0.05f,
                     lastChoice = 1000; // metres more for a place where he would be hurt
     const Vec3 here = object->transform.Position();
-    const auto& spots = interactable.GetInteractionPositions();
-    if (!spots.empty()) {
-        std::optional<Way> best;
-        float shortest = std::numeric_limits<float>::max();
-        for (const InteractionPoint& spot : spots) {
-            if (!spot.InteractionPosition)
-                continue;
-            const Vec3 point = spot.InteractionPosition->transform.Position();
-            const auto ground = NearestWalkable(point, exact);
-            const Path path =
-                ground && !ThroughAWall(*ground, interactable) ? FindPath(here, *ground) : Path{};
-            const float length = path.Length() + (ground && !IsSafe(*ground) ? lastChoice : 0);
+    std::optional<Way> best;
+    float shortest = std::numeric_limits<float>::max();
+    if (!interactable.GetInteractionPositions().empty()) {
+        for (const Vec3 place : PlacesAt(interactable)) {
+            const Path path = FindPath(here, place);
+            const float length = path.Length() + (IsSafe(place) ? 0 : lastChoice);
             if (path.status == PathStatus::Complete && length < shortest) {
                 shortest = length;
-                best = Way{point, exact};
+                best = Way{place, exact};
             }
         }
         return best;
     }
-    const float least = interactable.GetMinimumInteractionDistance(),
-                most = interactable.GetMaximumInteractionDistance();
+    const float most = interactable.GetMaximumInteractionDistance();
     const Vec3 point = interactable.GetObjectPoint().Position();
     const float straight = glm::distance(point, here);
     // Of a wall he takes the side on which he stands, not one round the house.
@@ -127,8 +151,6 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
     const float enough = interactable.GetInteractionType() == InteractionType::WreckingWalls
                              ? straight + detour
                              : std::numeric_limits<float>::max();
-    std::optional<Way> best;
-    float shortest = std::numeric_limits<float>::max();
     const auto leads = [&](const std::optional<Vec3>& ground, float stoppingDistance) {
         if (!ground || glm::distance(*ground, point) > most || ThroughAWall(*ground, interactable))
             return false;
@@ -149,13 +171,9 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
             return best;
     }
     // He stands too near, or what is nearest to it is shut off: some other side of it will do.
-    const Vec3 off = straight > 0.01f ? here : point + kForward; // he may stand on a body
-    const Vec3 aside = Toward(point, off, (least + most) / 2) - point;
-    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
-        const auto ground = NearestWalkable(point + FromYaw(turn) * aside, (most - least) / 2);
-        if (ground && glm::distance(*ground, point) >= least && leads(ground, exact))
+    for (const Vec3 place : PlacesAt(interactable))
+        if (leads(place, exact))
             return best;
-    }
     return best;
 }
 

@@ -183,25 +183,23 @@ private:
         movement.OnDestinationReached.Clear();
         beyond_.reset();
         const bool shutOff = thing && !hero.Work().Reaches(*thing);
-        if (const auto door = shutOff ? hero.Work().BeforeItsDoor(*thing) : std::nullopt;
-            door && movement.MoveTo(*door, 0.1f)) {
-            beyond_ = Beyond{*door, thing, Time().now + 20};
+        std::vector<Vec3> goals = shutOff ? hero.Work().PlacesAt(*thing) : std::vector<Vec3>();
+        if (!thing)
+            goals = {*ground};
+        const auto doorway = shutOff  ? hero.Work().BeforeItsDoor(*thing)
+                             : !thing ? Doorway::Between(object->transform.Position(), *ground)
+                                      : std::nullopt;
+        if (doorway && movement.MoveTo(*doorway, 0.1f)) {
+            beyond_ = Beyond{thing ? *doorway : *ground, thing, Time().now + 20};
             return;
         }
-        const auto goal = !thing    ? ground
-                          : shutOff ? NearestWalkable(ObjectOf(*thing).transform.Position(), 1.5f)
-                                    : std::nullopt;
-        if (const auto door = goal ? Doorway::Between(object->transform.Position(), *goal) : std::nullopt;
-            door && movement.MoveTo(*door, 0.1f)) {
-            beyond_ = Beyond{*goal, thing, Time().now + 20};
-            return;
-        }
-        if (DoorObject* door = goal ? DoorBefore(*goal, whereverItLeads, hero.Work()) : nullptr;
-            door && door != dynamic_cast<DoorObject*>(thing)) {
-            hero.Work().Use(*door);
-            beyond_ = Beyond{*goal, thing, Time().now + 20};
-            return;
-        }
+        for (const Vec3 goal : goals)
+            if (DoorObject* door = DoorBefore(goal, whereverItLeads, hero.Work());
+                door && door != dynamic_cast<DoorObject*>(thing)) {
+                hero.Work().Use(*door);
+                beyond_ = Beyond{goal, thing, Time().now + 20};
+                return;
+            }
         if (thing)
             hero.Work().Use(*thing);
         else if (!movement.MoveTo(*ground, 0.1f) && !Leads(object->transform.Position(), *ground))
@@ -273,9 +271,8 @@ private:
             return;
         if (beyond_->thing ? !work.Reaches(*beyond_->thing) : !Leads(here, beyond_->goal)) {
             constexpr float there = 0.5f; // metres: this one is about to open
-            auto next = beyond_->thing ? work.BeforeItsDoor(*beyond_->thing) : std::nullopt;
-            if (!next)
-                next = Doorway::Between(here, beyond_->goal);
+            const auto next =
+                beyond_->thing ? work.BeforeItsDoor(*beyond_->thing) : Doorway::Between(here, beyond_->goal);
             if (next && glm::distance(here, *next) > there)
                 movement.MoveTo(*next, 0.1f);
             return;

@@ -288,6 +288,44 @@ TEST_F(Taps, OnABoxInHisHutOpenItThroughTheShutDoor) {
     }
 }
 
+// The ground nearest to it lies in the yard, behind the wall at which it stands.
+TEST_F(Taps, OnAStationThatFillsHisHutLeadInByTheDoor) {
+    using enum Cell::Positions;
+    using enum ItemName;
+    constexpr int j = 3, i = 10, deep = 3;
+    struct Case {
+        ItemName station;
+        int at, doorAt; // rows
+    };
+    for (const Case& c : {Case{Furniture_MedicalTable, 1, 2}, {Furniture_Smithy, 2, 0}}) { // of 1 and 2 cells
+        SCOPED_TRACE(rt::EnumName(c.station));
+        Visit("Level01");
+        AtHome::Model().GetAllBuildingItems().clear();
+        AtHome::Build(Building_Wall1, j, i, Bottom);
+        AtHome::Build(Building_Wall1, j + deep - 1, i, Top);
+        for (int row = 0; row < deep; ++row) {
+            AtHome::Build(Building_Floor1, j + row, i, Left);
+            AtHome::Build(row == c.doorAt ? Building_Door1 : Building_Wall1, j + row, i, Left);
+            AtHome::Build(Building_Wall1, j + row, i, Right);
+        }
+        AtHome::Build(c.station, j + c.at, i, Left).rotateAngle = 90;
+        BuildingAssistant::Instance->ResetBuildingContainer();
+        BuildingAssistant::Instance->DrawBuildedItems();
+        Play(0.5f);
+        rt::Object& station = *BuildingAssistant::Instance->GetBuildedItemsGO().back().buildingItemGO;
+        for (const rt::Vec3 from : {rt::Vec3(0, 0, -7), {6, 0, 0}, {0, 0, 7}}) {
+            ASSERT_TRUE(Stand(station.transform.Position() + from));
+            Play(2); // the door has fallen shut
+            Work().iteractedObject = nullptr;
+            GoTo(station);
+            Play(12);
+            ASSERT_TRUE(Work().iteractedObject) << from.x << " " << from.z;
+            EXPECT_EQ(&ObjectOf(*Work().iteractedObject), &station);
+            station.Get<TriggerBase>()->UnUse();
+        }
+    }
+}
+
 TEST_F(Taps, OnATreeFellItButBetweenItsBranchesAndBesideItMeanTheGround) {
     Visit("Level02");
     InventoryManager::AddItem(ItemName::Weapons_Axe);
