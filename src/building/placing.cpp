@@ -324,6 +324,8 @@ void BuildingAssistant::PutBackMoved() {
     if (selected_) {
         selected_->SetActive(true);
         AddObject(item, *selected_);
+        if (isBuildingMode && CameraController::Instance) // not at where he last tried it
+            CameraController::Instance->MoveCameraToPosition(selected_->transform.Position());
     }
     selected_ = nullptr;
 }
