@@ -180,7 +180,7 @@ std::vector<Cell> CellSearch::Gaps() const {
 }
 
 bool CellSearch::LacksDoor() const {
-    return rules.blueprint.improveName == "Wall" &&
+    return rules.blueprint.constructionType == Types::Construction && rules.blueprint.improveName != "Door" &&
            std::ranges::none_of(rules.model.GetAllBuildingItems(), [](const BuildingItem& item) {
                const CraftingBlueprint* built = item.BuildingInventoryItem();
                return built && built->improveName == "Door";
@@ -230,8 +230,8 @@ CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
     return nearest;
 }
 
-bool CellSearch::ShutsIn() const {
-    return LacksDoor() && Gaps().size() == 1;
+bool CellSearch::ShutsIn(const Cell& cell) const {
+    return LacksDoor() && rules.IsOnOutline(cell) && Gaps().size() == 1;
 }
 
 CellSearch::Found CellSearch::CheckCorrectionCell(const Cell& cell) const {

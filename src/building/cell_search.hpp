@@ -33,7 +33,7 @@ public:
     Found GetOuterSide(const Cell& cell) const; // the nearest free one with no floor beyond
     // For a door or window once the outline is closed: the nearest wall, which would have to go first.
     Found GetWallInTheWay(const Cell& cell) const;
-    bool ShutsIn() const; // one more wall on the outline would close it, and there is no door
+    bool ShutsIn(const Cell& cell) const; // a wall there closes the outline, and there is no door
     Found CheckCorrectionCell(const Cell& cell) const; // the same line from the other side
     Found GetCorrectionConstructionCell(const Cell& cell) const;
     Found GetCorrectionCellCurrentContruction(const Cell& cell) const; // any side of this cell
@@ -42,7 +42,7 @@ public:
 
 private:
     std::vector<Cell> Gaps() const; // free sides of the outline
-    bool LacksDoor() const;         // he lays walls, and there is none yet
+    bool LacksDoor() const;         // he lays walls or windows, and there is none yet
     Found Doorway() const;          // the only gap left where that one would have a step free on both sides
     Found At(int j, int i, Cell::Positions side) const; // if it is permitted there
     std::vector<Cell> FindAvailableCells(const std::vector<const Cell*>& candidates, int j, int i) const;

@@ -155,7 +155,7 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         const auto close = search.rules.InDoorway(cell);
         TellHint(close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
                                  *close ? (*close)->nameLocalize() : InTheWay())
-                 : search.ShutsIn() && search.rules.IsOnOutline(cell)
+                 : search.ShutsIn(cell)
                      ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
                      : "");
         return;

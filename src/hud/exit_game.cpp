@@ -39,12 +39,14 @@ void ExitGame::OnCreate() {
 void ExitGame::OnUpdate() {
     if (!Input::KeyDown("Escape"))
         return;
+    if (MenuExit::CloseTopmost())
+        return;
     BuildingAssistant* assistant = BuildingAssistant::Instance.Get();
     if (assistant && assistant->isBuildingMode) {
         assistant->HideBuildingMode();
         return;
     }
-    if (MenuExit::CloseTopmost() || BackKeyCameLate())
+    if (BackKeyCameLate())
         return;
     for (const Ref<Object>& shown : {Exit_popup, BlackBg})
         if (auto* panel = shown ? shown->Get<Panel>() : nullptr)

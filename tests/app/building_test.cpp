@@ -191,6 +191,7 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHutInTheYard) {
         EXPECT_FALSE(door.InDoorway(*Assistant().currentCell)) << "the last gap leaves a step free";
         Choose("Building_Wall1");
         Build();
+        Press("Building/Screen/NoDoor/Frame/Build");
         const Rooms rooms = CalculateRooms(*Assistant().model());
         int closed = 0;
         rooms.ForEach([&](const std::string&, const Walls& walls) { closed += walls.size() == 8; });
@@ -226,6 +227,13 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
     EXPECT_EQ(hint.text, "The last gap: a door belongs here");
     Build();
+    EXPECT_EQ(Built("Building_Wall1"), 3) << "it asks first";
+    Press("Building/Screen/NoDoor/Frame/Button");
+    EXPECT_EQ(Built("Building_Wall1"), 3);
+    EXPECT_TRUE(Assistant().preparedBuildingItemGO) << "he may still choose a door";
+    Build();
+    Press("Building/Screen/NoDoor/Frame/Build");
+    EXPECT_EQ(Built("Building_Wall1"), 4);
     EXPECT_FALSE(Assistant().currentBlueprint) << "the outline is closed";
     EXPECT_EQ(hint.text, "All outer sides are taken");
     Choose("Building_Door1");
@@ -596,6 +604,27 @@ TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
         EXPECT_TRUE(Standing("Furniture_Box")->Get<BoxTrigger>()->items()[0]);
         Assistant().HideBuildingMode();
         Play(0.7f);
+    }
+}
+
+TEST_F(BuildingHome, WhoGivesUpAMoveLooksAtThePieceAgain) {
+    Give(ItemName::Furniture_Box, 1);
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Box");
+    Build();
+    const Cell stood = Assistant().model()->GetAllBuildingItems().back().CellItem(Assistant().model()->grid);
+    for (const char* giveUp : {"Building/Screen/Confirm/No", "Building/Screen/Window/Pages/Building"}) {
+        Press("Building/Screen/Window/Pages/Furniture");
+        Select("Furniture_Box");
+        Press("Building/Screen/ManageFurniture/Move");
+        Assistant().InitCell(*Assistant().model()->grid.Find(stood.mapJ - 5, stood.mapI + 4), false, false);
+        Play(0.5f);
+        Press(giveUp);
+        Play(0.5f);
+        const Vec3 seen = rt::Camera::Main()->WorldToScreen(Standing("Furniture_Box")->transform.Position());
+        EXPECT_NEAR(seen.x, 0.5f * static_cast<float>(rt::Screen::Width()), 150) << giveUp;
+        EXPECT_NEAR(seen.y, 0.5f * static_cast<float>(rt::Screen::Height()), 150) << giveUp;
     }
 }
 

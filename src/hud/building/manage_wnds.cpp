@@ -1,7 +1,6 @@
 #include "hud/building/manage_wnds.hpp"
 
-#include "building/camera_controller.hpp"
-#include "building/placement.hpp"
+#include "building/cell_search.hpp"
 #include "core/ui_assistant.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
@@ -147,10 +146,24 @@ void ConfirmBuildingWndController::OnConfirmBtnClick() {
         return;
     }
     const bool moves = Assistant().currentBuildingMode == BuildingAssistant::BuildingModes::Update;
-    if (moves || (Assistant().currentBuildingType == BuildingAssistant::Types::Furniture
-                      ? BuildingAssistant::IsFurnitureInInventory(blueprint)
-                      : IsRequiredInventoryEnough(*blueprint)))
-        Assistant().PlaceBuildingItem();
+    if (!moves && !(Assistant().currentBuildingType == BuildingAssistant::Types::Furniture
+                        ? BuildingAssistant::IsFurnitureInInventory(blueprint)
+                        : IsRequiredInventoryEnough(*blueprint)))
+        return;
+    const auto& cell = Assistant().currentCell;
+    if (noDoor && cell && CellSearch(*Assistant().model(), *blueprint).ShutsIn(*cell))
+        return noDoor->Show();
+    Assistant().PlaceBuildingItem();
+}
+
+void ConfirmBuildingWndController::PlaceAnyway() {
+    noDoor->Hide();
+    Assistant().PlaceBuildingItem();
+}
+
+void ConfirmBuildingWndController::OnDisable() {
+    if (noDoor)
+        noDoor->Hide();
 }
 
 void ConfirmBuildingWndController::OnRotateBtnClick() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "hud/building/building_wnd.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 
 namespace game {
@@ -52,13 +53,16 @@ public:
 class ConfirmBuildingWndController : public rt::Component {
 public:
     rt::Ref<rt::Button> closeBtn, confirmBtn, rotateBtn;
+    rt::Ref<rt::Panel> noDoor; // asks before a wall shuts the last gap
 
     void OnCloseBtnClick();
     void OnConfirmBtnClick();
     void OnRotateBtnClick();
+    void PlaceAnyway();
     void OnUpdate() override;
-    DESCRIBE(ConfirmBuildingWndController, (rt::Component), closeBtn, confirmBtn, rotateBtn, OnCloseBtnClick,
-             OnConfirmBtnClick, OnRotateBtnClick)
+    void OnDisable() override;
+    DESCRIBE(ConfirmBuildingWndController, (rt::Component), closeBtn, confirmBtn, rotateBtn, noDoor,
+             OnCloseBtnClick, OnConfirmBtnClick, OnRotateBtnClick, PlaceAnyway)
 };
 
 } // namespace game
