@@ -224,6 +224,14 @@ TEST_F(PictureTest, AnIconStandsInTheWorldInItsColour) {
     const Vec3 middle = Pixel({0, 0.4f, 0}), corner = Pixel({0.97f, 1.37f, 0});
     EXPECT_GT(middle.x, middle.z + 100);
     EXPECT_LT(corner.x, corner.z + 50) << "only its shape is painted";
+
+    Crate(0, {0.1f, 0.1f, 2}).object->transform.SetPosition({0, 0, -2});
+    for (const bool overAll : {false, true}) {
+        sprite.overAll = overAll;
+        Draw();
+        const Vec3 pixel = Pixel({0, 0.4f, 0});
+        EXPECT_EQ(pixel.x > pixel.z + 100, overAll);
+    }
 }
 
 TEST_F(PictureTest, AnImageEffectWorksOnTheWholePicture) {

@@ -70,10 +70,11 @@ public:
     Asset<Sprite> sprite;
     Vec2 size{1};
     bool facesCamera = false;
+    bool overAll = false; // also over what stands before it
     Bounds LocalBounds() const override;
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(SpriteRenderer, (Renderer), sprite, size, facesCamera)
+    DESCRIBE(SpriteRenderer, (Renderer), sprite, size, facesCamera, overAll)
 };
 
 class LineRenderer : public Renderer {

@@ -163,7 +163,10 @@ void FlatPainter::DrawSprites(const RenderList& list, const Camera& camera, cons
     for (const SpriteRenderer* sprite : sorted) {
         AddSprite(*sprite, camera.object->transform.Rotation());
         const Sprite* picture = sprite->sprite.Get();
+        if (sprite->overAll)
+            glDisable(GL_DEPTH_TEST);
         Flush(picture ? textures_.Get(*picture) : textures_.White());
+        glEnable(GL_DEPTH_TEST);
     }
     for (const LineRenderer* line : list.lines)
         if (Seen(*line, camera))
