@@ -1,5 +1,6 @@
 // What the check of scenes and templates asks beyond names of fields and files.
 #include "core/game_scenes.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "enemies/slam_attack.hpp"
 #include "enemies/spawn_place.hpp"
@@ -137,14 +138,20 @@ template<class Named> std::string SharesName(const Named& one) {
 }
 const ContentRule<BoxTrigger> boxes(SharesName<BoxTrigger>);
 
-// Else the step never ends.
-const ContentRule<LocationSettings> boxesOfTheStory([](const LocationSettings& place) -> std::string {
-    const auto all = Root(place).GetAllInChildren<BoxTrigger>(true);
+// Else the step never ends, or what lies in its station is asked for once more.
+const ContentRule<LocationSettings> usedByTheStory([](const LocationSettings& place) -> std::string {
+    const Object& scene = Root(place);
+    const auto searched = scene.GetAllInChildren<BoxTrigger>(true);
+    const auto usable = scene.GetAllInChildren<CraftingLayout>(true);
+    const auto lacks = [](const auto& all, const std::string& name) {
+        return !name.empty() &&
+               std::ranges::find(all, name, [](const auto* one) { return one->_uniqueName; }) == all.end();
+    };
     for (const MiaQuest& step : ReadStory())
-        if (!step.addParam.empty() && Root(place).Name() == "scenes/" + step.way.scene + ".json" &&
-            std::ranges::find(all, step.addParam, &BoxTrigger::_uniqueName) == all.end())
-            return fmt::format("no box is called {}, for which quests/story.json asks at index {}",
-                               step.addParam, step.index);
+        if (scene.Name() == "scenes/" + step.way.scene + ".json" &&
+            (lacks(searched, step.addParam) || lacks(usable, step.station)))
+            return fmt::format("nothing is called {}, for which quests/story.json asks at index {}",
+                               step.addParam + step.station, step.index);
     return "";
 });
 

@@ -13,6 +13,9 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
+#include <array>
+
 namespace game {
 using namespace rt;
 
@@ -63,6 +66,14 @@ bool HoldsHisThings(const std::string& text) {
 // Where a place that shares its slot waits for him to fetch his things.
 std::string KeptAside(const std::string& placeAndDifficulty) {
     return "LocationSave" + placeAndDifficulty;
+}
+
+// Where a place may be stored: those that last until he moves on share a slot.
+std::array<std::string, 2> KeysOf(const std::string& scene, DifficultyType difficulty,
+                                  const std::string& neighbour) {
+    const std::string strewn = scene + EnumName(difficulty);
+    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == strewn;
+    return {shared ? kSharedSlot : KeptAside(strewn), "LocationSave" + scene + neighbour};
 }
 
 } // namespace
@@ -136,13 +147,19 @@ void LocationSaverLoader::DeleteInventory() {
 
 bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType difficulty,
                                      const std::string& neighbour) {
-    const std::string strewn = scene + EnumName(difficulty);
-    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == strewn;
-    for (const std::string& key :
-         {shared ? kSharedSlot : KeptAside(strewn), "LocationSave" + scene + neighbour})
-        if (HoldsHisThings(PlayerPrefsExtend::GetString(key)))
-            return true;
-    return false;
+    return std::ranges::any_of(KeysOf(scene, difficulty, neighbour), [](const std::string& key) {
+        return HoldsHisThings(PlayerPrefsExtend::GetString(key));
+    });
+}
+
+std::vector<SaveObject> LocationSaverLoader::Left(const std::string& scene, DifficultyType difficulty,
+                                                  const std::string& neighbour) {
+    std::vector<SaveObject> all;
+    for (const std::string& key : KeysOf(scene, difficulty, neighbour))
+        if (const std::string text = PlayerPrefsExtend::GetString(key); !text.empty())
+            if (auto left = ReadLocation(text))
+                std::ranges::move(*left, std::back_inserter(all));
+    return all;
 }
 
 void LocationSaverLoader::Renew(const std::string& key) {

@@ -49,6 +49,9 @@ public:
     // whoever would rebuild or forget one asks first. `neighbour`: whose house it is, if it is one.
     static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty,
                            const std::string& neighbour = "");
+    // What stood there when he left; nothing: he finds it new.
+    static std::vector<SaveObject> Left(const std::string& scene, DifficultyType difficulty,
+                                        const std::string& neighbour = "");
     static void Renew(const std::string& key);  // how the place stored there was left, unless he lies there
     static void Refill(const std::string& key); // the same, but its boxes are full again also where he lies
     static void ClearSaveLocationAfterMoving(); // the same for the places that last until he moves on

@@ -37,6 +37,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/next_goal.hpp"
+#include "quests/windows/quest_marks.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
@@ -298,9 +299,12 @@ TEST_F(Directions, TellWhereToGoNext) {
     EXPECT_TRUE(crate && crate->Holds(ItemName::CardAccess_SkiptoASector)) << "of many boxes";
 
     Stored(20, "", "Locations"); // nobody hears her on the map
-    ASSERT_TRUE(RunningQuests().empty());
-    EXPECT_EQ(DetailOf({}).description, *rt::Locale::Text("Quest_popup/MiaCalls"));
-    EXPECT_EQ(DetailOf({}).name, "Mia");
+    ASSERT_EQ(RunningQuests().size(), 1u);
+    const QuestEntry calls = RunningQuests().front();
+    EXPECT_EQ(calls.text, "Mia has news: enter any place");
+    EXPECT_EQ(PlaceOnMap(calls.location), CurrentLocation::Instance->Place());
+    EXPECT_EQ(DetailOf(calls).description, *rt::Locale::Text("Quest_popup/MiaCalls"));
+    EXPECT_EQ(DetailOf(calls).name, "Mia");
 
     kRaiderStatus.Set(RaiderStatus::SentOut);
     Told(55, "RaiderCamp");
@@ -622,6 +626,35 @@ TEST_F(Directions, BeforeHeTravelsForWhatStandsHereHeMakesTheToolForIt) {
     EXPECT_TRUE(is("Search: Far cliffs")) << "no log to be had here: " << NextGoal::Now().text;
 }
 
+// With the better one in his box he is told to make none; elsewhere a stone one is made in a minute.
+TEST_F(Directions, AToolThatLiesInHisBoxIsTakenAndNotMade) {
+    for (const auto& [step, better, stone] : {std::tuple(30, ItemName::Weapons_Pickaxe, "Stone pickaxe"),
+                                              {12, ItemName::Weapons_Pickaxe, "Stone pickaxe"},
+                                              {6, ItemName::Weapons_Axe, "Stone axe"}}) {
+        SCOPED_TRACE(step);
+        InventoryManager::RemoveAllItemsInventory();
+        for (const auto& [item, count] :
+             {std::pair{ItemName::Resources_Limestone, 13u}, {ItemName::Resources_PineLogs, 20u}})
+            InventoryManager::AddItem(NewItem(item, count));
+        Device::Save();
+        Told(step);
+        for (const PickUpObject* thing : rt::FindAll<PickUpObject>())
+            thing->object->SetActive(false);
+        BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+        woodpile.firstCheck = false;
+        woodpile.SetItems({});
+        Play(1.2f);
+        EXPECT_NE(NextGoal::Now().text.find(stone), std::string::npos) << NextGoal::Now().text;
+        woodpile.SetItems({NewItem(better, 1)});
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().text.find(stone), std::string::npos) << NextGoal::Now().text;
+        EXPECT_EQ(Leads(), woodpile.object) << NextGoal::Now().text;
+        InventoryManager::AddItem(better);
+        Play(1.2f);
+        EXPECT_TRUE(Leads() && Leads()->Get<ResourceNode>()) << NextGoal::Now().text;
+    }
+}
+
 TEST_F(Directions, WhatHeMakesForHisHomeOnTheMapLeadsHimThere) {
     GameManager::Instance->SaveLVL(5, false);
     Told(28);
@@ -859,6 +892,39 @@ TEST_F(Directions, TheMilitaryBunkerIsClearedByTapsOnTheStar) {
                 rt::FindObject("StoreGate")->Get<DoorObject>()->OpenDoor();
         }
         EXPECT_NE(Index(), step) << way;
+    }
+}
+
+TEST_F(Directions, WhatLiesInTheLaboratoryIsNotFetchedOnceMore) {
+    GameManager::Instance->SaveLVL(30, false);
+    Told(62, "CKS_floor1");
+    const auto stations = rt::FindAll<CraftingLayout>();
+    CraftingLayout& laboratory =
+        **std::ranges::find(stations, "Radar genomes 1", &CraftingLayout::_uniqueName);
+    const auto layIn = [&](std::uint32_t brains) {
+        laboratory.Materials().Clear();
+        for (const auto& [item, count] : {std::pair{ItemName::Resources_BrainsOfZombies, brains},
+                                          {ItemName::Trash_CapacityWithLiquidNitrogen, 1u},
+                                          {ItemName::Heal_BloodbloomTincture, 2u}})
+            laboratory.Materials().AddItem(NewItem(item, count));
+        Device::Save();
+    };
+    layIn(4);
+    Start("CKS");
+    Play(1.2f);
+    ASSERT_TRUE(Leads());
+    EXPECT_NE(Leads()->Name(), "Hatch") << "the last one is found elsewhere";
+    EXPECT_EQ(NextGoal::Now().lacking, Needs({{ItemName::Resources_BrainsOfZombies, 1}}))
+        << NextGoal::Now().text;
+    InventoryManager::AddItem(ItemName::Resources_BrainsOfZombies);
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "Hatch");
+    Device::Save();
+    for (const char* place : {"Level01", "Locations"}) {
+        Start(place);
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().text, "Make a stable scent genome");
+        EXPECT_EQ(NextGoal::Now().place.scene, "CKS_floor1");
     }
 }
 

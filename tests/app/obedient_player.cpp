@@ -308,6 +308,8 @@ void ObedientPlayer::PlaySteps(int first, int last, int seed) {
         PlayerState::Instance->SaveLVL(std::max(PlayerState::Instance->LVL, level), true);
         if (one.index == first)
             Furnish(first);
+        if (one.index == first && arrange)
+            arrange();
         if (one.index == first || !stalls.empty()) {
             kLocName.Set("Home");
             Stored(one.index);

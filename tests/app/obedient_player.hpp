@@ -5,11 +5,14 @@
 #include "app/whole_story.hpp"
 #include "quests/story/next_goal.hpp"
 
+#include <functional>
+
 namespace game {
 
 class CraftingLayout;
 class LocationExit;
 class MechanismTrigger;
+class TransportTrigger;
 
 struct ObedientPlayer : WholeStory {
     int journeys = 0;
@@ -17,7 +20,10 @@ struct ObedientPlayer : WholeStory {
     std::vector<std::string> turnBacks; // led to another thing or place and back, with nothing done
     std::vector<std::string> stalls;    // nothing to do for three minutes, or no end of journeys in vain
 
+    std::function<void()> arrange; // before she asks him for anything
+
     void PlaySteps(int first, int last, int seed);
+    void Place(ItemName furniture); // on a floor of its own
 
 private:
     static const NextGoal& Goal();
@@ -46,7 +52,7 @@ private:
     }
     void TakeFrom(BoxTrigger& box, const NextGoal& goal);
     void Craft(const NextGoal& goal);
-    void Place(ItemName furniture); // on a floor of its own
+    void Unload(TransportTrigger& vehicle, const NextGoal& goal);
     void WorkAt(CraftingLayout& station, const NextGoal& goal);
     void Assemble(MechanismTrigger& machine);
     void Talk(const NextGoal& goal);

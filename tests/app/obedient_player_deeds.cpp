@@ -8,12 +8,14 @@
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/repair_ui.hpp"
+#include "crafting/transport_trigger.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
@@ -50,6 +52,14 @@ void ObedientPlayer::TakeFrom(BoxTrigger& box, const NextGoal& goal) {
     box.SetItems(rest);
     Search(box);
     box.firstCheck = false;
+}
+
+void ObedientPlayer::Unload(TransportTrigger& vehicle, const NextGoal& goal) {
+    for (const auto& [item, count] : goal.stored)
+        if (const std::uint32_t taken = vehicle.Materials().RemoveItem(item, count); taken > 0) {
+            Give(item, taken);
+            Done();
+        }
 }
 
 void ObedientPlayer::Craft(const NextGoal& goal) {
@@ -176,6 +186,8 @@ void ObedientPlayer::Use(Object& thing, const NextGoal& goal) {
         return keypad->onUnlock.Invoke();
     if (auto* box = thing.Get<BoxTrigger>(); box && !node)
         return TakeFrom(*box, goal);
+    if (auto* vehicle = thing.Get<TransportTrigger>())
+        return Unload(*vehicle, goal);
     if (goal.step.opens != ItemWindow::None && thing.Get<TriggerBase>())
         return Talk(goal);
     if (auto* locked = dynamic_cast<CardAccessObject*>(thing.Get<DoorObject>())) {

@@ -47,12 +47,17 @@ FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
     static const std::vector<Tool> tools{
         {Weapons_StonePickaxe, MiaQuestCheckItems::Pickaxe, {Resources_IronOre, Resources_Limestone}},
         {Weapons_StoneAxe, MiaQuestCheckItems::Axe, {Resources_PineLogs}}};
-    for (const auto& [item, kind, yields] : tools)
-        if (std::ranges::any_of(yields, [&](ItemName one) { return lacking.contains(one); }) &&
-            !HasAlready(kind))
-            if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe))
-                if (FirstTool first = ToMake(*recipe, step); first.recipe)
-                    return first;
+    for (const auto& [item, kind, yields] : tools) {
+        if (std::ranges::none_of(yields, [&](ItemName one) { return lacking.contains(one); }) ||
+            HasAlready(kind))
+            continue;
+        const Needs kept = ToolInBox(kind);
+        if (rt::Object* box = kept.empty() ? nullptr : Nearby::Kept(kept))
+            return {nullptr, {}, kept, {box}};
+        if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe))
+            if (FirstTool first = ToMake(*recipe, step); first.recipe)
+                return first;
+    }
     return {};
 }
 

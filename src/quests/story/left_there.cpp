@@ -9,7 +9,9 @@
 #include "crafting/crafting_layout.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/object_saver_loader.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
@@ -114,6 +116,20 @@ Needs AllHere() {
 
 Needs LeftAtHome() {
     return Kept(kLeftAtHome);
+}
+
+Needs LeftInStation(const MiaQuest& step) {
+    Needs things;
+    if (!step.station.empty() && !IsHere(step.way))
+        for (const ItemsLooting& one : ObjectSaverLoader::GetSaved(step.station, false))
+            things[one.ID] += one.amount;
+    return things;
+}
+
+bool IsMended(const MiaQuest& step) {
+    return std::ranges::any_of(
+        LocationSaverLoader::Left(step.way.scene, step.way.difficulty),
+        [&](const SaveObject& thing) { return thing.uniqueName == step.station && !thing.isBroken; });
 }
 
 SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted) {

@@ -8,6 +8,10 @@ namespace game {
 // has there.
 Needs LeftAtHome();
 
+// The step's station stands in another place, which may have become new since he was there.
+Needs LeftInStation(const MiaQuest& step); // none while he is there
+bool IsMended(const MiaQuest& step);
+
 Needs AllHere(); // what lies in this place, grows, or is always carried by who lives here
 
 // Of two places in which these lie, the one to search next, and where he has just searched all, if he has.

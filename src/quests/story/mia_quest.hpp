@@ -118,7 +118,8 @@ struct MiaQuest {
     std::vector<QuestLocation> alsoAt; // and where else it can be done, or its things are found
     QuestLocation source;              // where it leads as long as things for the step are lacking
     std::string addParam;              // name of the box that has to be searched
-    int repairs = 0;                   // what has to be mended, by the _ID of its recipe
+    std::string station;               // where it is made, or what has to be mended, by its _uniqueName
+    int repairs = 0;                   // the _ID of that repair's recipe
     MiaQuestKeyAction keyAction = MiaQuestKeyAction::None;
     MiaQuestCheckItems checkItems = MiaQuestCheckItems::None;
     ItemWindow opens = ItemWindow::None; // of the thing at which it is done
@@ -131,7 +132,7 @@ struct MiaQuest {
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, alsoAt, source, addParam, repairs, keyAction,
+             count, countFact, status, location, way, alsoAt, source, addParam, station, repairs, keyAction,
              checkItems, opens, needs, brings, experienced, rests, silentFor)
 };
 

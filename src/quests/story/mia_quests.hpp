@@ -109,8 +109,9 @@ bool WaitsForLevel(const MiaQuest& quest);      // the place of it comes to nobo
 // Whether the player has one of them, or has built one at home.
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);
-bool HasAlready(MiaQuestCheckItems group); // false for None
-bool IsMet(const MiaQuest& quest);         // what it asks for is so, whoever brought it about
+std::span<const ItemName> ThatServeAs(MiaQuestCheckItems group); // in the bag, the best first
+bool HasAlready(MiaQuestCheckItems group);                       // false for None
+bool IsMet(const MiaQuest& quest); // what it asks for is so, whoever brought it about
 // Infected that hunt the hero at once, from as far away as the place allows; up to three.
 void SpawnWalkers(const char* kind = "Enemy/Zombie_new", std::size_t count = 3);
 

@@ -91,7 +91,9 @@ int MiaQuests::GetCurrentQuestStatus(MiaQuestStatus status) {
 }
 
 int MiaQuests::NumberTasks() {
-    return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status)) + AwaitsDeath();
+    const bool callsLater = Said.Empty() && HasNews(); // nobody hears her on the map
+    return static_cast<int>(std::ranges::count(taskList, Agree, &MiaQuest::status)) + AwaitsDeath() +
+           callsLater;
 }
 
 bool MiaQuests::HasNews() {

@@ -21,14 +21,18 @@
 #include "quests/story/find.hpp"
 #include "quests/story/first_tool.hpp"
 #include "quests/story/left_there.hpp"
+#include "quests/story/left_thing.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/current_location.hpp"
+#include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 namespace game {
 using namespace rt;
@@ -102,8 +106,8 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
     // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
     if (TakesThings(step) || (step.type == ItemsInInventory && !StoredFor(step).empty()))
         text += Missing(lacking);
-    if (LacksTool(step))
-        text += Missing({{RecipeFor(step)->resultItems.front().item, 1}});
+    if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
+        text += Missing({{tool->resultItems.front().item, 1}});
     return text;
 }
 
@@ -171,8 +175,11 @@ private:
     void WorkOut() {
         Nearby::led = std::exchange(goal_, {}).thing;
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
-        if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews())
-            return TakeHome(*asked);
+        if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews()) {
+            if (!TakesHome(*asked))
+                HearHer();
+            return;
+        }
         const bool awaitsDeath = asked && MiaQuests::Instance->AwaitsDeath();
         if (!asked || (asked->status != MiaQuestStatus::Agree &&
                        asked->status != MiaQuestStatus::AnimationPickupRadio && !awaitsDeath))
@@ -181,6 +188,8 @@ private:
         goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked->status;
         if (auto made = IsForRaiders(goal_.step) ? NextForRaiders(goal_.step) : std::nullopt)
             goal_.step = std::move(*made);
+        if (const auto left = goal_.Asked() ? FindLeft(goal_.step) : std::nullopt)
+            return Fetch(*left);
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
         if (!goal_.Asked()) {
@@ -201,9 +210,10 @@ private:
             }
         }
         const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
-        if (tool.recipe) {
+        if (tool.IsFirst()) {
             here = tool.here;
-            goal_.recipe = tool.recipe;
+            if (tool.recipe)
+                goal_.recipe = tool.recipe;
             if (tool.atHome)
                 goal_.place = kHome;
             for (const auto& [part, count] : tool.lacking)
@@ -217,7 +227,7 @@ private:
         goal_.stored.insert(tool.stored.begin(), tool.stored.end());
         if (!goal_.lacking.empty())
             goal_.text += Ready(goal_.stored);
-        if (leadsAway && !tool.recipe)
+        if (leadsAway && !tool.IsFirst())
             goal_.text += FoundIn(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
         goal_.button = here.button;
@@ -245,18 +255,43 @@ private:
         goal_.stored.insert(stored.begin(), stored.end());
         goal_.text += Ready(goal_.stored);
     }
+    void Fetch(const LeftThing& left) {
+        goal_.step.goal.clear();
+        goal_.step.description = "HUD/FetchMine_About";
+        goal_.stored = {{left.item, 1}};
+        goal_.text = Listed("HUD/FetchMine", goal_.stored);
+        goal_.place = left.place;
+        goal_.thing = left.here;
+        if (left.here)
+            return;
+        goal_.text += ". " + Locale::Fill(Locale::TextOr("HUD/GoTo", ""), "place", left.name);
+        if (TheHero::object)
+            goal_.thing = Nearby::WayOut(left.place.scene);
+    }
     // On the map, where she can't tell him what comes next: what he has made there stands at home.
-    void TakeHome(const MiaQuest& done) {
+    bool TakesHome(const MiaQuest& done) {
         const CraftingBlueprint* made =
             done.type == Craft && !done.items.empty() ? ByHand(done.items.front().itemId) : nullptr;
         if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Furniture ||
             InventoryManager::GetItemCount(made->resultItems.front().item) == 0)
-            return;
+            return false;
         goal_.step = done;
         goal_.step.status = MiaQuestStatus::Agree;
         goal_.step.alsoAt.clear();
         goal_.text = PlaceFirst(made->resultItems.front().item);
         goal_.place = kHome;
+        return true;
+    }
+    void HearHer() { // in whatever place he comes to first
+        goal_.step.status = MiaQuestStatus::Agree;
+        goal_.step.description = "Quest_popup/MiaCalls";
+        goal_.text = Locale::TextOr("Quest_popup/MiaCalls_Short", "");
+        const FindWayToLocation* next = Traveller::Instance && Traveller::Instance->Way()
+                                            ? Traveller::Instance->Destination()
+                                        : CurrentLocation::Instance ? CurrentLocation::Instance->Place()
+                                                                    : nullptr;
+        if (const auto* entrance = next ? next->Entrance() : nullptr)
+            goal_.place = {entrance->nameLocation, "", entrance->difficulty};
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
         for (const StoryFact fact : step.needs)

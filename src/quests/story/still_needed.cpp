@@ -81,6 +81,9 @@ public:
             atHome_ = LeftAtHome();
         std::erase_if(boxes_, [](const BoxTrigger* box) { return box->firstCheck; });
     }
+    void GoOnAtItsStation(const MiaQuest& step) { // also from afar, with what he has laid in
+        atWork_ = LeftInStation(step);
+    }
 
     void Take(ItemName item, std::uint32_t count) {
         if (const std::uint32_t rest = Rest(item, count); rest > 0)
@@ -122,6 +125,8 @@ private:
         Stock has{.carried = InventoryManager::GetItemCount(item)};
         if (const auto left = atHome_.find(item); left != atHome_.end())
             has.stored = left->second;
+        if (const auto left = atWork_.find(item); left != atWork_.end())
+            has.inWork = left->second;
         for (const CraftingLayout* station : stations_) {
             has.stored += station->Results().GetItemCount(item);
             has.inWork += station->Materials().GetItemCount(item);
@@ -147,7 +152,7 @@ private:
     std::vector<CraftingLayout*> stations_;
     std::vector<CraftingLayout::Output> unseen_; // of these
     std::vector<BoxTrigger*> boxes_;
-    Needs atHome_; // elsewhere
+    Needs atHome_, atWork_; // elsewhere
     std::map<ItemName, Stock> held_;
     int depth_ = 0;
 };
@@ -231,15 +236,29 @@ bool LacksTool(const MiaQuest& step) {
     return (step.type == CutDownTrees || step.type == HarvestStoneNodes) && !HasAlready(step.checkItems);
 }
 
+Needs ToolInBox(MiaQuestCheckItems kind) {
+    if (rt::ActiveSceneName() == GameScenes::home)
+        for (const ItemName tool : ThatServeAs(kind))
+            if (const Needs kept = Split({{tool, 1}}).stored; !kept.empty())
+                return kept;
+    return {};
+}
+
 static Reckoning Reckon(const MiaQuest& step, Looks looks) {
     Reckoning reckoning(looks);
     if (step.brings == StoryFact::RadioWorks)
         for (const auto& [part, count] : RadioParts())
             reckoning.lacking[part] = reckoning.Rest(part, count);
-    for (const auto& [part, count] : ForRepair(step.repairs))
-        reckoning.lacking[part] = reckoning.Rest(part, count);
-    if (LacksTool(step))
-        reckoning.Make(*Tool(step), 1);
+    if (looks == Looks::InStoresToo)
+        reckoning.GoOnAtItsStation(step);
+    if (step.repairs && !IsMended(step))
+        for (const auto& [part, count] : ForRepair(step.repairs))
+            reckoning.lacking[part] = reckoning.Rest(part, count);
+    if (LacksTool(step)) {
+        reckoning.stored = ToolInBox(step.checkItems);
+        if (reckoning.stored.empty())
+            reckoning.Make(*Tool(step), 1);
+    }
     if (step.type == Building)
         ForTheHut(reckoning);
     for (const ItemMiaQuest& wanted : step.items) {
@@ -281,7 +300,7 @@ Stores Split(const Needs& wanted) {
 
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
     if (LacksTool(step))
-        return Tool(step);
+        return ToolInBox(step.checkItems).empty() ? Tool(step) : nullptr;
     for (const ItemMiaQuest& wanted : step.items) {
         if (wanted.Satisfied() || (step.type != Craft && step.type != ItemsInInventory))
             continue;

@@ -48,6 +48,7 @@ std::optional<StationWork> NextAtStation(const MiaQuest& step);
 
 // A tree or rock is asked for, and he has nothing to strike it with.
 bool LacksTool(const MiaQuest& step);
+Needs ToolInBox(MiaQuestCheckItems kind); // at home, where he then makes none; the best alone
 
 // Whether it is worth gathering for that step.
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing);

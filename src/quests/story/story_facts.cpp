@@ -1,9 +1,13 @@
 // What a step may need before the hero can do it.
+#include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
+#include "locations/broken_containers.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/story/find.hpp"
+#include "quests/story/left_thing.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -21,6 +25,30 @@ std::string FallenKey(const std::string& kind) {
 static bool LiesInTheHouse(const MiaQuest& step) {
     return step.type == MiaQuestType::RaidersShare && !HasFound(step.index) &&
            (rt::ActiveSceneName() == kTipOff || kEventPlaces[kRaidersTarget].OnMap());
+}
+
+// How far he has broken into the house of the tip, wherever he is now.
+struct BrokenInto {
+    bool steelDoor = false, safe = false;
+};
+static BrokenInto TipHouse(int step) {
+    BrokenInto house;
+    if (rt::ActiveSceneName() == kTipOff) {
+        rt::Object* safe = BoxOfFind(step);
+        house.safe = safe && !safe->Get<BreakableContainerObject>();
+        house.steelDoor = safe && &Nearby::OnTheWayTo(*safe) == safe;
+        return house;
+    }
+    for (const SaveObject& left : LocationSaverLoader::Left(kTipOff, DifficultyType::None)) {
+        house.safe |= left.name == "Safe" && !left.FirstCheck;
+        house.steelDoor |= left.name.starts_with("Steel_door") && left.isBroken;
+    }
+    return house;
+}
+
+// In that house he has to hold it.
+static bool HasTool(MiaQuestCheckItems kind, ItemName tool) {
+    return HasAlready(kind) || (rt::ActiveSceneName() != kTipOff && RidesAlong(tool));
 }
 
 bool IsSo(StoryFact fact, const MiaQuest& step) {
@@ -45,12 +73,11 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
                (raiders != RaiderStatus::NoContact &&
                 (here == kRaidersScene || kEventPlaces[kRaiderCamp].OnMap()) &&
                 (raiders <= RaiderStatus::SentOut || step.location.scene == kRaidersScene));
-    case GrinderMade: { // its steel door may be open
-        rt::Object* safe = here == kTipOff ? StillToFind(step.index) : nullptr;
-        return HasAlready(MiaQuestCheckItems::AngleGrinder) || (safe && &Nearby::OnTheWayTo(*safe) == safe);
-    }
+    case GrinderMade:
+        return HasTool(MiaQuestCheckItems::AngleGrinder, Resources_AngleGrinder) ||
+               TipHouse(step.index).steelDoor || TipHouse(step.index).safe;
     case CutterMade:
-        return HasAlready(MiaQuestCheckItems::GasCutting);
+        return HasTool(MiaQuestCheckItems::GasCutting, Resources_GasCutting) || TipHouse(step.index).safe;
     case HouseKnown:
         return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
     case HouseSearched: // who got nothing from it has sent him to another

@@ -305,7 +305,7 @@ bool CheckInstalledBuild(std::span<const ItemName> items) {
            });
 }
 
-bool HasAlready(MiaQuestCheckItems group) {
+std::span<const ItemName> ThatServeAs(MiaQuestCheckItems group) {
     using enum ItemName;
     using Groups = std::map<MiaQuestCheckItems, std::vector<ItemName>>;
     static const Groups carried{
@@ -315,16 +315,21 @@ bool HasAlready(MiaQuestCheckItems group) {
         {MiaQuestCheckItems::Pickaxe, {Weapons_Pickaxe, Weapons_StonePickaxe}},
         {MiaQuestCheckItems::AngleGrinder, {Resources_AngleGrinder}},
         {MiaQuestCheckItems::GasCutting, {Resources_GasCutting}}};
+    const auto found = carried.find(group);
+    return found == carried.end() ? std::span<const ItemName>() : found->second;
+}
+
+bool HasAlready(MiaQuestCheckItems group) {
+    using enum ItemName;
+    using Groups = std::map<MiaQuestCheckItems, std::vector<ItemName>>;
     static const Groups built{
         {MiaQuestCheckItems::Radio, {Furniture_Radio, FurnitureCompleted_RadioCompleted}},
         {MiaQuestCheckItems::Bonfire, {Furniture_Bonfire}},
         {MiaQuestCheckItems::Box, {Furniture_Box, Furniture_MiddleBox, Furniture_BigBox}},
         {MiaQuestCheckItems::MeltingPlant, {Furniture_MeltingPlant}},
         {MiaQuestCheckItems::CarpentryTable, {Furniture_CarpentryTable}}};
-    if (const auto wanted = carried.find(group); wanted != carried.end())
-        return CheckInventory(wanted->second);
     const auto wanted = built.find(group);
-    return wanted != built.end() && CheckInstalledBuild(wanted->second);
+    return wanted == built.end() ? CheckInventory(ThatServeAs(group)) : CheckInstalledBuild(wanted->second);
 }
 
 } // namespace game

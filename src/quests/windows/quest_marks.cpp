@@ -35,15 +35,22 @@ const FindWayToLocation* PlaceOnMap(const QuestLocation& goal) {
     return found == places.end() ? nullptr : *found;
 }
 
-DangerLook DangerAt(const QuestLocation& goal) {
+std::vector<const FindWayToLocation*> AllPlaces() {
+    std::vector<const FindWayToLocation*> all;
     const std::string places = "Map/Place/";
     for (const std::string& file : Content::List("templates/" + places)) {
         const Object* mark = LoadTemplate(places + std::filesystem::path(file).stem().string());
-        const auto* place = mark ? mark->Get<FindWayToLocation>() : nullptr;
-        const auto* told = place ? mark->Get<LocationDangerAndLootToPopup>() : nullptr;
-        if (told && LeadsTo(goal, *place))
-            return told->LookNow();
+        if (const auto* place = mark ? mark->Get<FindWayToLocation>() : nullptr)
+            all.push_back(place);
     }
+    return all;
+}
+
+DangerLook DangerAt(const QuestLocation& goal) {
+    for (const FindWayToLocation* place : AllPlaces())
+        if (const auto* told = place->object->Get<LocationDangerAndLootToPopup>();
+            told && LeadsTo(goal, *place))
+            return told->LookNow();
     return {};
 }
 
