@@ -75,21 +75,28 @@ std::vector<const Collider*> Dangers() {
     return all;
 }
 
-static std::vector<const Collider*> DangersAndBeams() {
+// Also what comes and goes.
+static std::vector<const Collider*> AllDangers() {
     std::vector<const Collider*> all = Dangers();
-    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
-        if (const auto* danger = beams->object->Get<Collider>())
+    const auto add = [&all](const Component& one) {
+        if (const auto* danger = one.object->Get<Collider>())
             all.push_back(danger);
+    };
+    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
+        add(*beams);
+    for (const DamageZone* zone : FindAll<DamageZone>())
+        if (!zone->Lasts())
+            add(*zone);
     return all;
 }
 
 bool IsSafe(Vec3 ground) {
-    return IsClearOf(DangersAndBeams(), ground);
+    return IsClearOf(AllDangers(), ground);
 }
 
 bool IsHurtAt(Vec3 feet) {
     constexpr float body = 0.38f; // a hair wider than he is
-    return !IsClearOf(DangersAndBeams(), feet, body);
+    return !IsClearOf(AllDangers(), feet, body);
 }
 
 Path WayPastDangers(Vec3 from, Vec3 to) {

@@ -18,8 +18,8 @@ bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, flo
 
 // Current on the floor, fires, what blows up when he comes near; gas comes and goes.
 std::vector<const rt::Collider*> Dangers();
-bool IsSafe(rt::Vec3 ground);                        // to go and stand there: beams that are out come back
-bool IsHurtAt(rt::Vec3 feet);                        // now or when the beams come back
+bool IsSafe(rt::Vec3 ground);                        // to go and stand there: beams and gas come back
+bool IsHurtAt(rt::Vec3 feet);                        // now, or when they come back
 rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
 
 } // namespace game
