@@ -17,6 +17,9 @@ class MeshRenderer;
 
 namespace game {
 
+class CellSearch;
+class Placement;
+
 // A thing of the base and its object in the scene.
 struct BuildingItemGameObject {
     BuildingItem* buildingItem = nullptr;
@@ -172,6 +175,8 @@ private:
 
     void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
     void DrawInventoryItem(const Cell& cell, bool isActive);
+    std::optional<Cell> ProposedPlace(const Placement& rules, const Cell& near); // for furniture
+    std::string Warning(const CellSearch& search, const Cell& cell);
     void RemovePreparedBuildingItem();
     void PutBackMoved(); // where it stood
     static void KeepWithBag();

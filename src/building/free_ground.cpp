@@ -88,13 +88,20 @@ CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near
     return best;
 }
 
-CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near) {
-    CellSearch::Found nearest;
+CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near,
+                                    const std::function<bool(const Cell&)>& suits) {
+    constexpr std::ptrdiff_t few = 24; // a look at each costs time
+    std::vector<const Cell*> free;
     for (const Cell& one : rules.model.grid.cells)
-        if ((!nearest || Away(one, near) < Away(*nearest, near)) && !rules.InDoorway(one) &&
-            rules.IsBuildingPermitted(one, true))
-            nearest = one;
-    return nearest;
+        if (!rules.InDoorway(one) && rules.IsBuildingPermitted(one, true))
+            free.push_back(&one);
+    if (free.empty())
+        return {};
+    std::ranges::stable_sort(free, {}, [&near](const Cell* one) { return Away(*one, near); });
+    const auto end = free.begin() + std::min(few, std::ssize(free));
+    const auto found =
+        suits ? std::find_if(free.begin(), end, [&](const Cell* one) { return suits(*one); }) : end;
+    return *(found == end ? free.front() : *found);
 }
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "building/cell_search.hpp"
 
+#include <functional>
+
 namespace game {
 
 // Where the first floor of a hut belongs, near the cell: the next ones, each on the place proposed, close a
@@ -12,7 +14,9 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
 // nearest to the cell. None: they lie too far away to be meant.
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near);
 
-// For furniture, the nearest place that leaves the ways through doors free. None: there is no such place.
-CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near);
+// For furniture, the nearest place that leaves the ways through doors free: of the first few one that suits,
+// if any does. None: there is no such place.
+CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near,
+                                    const std::function<bool(const Cell&)>& suits = {});
 
 } // namespace game

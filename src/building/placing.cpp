@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "building/camera_controller.hpp"
 #include "building/free_ground.hpp"
+#include "building/shut_off.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "core/ui_assistant.hpp"
@@ -135,6 +136,28 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
         PrepareDrawInventoryItem(*cell, isAutoSelectCell, isFirstTimeAutoSelectCell);
 }
 
+CellSearch::Found BuildingAssistant::ProposedPlace(const Placement& rules, const Cell& near) {
+    const ShutOff tried(*this, rules.blueprint, currRotationPrepareBuilding);
+    return FindPlaceOffDoors(rules, near, [&tried](const Cell& cell) { return !tried.By(cell); });
+}
+
+// He may build it there, but is told what comes of it.
+std::string BuildingAssistant::Warning(const CellSearch& search, const Cell& cell) {
+    const CraftingBlueprint* lost =
+        IsFurniture(search.rules.blueprint)
+            ? ShutOff(*this, search.rules.blueprint, currRotationPrepareBuilding).By(cell)
+            : nullptr;
+    if (lost)
+        return Replace(Locale::TextOr("Building_Popup/ShutsOff", "Then nobody gets to this: {0}"), "{0}",
+                       lost->nameLocalize());
+    if (const auto close = search.rules.InDoorway(cell))
+        return Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
+                       *close ? (*close)->nameLocalize() : InTheWay());
+    return search.ShutsIn(cell)
+               ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
+               : "";
+}
+
 void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell,
                                                  bool isFirstAutoSelectCell) {
     const CellSearch search(*model(), *currentBlueprint);
@@ -148,16 +171,11 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             place || (place = FindFreeGround(search.rules, cell)))
             return InitCell(place, false, false);
     if (isAutoSelectCell && IsFurniture(*currentBlueprint))
-        if (const auto place = FindPlaceOffDoors(search.rules, cell))
+        if (const auto place = ProposedPlace(search.rules, cell))
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
-        const auto close = search.rules.InDoorway(cell);
-        TellHint(close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
-                                 *close ? (*close)->nameLocalize() : InTheWay())
-                 : search.ShutsIn(cell)
-                     ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
-                     : "");
+        TellHint(Warning(search, cell));
         return;
     }
     UIAssistant::CloseManageFurnitureWnd();
@@ -225,6 +243,8 @@ float BuildingAssistant::RotateInventoryItem() {
     currRotationPrepareBuilding += 90;
     if (preparedBuildingItemGO)
         StartRoutine(Turn(preparedBuildingItemGO, 90));
+    if (isPreparedPermitted && currentBlueprint && currentCell) // turned, it may leave another way
+        TellHint(Warning(CellSearch(*model(), *currentBlueprint), *currentCell));
     return currRotationPrepareBuilding;
 }
 

@@ -120,9 +120,15 @@ std::optional<Vec3> HeroWork::BeforeItsDoor(const IInteractable& interactable) c
                     FindPath(here, side).status == PathStatus::Complete ? side : Doorway::Between(here, side))
                 return first;
     }
-    for (const Vec3 place : PlacesAt(interactable))
+    std::vector<Vec3> tried; // most of them lie in the same room
+    for (const Vec3 place : PlacesAt(interactable)) {
+        if (std::ranges::any_of(
+                tried, [place](Vec3 other) { return FindPath(other, place).status == PathStatus::Complete; }))
+            continue;
         if (const auto first = Doorway::Between(here, place))
             return first;
+        tried.push_back(place);
+    }
     return {};
 }
 

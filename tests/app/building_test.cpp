@@ -390,6 +390,52 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     EXPECT_EQ(Built("Furniture_Box"), 3);
 }
 
+TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
+    using enum Cell::Positions;
+    BuildingModel& model = *Assistant().model();
+    const auto build = [&](ItemName makes, int j, int i, Cell::Positions side) {
+        Cell cell = *model.grid.Find(j, i);
+        cell.position = side;
+        model.AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0});
+    };
+    constexpr int j = 3, i = 10; // a narrow house: the door, a free floor with an alcove, a box at the end
+    for (const int row : {j, j + 1, j + 2}) {
+        build(ItemName::Building_Floor1, row, i, Left);
+        build(ItemName::Building_Wall1, row, i, Left);
+        if (row != j + 1)
+            build(ItemName::Building_Wall1, row, i, Right);
+    }
+    build(ItemName::Building_Door1, j, i, Bottom);
+    build(ItemName::Building_Wall1, j + 2, i, Top);
+    build(ItemName::Building_Floor1, j + 1, i + 1, Left);
+    for (const auto side : {Right, Top, Bottom})
+        build(ItemName::Building_Wall1, j + 1, i + 1, side);
+    build(ItemName::Furniture_Box, j + 2, i, Left);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.5f);
+    Give(ItemName::Furniture_Radio, 1);
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    const Cell before = *model.grid.Find(j + 1, i);
+    Choose("Furniture_Radio");
+    Assistant().InitCell(before, true, true);
+    EXPECT_TRUE(Assistant().currentCell->IsAt(j + 1, i + 1)) << Assistant().currentCell->Key();
+    EXPECT_EQ(hint.text, "");
+    Assistant().InitCell(before, false, false); // he wants it there
+    EXPECT_EQ(hint.text, "Then nobody gets to this: Small box");
+    build(ItemName::Furniture_Box, j + 1, i + 1, Left); // no other place is left
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.1f);
+    Choose("Furniture_Radio");
+    Assistant().InitCell(before, true, true);
+    EXPECT_TRUE(Assistant().currentCell->IsAt(j + 1, i)) << Assistant().currentCell->Key();
+    EXPECT_EQ(hint.text, "Then nobody gets to this: Small box");
+}
+
 // Else the furniture takes the taps that are meant for the door.
 TEST_F(BuildingHome, ADoorIsProposedWhereAStepStaysFree) {
     Give(ItemName::Resources_PineLogs, 16);

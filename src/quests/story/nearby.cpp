@@ -79,10 +79,12 @@ bool Reaches(const Object& thing) {
 
 // Behind a shut door that opens by itself for him.
 bool IsIndoors(const Object& thing) {
-    const auto ground = NearestWalkable(thing.transform.Position(), 2);
     const auto* used = thing.Get<IInteractable>();
     const auto* work = TheHero::Get<HeroWork>();
-    return (ground && Doorway::Between(Hero(), *ground)) || (used && work && work->BeforeItsDoor(*used));
+    if (used && work)
+        return work->BeforeItsDoor(*used).has_value();
+    const auto ground = NearestWalkable(thing.transform.Position(), 2);
+    return ground && Doorway::Between(Hero(), *ground);
 }
 
 // Of those, the nearest on foot. Only the first few are tried: a search costs time. The one to which the star

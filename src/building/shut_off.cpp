@@ -1,0 +1,89 @@
+#include "building/shut_off.hpp"
+
+#include "building/base_drawing.hpp"
+#include "building/building_parts.hpp"
+#include "building/placement.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_work.hpp"
+#include "locations/i_interactable.hpp"
+#include "locations/location_settings.hpp"
+#include "runtime/navigation/navigation.hpp"
+
+#include <algorithm>
+
+namespace game {
+using namespace rt;
+
+namespace {
+
+bool LeadsTo(Vec3 goal) {
+    constexpr float aside = 1; // metres
+    const auto* place = LocationSettings::Instance.Get();
+    const Object* arrives = place ? place->PlayerSpawnPosition.Get() : nullptr;
+    const auto yard = arrives ? NearestWalkable(arrives->transform.Position(), aside) : std::nullopt;
+    return FindPath(yard.value_or(TheHero::object->transform.Position()), goal).status ==
+           PathStatus::Complete;
+}
+
+bool IsReached(const BuildingItemGameObject& built) {
+    const auto* thing = built.buildingItemGO->Get<IInteractable>();
+    return thing && std::ranges::any_of(TheHero::Get<HeroWork>()->PlacesAt(*thing), LeadsTo);
+}
+
+// Nothing else of it: boxes and machines must not start before they stand.
+void CopyObstacles(const Object& from, Object& to) {
+    if (const auto* its = from.Get<NavObstacle>()) {
+        auto& obstacle = to.Add<NavObstacle>();
+        obstacle.centre = its->centre;
+        obstacle.size = its->size;
+    }
+    for (const Object* child : from.Children())
+        if (child->ActiveSelf()) {
+            Object& copy = Create(child->Name(), &to);
+            copy.transform.SetLocal(child->transform.LocalPosition(), child->transform.LocalRotation(),
+                                    child->transform.LocalScale());
+            CopyObstacles(*child, copy);
+        }
+}
+
+} // namespace
+
+ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle)
+    : base_(base), placed_(placed), angle_(angle) {
+    if (!TheHero::Get<HeroWork>())
+        return;
+    Object& shape = Create("Shape", base.buildingsCont.Get());
+    shape.SetActive(false);
+    CopyObstacles(TemplateOf(placed), shape);
+    shape_ = shape;
+    for (const BuildingDoorController* door : FindAll<BuildingDoorController>())
+        if (door->passageWay && door->passageWay->ActiveSelf()) {
+            door->passageWay->SetActive(false);
+            shutDoors_.push_back(door->passageWay);
+        }
+    for (const BuildingItemGameObject& built : base.GetBuildedItemsGO())
+        if (IsReached(built))
+            reached_.push_back(&built);
+}
+
+ShutOff::~ShutOff() {
+    for (const Ref<Object>& door : shutDoors_)
+        door->SetActive(true);
+    if (shape_)
+        Destroy(shape_.Get());
+}
+
+const CraftingBlueprint* ShutOff::By(const Cell& cell) const {
+    if (!shape_)
+        return nullptr;
+    StandAt(*shape_, placed_, cell, angle_, base_.model()->grid);
+    if (!LeadsTo(shape_->transform.Position()))
+        return &placed_;
+    shape_->SetActive(true);
+    const auto lost = std::ranges::find_if_not(
+        reached_, [](const BuildingItemGameObject* built) { return IsReached(*built); });
+    shape_->SetActive(false);
+    return lost == reached_.end() ? nullptr : (*lost)->buildingItem->BuildingInventoryItem();
+}
+
+} // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "building/building_assistant.hpp"
+
+namespace game {
+
+// Tries furniture out where it may come to stand: does it leave a way from the yard to all that could be
+// reached so far, and to itself? While one lives, all doors count as open.
+class ShutOff {
+public:
+    ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle);
+    ~ShutOff();
+    ShutOff(const ShutOff&) = delete;
+    ShutOff& operator=(const ShutOff&) = delete;
+
+    const CraftingBlueprint* By(const Cell& cell) const; // what nobody gets to any more; none
+
+private:
+    BuildingAssistant& base_;
+    const CraftingBlueprint& placed_;
+    const float angle_;
+    rt::Ref<rt::Object> shape_;
+    std::vector<rt::Ref<rt::Object>> shutDoors_;
+    std::vector<const BuildingItemGameObject*> reached_;
+};
+
+} // namespace game
