@@ -864,6 +864,23 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
     EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
 }
 
+// The mark over his goal bobs, and a tap on an arrow that is gone just then would mean the ground.
+TEST_F(Directions, TheArrowAtTheEdgeDoesNotFlicker) {
+    Told(49, "bunker_01");
+    for (float z = -7; z < 0; z += 0.25f) {
+        ASSERT_TRUE(Hero().object->Get<rt::NavAgent>()->Warp({-1, 0, z}));
+        Play(2);
+        const auto shown = [] { return Star()->object->Get<rt::Image>()->touchable; };
+        int changes = 0; // in two of its rounds
+        for (int i = 0; i < 64; ++i) {
+            const bool before = shown();
+            Play(0.05f);
+            changes += shown() != before;
+        }
+        EXPECT_LT(changes, 3) << "from " << z;
+    }
+}
+
 // Past a car that bars a pen, through the beams of the only open way, and not to the gate that jams.
 TEST_F(Directions, TheMilitaryBunkerIsClearedByTapsOnTheStar) {
     for (const auto& [step, place] : {std::pair(49, "bunker_01"), {50, "bunker_01_floor1"}}) {

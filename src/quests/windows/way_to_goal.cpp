@@ -46,9 +46,9 @@ public:
             return;
         const bool high = goal->Get<LocationExit>() || goal->Get<AnothersWallObject>(); // a sign, a roof
         const float height = high ? 3.3f : 2.1f;
-        mark_->transform.SetPosition(goal->transform.Position() +
-                                     kUp * (height + 0.12f * static_cast<float>(std::sin(Time().now * 4))));
-        arrow->mark = mark_->transform.Position();
+        arrow->mark = goal->transform.Position() + kUp * height; // at rest: else the arrow would flicker
+        mark_->transform.SetPosition(*arrow->mark +
+                                     kUp * 0.12f * static_cast<float>(std::sin(Time().now * 4)));
     }
     void Look() {
         const NextGoal& goal = NextGoal::Now();
