@@ -88,22 +88,6 @@ std::string NothingNext(const CraftingBlueprint& blueprint) {
                : Locale::TextOr("Building_Popup/Taken", "The place is taken");
 }
 
-void CopyLooks(const Object& from, Object& to, const Asset<Material>& material) {
-    if (const auto* shown = from.Get<MeshRenderer>()) {
-        auto& renderer = to.Add<MeshRenderer>();
-        renderer.mesh = shown->mesh;
-        renderer.shadows = false;
-        renderer.material = material;
-    }
-    for (const Object* child : from.Children())
-        if (child->ActiveSelf()) {
-            Object& copy = Create(child->Name(), &to);
-            copy.transform.SetLocal(child->transform.LocalPosition(), child->transform.LocalRotation(),
-                                    child->transform.LocalScale());
-            CopyLooks(*child, copy, material);
-        }
-}
-
 } // namespace
 
 void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprint, bool isAutoSelectCell,
@@ -210,14 +194,21 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     }
 }
 
-// Only its looks: what can be built may hold boxes and machines, and these must not start before they stand.
 void BuildingAssistant::DrawInventoryItem(const Cell& cell, bool isActive) {
     const Object& source = TemplateOf(*currentBlueprint);
     Object& preview =
         Create(fmt::format("{0}_{1},{2}", source.Name(), cell.mapJ, cell.mapI), buildingsCont.Get());
     preparedBuildingItemGO = &preview;
     isPreparedPermitted = isActive;
-    CopyLooks(source, preview, isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial);
+    CopyObjects(source, preview, [this, isActive](const Object& from, Object& to) {
+        const auto* shown = from.Get<MeshRenderer>();
+        if (!shown)
+            return;
+        auto& renderer = to.Add<MeshRenderer>();
+        renderer.mesh = shown->mesh;
+        renderer.shadows = false;
+        renderer.material = isActive ? prepareActiveDrawMaterial : prepareNotActiveDrawMaterial;
+    });
     preview.transform.SetLocalScale(source.transform.LocalScale() + Vec3(0.04f));
     StandAt(preview, *currentBlueprint, cell, currRotationPrepareBuilding, model()->grid);
     preview.transform.SetLocalPosition(preview.transform.LocalPosition() + kUp * kAboveCells);

@@ -30,20 +30,12 @@ bool IsReached(const BuildingItemGameObject& built) {
     return thing && std::ranges::any_of(TheHero::Get<HeroWork>()->PlacesAt(*thing), LeadsTo);
 }
 
-// Nothing else of it: boxes and machines must not start before they stand.
-void CopyObstacles(const Object& from, Object& to) {
+void CopyObstacle(const Object& from, Object& to) {
     if (const auto* its = from.Get<NavObstacle>()) {
         auto& obstacle = to.Add<NavObstacle>();
         obstacle.centre = its->centre;
         obstacle.size = its->size;
     }
-    for (const Object* child : from.Children())
-        if (child->ActiveSelf()) {
-            Object& copy = Create(child->Name(), &to);
-            copy.transform.SetLocal(child->transform.LocalPosition(), child->transform.LocalRotation(),
-                                    child->transform.LocalScale());
-            CopyObstacles(*child, copy);
-        }
 }
 
 } // namespace
@@ -54,7 +46,7 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
         return;
     Object& shape = Create("Shape", base.buildingsCont.Get());
     shape.SetActive(false);
-    CopyObstacles(TemplateOf(placed), shape);
+    CopyObjects(TemplateOf(placed), shape, CopyObstacle);
     shape_ = shape;
     for (const BuildingDoorController* door : FindAll<BuildingDoorController>())
         if (door->passageWay && door->passageWay->ActiveSelf()) {
