@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 namespace game {
 using namespace rt;
@@ -54,11 +55,25 @@ std::string PlaceAndDifficulty() {
     return hub.CurrentLocation() + EnumName(hub.difficulty);
 }
 
-bool HoldsHisThings(const std::string& text) {
-    if (text.find("Hero_v2") == text.npos)
-        return false;
-    const auto left = ReadLocation(text);
-    return left && std::ranges::any_of(*left, [](const SaveObject& thing) {
+// What stands in the place that is stored under that key.
+const std::vector<SaveObject>& Stored(const std::string& key) {
+    struct Place {
+        std::string text;
+        std::vector<SaveObject> things;
+    };
+    static std::map<std::string, Place> read; // that takes milliseconds, and the story asks each second
+    auto& [text, things] = read[key];
+    if (std::string now = PlayerPrefsExtend::GetString(key); now != text) {
+        text = std::move(now);
+        things =
+            text.empty() ? std::vector<SaveObject>() : ReadLocation(text).value_or(std::vector<SaveObject>());
+    }
+    return things;
+}
+
+bool HoldsHisThings(const std::string& key) {
+    return PlayerPrefsExtend::GetString(key).find("Hero_v2") != std::string::npos &&
+           std::ranges::any_of(Stored(key), [](const SaveObject& thing) {
                return thing.name.ends_with("Hero_v2") && !thing.itemsJson.empty();
            });
 }
@@ -147,23 +162,19 @@ void LocationSaverLoader::DeleteInventory() {
 
 bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType difficulty,
                                      const std::string& neighbour) {
-    return std::ranges::any_of(KeysOf(scene, difficulty, neighbour), [](const std::string& key) {
-        return HoldsHisThings(PlayerPrefsExtend::GetString(key));
-    });
+    return std::ranges::any_of(KeysOf(scene, difficulty, neighbour), HoldsHisThings);
 }
 
 std::vector<SaveObject> LocationSaverLoader::Left(const std::string& scene, DifficultyType difficulty,
                                                   const std::string& neighbour) {
     std::vector<SaveObject> all;
     for (const std::string& key : KeysOf(scene, difficulty, neighbour))
-        if (const std::string text = PlayerPrefsExtend::GetString(key); !text.empty())
-            if (auto left = ReadLocation(text))
-                std::ranges::move(*left, std::back_inserter(all));
+        std::ranges::copy(Stored(key), std::back_inserter(all));
     return all;
 }
 
 void LocationSaverLoader::Renew(const std::string& key) {
-    if (!HoldsHisThings(PlayerPrefsExtend::GetString(key)))
+    if (!HoldsHisThings(key))
         PlayerPrefsExtend::DeleteKey(key);
 }
 
@@ -180,8 +191,9 @@ void LocationSaverLoader::Refill(const std::string& key) {
 }
 
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
-    if (const std::string left = PlayerPrefsExtend::GetString(kSharedSlot); HoldsHisThings(left))
-        PlayerPrefsExtend::SetString(KeptAside(PlayerPrefsExtend::GetString(kSharedSlotOwner)), left);
+    if (HoldsHisThings(kSharedSlot))
+        PlayerPrefsExtend::SetString(KeptAside(PlayerPrefsExtend::GetString(kSharedSlotOwner)),
+                                     PlayerPrefsExtend::GetString(kSharedSlot));
     PlayerPrefsExtend::SetString(kSharedSlot, "");
     PlayerPrefsExtend::SetString(kSharedSlotOwner, "");
 }
