@@ -175,7 +175,8 @@ private:
 
     void PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell, bool isFirstAutoSelectCell);
     void DrawInventoryItem(const Cell& cell, bool isActive);
-    std::optional<Cell> ProposedPlace(const Placement& rules, const Cell& near); // for furniture
+    // For furniture.
+    std::optional<Cell> ProposedPlace(const Placement& rules, const Cell& near, bool indoors);
     std::string Warning(const CellSearch& search, const Cell& cell);
     void RemovePreparedBuildingItem();
     void PutBackMoved(); // where it stood

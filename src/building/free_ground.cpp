@@ -6,6 +6,7 @@
 #include <array>
 #include <cstdlib>
 #include <set>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -88,20 +89,27 @@ CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near
     return best;
 }
 
-CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near,
+CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near, bool indoors,
                                     const std::function<bool(const Cell&)>& suits) {
     constexpr std::ptrdiff_t few = 24; // a look at each costs time
-    std::vector<const Cell*> free;
+    const std::set<Place> house = indoors ? FloorsAt(rules, near) : std::set<Place>{};
+    const auto isOutside = [&house](int j, int i) { return !house.contains({j, i}); };
+    struct Free {
+        std::tuple<bool, bool, int> rank; // the lowest first
+        const Cell* cell;
+    };
+    std::vector<Free> free;
     for (const Cell& one : rules.model.grid.cells)
         if (!rules.InDoorway(one) && rules.IsBuildingPermitted(one, true))
-            free.push_back(&one);
+            free.push_back(
+                {{rules.AnyCell(one, isOutside), rules.BehindOpenDoor(one), Away(one, near)}, &one});
     if (free.empty())
         return {};
-    std::ranges::stable_sort(free, {}, [&near](const Cell* one) { return Away(*one, near); });
+    std::ranges::stable_sort(free, {}, &Free::rank);
     const auto end = free.begin() + std::min(few, std::ssize(free));
     const auto found =
-        suits ? std::find_if(free.begin(), end, [&](const Cell* one) { return suits(*one); }) : end;
-    return *(found == end ? free.front() : *found);
+        suits ? std::find_if(free.begin(), end, [&](const Free& one) { return suits(*one.cell); }) : end;
+    return *(found == end ? free.front() : *found).cell;
 }
 
 } // namespace game

@@ -15,8 +15,8 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near);
 
 // For furniture, the nearest place that leaves the ways through doors free: of the first few one that suits,
-// if any does. None: there is no such place.
-CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near,
+// if any does. Indoors: on the floors near the cell, as long as there is room. None: there is no such place.
+CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near, bool indoors,
                                     const std::function<bool(const Cell&)>& suits = {});
 
 } // namespace game

@@ -17,6 +17,12 @@ using Sides = Cell::Positions;
 
 namespace {
 
+constexpr Sides kSides[] = {Sides::Left, Sides::Right, Sides::Top, Sides::Bottom};
+
+bool IsDoor(const CraftingBlueprint* one) {
+    return one && one->improveName == "Door";
+}
+
 constexpr std::int64_t KeyOf(int j, int i) {
     return (static_cast<std::int64_t>(j) << 32) | static_cast<std::uint32_t>(i);
 }
@@ -235,8 +241,7 @@ std::optional<const CraftingBlueprint*> Placement::BeforeDoor(const Cell& cell) 
     return found;
 }
 std::optional<const CraftingBlueprint*> Placement::InDoorway(const Cell& cell) const {
-    const auto isDoor = [](const CraftingBlueprint* one) { return one && one->improveName == "Door"; };
-    if (isDoor(&blueprint))
+    if (IsDoor(&blueprint))
         return BeforeDoor(cell);
     std::optional<const CraftingBlueprint*> found;
     if (game::IsFurniture(blueprint))
@@ -244,14 +249,29 @@ std::optional<const CraftingBlueprint*> Placement::InDoorway(const Cell& cell) c
             Cell below;
             below.mapJ = j;
             below.mapI = i;
-            for (const Sides side : {Sides::Left, Sides::Right, Sides::Top, Sides::Bottom}) {
+            for (const Sides side : kSides) {
                 below.position = side;
-                if (const CraftingBlueprint* wall = WallOn(below); isDoor(wall))
+                if (const CraftingBlueprint* wall = WallOn(below); IsDoor(wall))
                     found = wall;
             }
             return found.has_value();
         });
     return found;
+}
+bool Placement::BehindOpenDoor(const Cell& cell) const {
+    return AnyCell(cell, [&](int j, int i) {
+        Cell below;
+        below.mapJ = j;
+        below.mapI = i;
+        return std::ranges::any_of(kSides, [&](Sides toward) {
+            below.position = toward;
+            return !WallOn(below) &&
+                   std::ranges::any_of(kSides, [&, next = AcrossSide(below)](Sides side) mutable {
+                       next.position = side;
+                       return IsVertical(side) != IsVertical(toward) && IsDoor(WallOn(next));
+                   });
+        });
+    });
 }
 bool Placement::IsAnchorOfAny(const Cell& cell) const {
     return !At(cell.mapJ, cell.mapI).anchored.empty();

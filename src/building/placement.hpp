@@ -50,9 +50,20 @@ public:
     std::optional<const CraftingBlueprint*> BeforeDoor(const Cell& cell) const;
     // The same for the blueprint, be it a door or furniture that may stand before one.
     std::optional<const CraftingBlueprint*> InDoorway(const Cell& cell) const;
+    // Beside a doorway: who stands there to use the furniture has the open leaf in his back.
+    bool BehindOpenDoor(const Cell& cell) const;
     bool IsAnchorOfAny(const Cell& cell) const;
     bool IsAnchorOfFurniture(const Cell& cell) const;
     bool IsAnchorOfSupport(const Cell& cell) const; // of the type and level that the blueprint needs below it
+
+    // Whether `test` holds for any (cell's j, i) below the blueprint, if it stands on the cell.
+    template<class Test> bool AnyCell(const Cell& cell, Test test) const {
+        for (int j = cell.mapJ - blueprint.row + 1; j <= cell.mapJ; ++j)
+            for (int i = cell.mapI - blueprint.col + 1; i <= cell.mapI; ++i)
+                if (test(j, i))
+                    return true;
+        return false;
+    }
 
     const BuildingModel& model;
     const CraftingBlueprint& blueprint;
@@ -71,14 +82,6 @@ private:
     };
     const Place& At(int j, int i) const;
     bool IsSupport(const Standing& standing) const;
-    // Whether `test` holds for any (cell's j, i) below the blueprint, if it stands on the cell.
-    template<class Test> bool AnyCell(const Cell& cell, Test test) const {
-        for (int j = cell.mapJ - blueprint.row + 1; j <= cell.mapJ; ++j)
-            for (int i = cell.mapI - blueprint.col + 1; i <= cell.mapI; ++i)
-                if (test(j, i))
-                    return true;
-        return false;
-    }
 
     std::unordered_map<std::int64_t, Place> places_;
     int built_ = 0; // copies of the blueprint

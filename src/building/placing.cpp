@@ -50,7 +50,7 @@ const CraftingBlueprint* MissingFloor(const Placement& rules, const Cell& cell) 
                             *floor = InventoryManager::GetBuildingBlueprint("Building_Floor1");
     return IsFurniture(placed) && placed.needConstructionType == Constructions::Floor &&
                    placed.needConstructionLevel <= floor->level && !IsRequiredInventoryEnough(*floor) &&
-                   !rules.IsEnoughNecessaryConstructions(cell) && !FindPlaceOffDoors(rules, cell)
+                   !rules.IsEnoughNecessaryConstructions(cell) && !FindPlaceOffDoors(rules, cell, false)
                ? floor
                : nullptr;
 }
@@ -100,7 +100,7 @@ void BuildingAssistant::SetCurrentBuildingItem(const CraftingBlueprint& blueprin
     ShowWhatIsFree();
     TellHint(blueprint.hintLocalize());
     if (currentCell && isPreparedPermitted)
-        InitCell(currentCell, isAutoSelectCell, false);
+        InitCell(currentCell, isAutoSelectCell, IsFurniture(blueprint));
     else if (CameraController::Instance)
         CameraController::Instance->SetCentralCell();
     if (!currentBlueprint) // nowhere: it says what is missing
@@ -120,9 +120,9 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
         PrepareDrawInventoryItem(*cell, isAutoSelectCell, isFirstTimeAutoSelectCell);
 }
 
-CellSearch::Found BuildingAssistant::ProposedPlace(const Placement& rules, const Cell& near) {
+CellSearch::Found BuildingAssistant::ProposedPlace(const Placement& rules, const Cell& near, bool indoors) {
     const ShutOff tried(*this, rules.blueprint, currRotationPrepareBuilding);
-    return FindPlaceOffDoors(rules, near, [&tried](const Cell& cell) { return !tried.By(cell); });
+    return FindPlaceOffDoors(rules, near, indoors, [&tried](const Cell& cell) { return !tried.By(cell); });
 }
 
 // He may build it there, but is told what comes of it.
@@ -155,7 +155,9 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
             place || (place = FindFreeGround(search.rules, cell)))
             return InitCell(place, false, false);
     if (isAutoSelectCell && IsFurniture(*currentBlueprint))
-        if (const auto place = ProposedPlace(search.rules, cell))
+        if (const auto place = ProposedPlace( // the next one beside the last, even in the yard
+                search.rules, cell,
+                isFirstAutoSelectCell || search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
             return InitCell(place, false, false);
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);

@@ -390,6 +390,54 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     EXPECT_EQ(Built("Furniture_Box"), 3);
 }
 
+// In the house first, and there not behind the leaf of the open door.
+TEST_F(BuildingHome, FurnitureIsProposedInTheHouse) {
+    using enum Cell::Positions;
+    BuildingModel& model = *Assistant().model();
+    const auto build = [&](ItemName makes, int j, int i, Cell::Positions side) {
+        Cell cell = *model.grid.Find(j, i);
+        cell.position = side;
+        model.AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(makes)), cell, 0});
+    };
+    constexpr int j = 8, i = 11;
+    for (const int there : {0, 1}) {
+        build(ItemName::Building_Floor1, j, i + there, Left);
+        build(ItemName::Building_Floor1, j + 1, i + there, Left);
+        build(ItemName::Building_Wall1, j, i + there, Bottom);
+        build(ItemName::Building_Wall1, j + 1, i + there, Top);
+        build(ItemName::Building_Wall1, j + there, i + 1, Right);
+    }
+    build(ItemName::Building_Door1, j, i, Left);
+    build(ItemName::Building_Wall1, j + 1, i, Left);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.5f);
+    Give(ItemName::Furniture_Bonfire, 1);
+    Give(ItemName::Furniture_Box, 3);
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    const auto propose = [&](const char* what, int fromJ, int fromI) {
+        Choose(what);
+        Assistant().InitCell(*model.grid.Find(fromJ, fromI), true, true);
+        return *Assistant().currentCell;
+    };
+    for (const auto& [fromJ, fromI] : {std::pair{j, i - 2}, {j + 1, i - 1}, {j - 2, i}, {j + 1, i}}) {
+        const Cell fire = propose("Furniture_Bonfire", fromJ, fromI);
+        EXPECT_TRUE(fire.mapI == i + 1 && (fire.mapJ == j || fire.mapJ == j + 1)) << fire.Key();
+    }
+    Build();
+    for (int boxes = 0; boxes < 2; ++boxes) {
+        const Cell box = propose("Furniture_Box", j, i - 2);
+        EXPECT_TRUE(Placement(model, *InventoryManager::GetBuildingBlueprint("Building_Floor1"))
+                        .IsFloorInCell(box.mapJ, box.mapI))
+            << box.Key();
+        Build();
+    }
+    const Cell outside = propose("Furniture_Box", j, i - 2); // the doorway alone is left
+    EXPECT_FALSE(outside.IsAt(j, i)) << outside.Key();
+}
+
 TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     using enum Cell::Positions;
     BuildingModel& model = *Assistant().model();
