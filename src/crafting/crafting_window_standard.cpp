@@ -207,17 +207,19 @@ void CraftingWindowStandard::ShowSelected() {
     card->Repaint(NewItem(selected_->resultItems.front().item));
     const CraftingCategory* category = CategoryOf(*selected_);
     const bool bank = category && category->alsoScanBankForRequiredItems;
+    const CraftingBlueprint* made = Hands().Active();
+    const int times = made == selected_ ? Hands().Left() : Amount(); // what is made already is paid
     std::size_t items = 0;
     bool enough = true;
     for (const ItemAmountRow& needed : selected_->requiredItems) {
         const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank),
-                            amount = needed.amount * static_cast<std::uint32_t>(Amount());
+                            amount = needed.amount * static_cast<std::uint32_t>(times);
         enough &= held >= amount;
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
             ->Show(needed.item, fmt::format("{}/{}", held, amount), held >= amount);
     }
-    if (const float price = selected_->craftingCost * static_cast<float>(Amount()); price > 0) {
+    if (const float price = selected_->craftingCost * static_cast<float>(times); price > 0) {
         const float gold = InventoryManager::GetCurrencyCount(bank);
         enough &= gold >= price;
         Row(*needs, *needItem, items++)
@@ -231,8 +233,7 @@ void CraftingWindowStandard::ShowSelected() {
     needLVLText->SetText(std::to_string(selected_->accessLevel));
     learnButton->object->SetActive(reachable && !learned);
     pointsLearnText->SetText(std::to_string(selected_->accessPoints));
-    amountBox->SetActive(reachable && learned && !Hands().Active());
-    const CraftingBlueprint* made = Hands().Active();
+    amountBox->SetActive(reachable && learned && !made);
     const bool room = CraftingProgressContainer::HasRoom(*selected_, 1) ||
                       CraftingProgressContainer::HasRoom(*selected_, Amount());
     stopButton->object->SetActive(made == selected_);

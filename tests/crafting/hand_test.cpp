@@ -158,6 +158,24 @@ TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
     EXPECT_FALSE(hands.Active());
 }
 
+TEST_F(HandWindow, WhatIsInWorkDoesNotReadAsLacking) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const auto& hands = window.object->GetOrAdd<CraftingProgressContainer>();
+    Give(Resources_VegetableFiber, 2 * Hands::Recipe(430).requiredItems.front().amount);
+    window.window->Show();
+    window.SetCraftingBlueprint(Hands::Recipe(430)); // a rope
+    window.amountInput->Set("2");
+    Run(0.1f);
+    const rt::Text& need = *window.needs->Children()[0]->FindPath("Amount")->Get<rt::Text>();
+    const rt::Colour enough = need.colour;
+    window.OnCraftButtonClicked();
+    while (hands.Left() == 2)
+        Run(0.1f);
+    ASSERT_EQ(hands.Left(), 1);
+    Run(0.1f);
+    EXPECT_TRUE(need.colour == enough) << need.text;
+}
+
 TEST_F(HandWindow, TheButtonSaysThatTheBagIsFull) {
     auto& window = *CraftingWindowStandard::Instance;
     const auto offers = [&] {
