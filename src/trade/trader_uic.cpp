@@ -20,7 +20,10 @@ void TraderUIC::OnCreate() {
 }
 
 std::uint32_t TraderUIC::Held(ItemName asked) const {
-    return laidOut->collection->Find(asked) ? TraderUI::Held(asked) : 0;
+    if (!laidOut->collection->Find(asked))
+        return 0;
+    const auto wanted = std::ranges::find(deal().offer->requiredItems, asked, &ItemAmountRow::item);
+    return std::min(wanted->amount, TraderUI::Held(asked));
 }
 
 void TraderUIC::LayOut(const ItemPtr& item) {
@@ -67,6 +70,9 @@ void TraderUIC::OnLateUpdate() {
     }
     for (ShopSlot* slot : object->GetAllInChildren<ShopSlot>())
         slot->Repaint();
+    for (const auto& slot : laidOut->Slots())
+        if (const ItemPtr item = slot->item())
+            slot->amountText->SetText(std::to_string(Held(item->ID()))); // not all that lies in the bag
     TraderUI::OnLateUpdate();
 }
 

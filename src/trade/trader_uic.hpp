@@ -22,7 +22,7 @@ public:
     DESCRIBE(TraderUIC, (TraderUI), laidOut)
 
 protected:
-    std::uint32_t Held(ItemName asked) const override; // all he has of it, once some is laid out
+    std::uint32_t Held(ItemName asked) const override; // what he asks for of it, once some is laid out
 
 private:
     void LayOut(const ItemPtr& item);

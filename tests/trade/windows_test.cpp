@@ -111,7 +111,7 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     ShopsState::Instance->SaveTrader("Peddler", 930);
     Give(Food_Meat, 1);
     Give(Resources_PineBoard, 20);
-    collection("Skillbar").AddItem(Some(Resources_Rope, 5));
+    collection("Skillbar").AddItem(Some(Resources_Rope, 8));
     Meet("Characters/Peddler");
     ASSERT_TRUE(Open("TraderGrid"));
     NothingIsCutOff(Window("TraderGrid"));
@@ -123,12 +123,14 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     EXPECT_FALSE(trade.interactable);
     TapIn("TraderGrid", "Frame/Quick/Slots/Slot_1");
     EXPECT_TRUE(trade.interactable);
+    EXPECT_EQ(Shown("TraderGrid", "Frame/LaidOut/Slot_2/Count").Get<rt::Text>()->text, "5") << "of 8";
     TapIn("TraderGrid", "Frame/LaidOut/Slot_1"); // taken back
     EXPECT_FALSE(trade.interactable);
     TapIn("TraderGrid", "Frame/Bag/Slot_2");
     TapIn("TraderGrid", "Frame/Trade");
     EXPECT_EQ(Count(Resources_WeaponsBox), 1u);
     EXPECT_EQ(Count(Resources_PineBoard), 0u);
+    EXPECT_EQ(Count(Resources_Rope), 3u);
     EXPECT_EQ(Count(Food_Meat), 1u);
     EXPECT_FALSE(trade.interactable);
 }
