@@ -108,6 +108,7 @@ TEST_F(ErrandTest, IsAskedForFoundAndPaid) {
     while (FreeSlots() > 1)
         Give(ItemName::Weapons_StonePickaxe);
     ItemList lies = marked.front()->items();
+    std::erase_if(lies, [&](const ItemPtr& item) { return item->ID() != errand.item.index; });
     lies.insert(lies.begin(), Some(ItemName::Trash_Toaster));
     marked.front()->SetItems(lies);
     marked.front()->Use();
