@@ -29,22 +29,26 @@ static bool Serves(const IInteractable& thing) {
            ObjectOf(thing).Tag() == "Bench";
 }
 
-// How much lies in a body of his own; 0 in all else.
-static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
-    const auto* box = thing.Get<BoxTrigger>();
-    if (!box || !box->_uniqueName.starts_with(kHisBody))
-        return 0;
-    const auto& items = box->items();
+static std::ptrdiff_t LeftIn(const BoxTrigger& box) {
+    const auto& items = box.items();
     return std::ssize(items) - std::ranges::count(items, nullptr);
 }
 
+// How much lies in a body of his own; 0 in all else.
+static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
+    const auto* box = thing.Get<BoxTrigger>();
+    return box && box->_uniqueName.starts_with(kHisBody) ? LeftIn(*box) : 0;
+}
+
 // Metres that a box which he has looked into counts as farther away: what he left there he has left, unless
-// the story still marks it. At home they keep his things.
+// the story still marks it, or it is a body at his feet. At home they keep his things.
 static float Farther(const IInteractable& thing, float distance) {
     constexpr float looked = 3;
     const Object& its = ObjectOf(thing);
     const auto* box = its.Get<BoxTrigger>();
-    const bool done = box && !box->firstCheck && ActiveSceneName() != GameScenes::home &&
+    const bool atHisFeet =
+        box && box->isLoot && distance <= thing.GetMaximumInteractionDistance() && LeftIn(*box) > 0;
+    const bool done = box && !box->firstCheck && ActiveSceneName() != GameScenes::home && !atHisFeet &&
                       LeftOnHisBody(its) == 0 && distance >= HeroWork::MarkedFrom(thing);
     return done ? looked : 0;
 }

@@ -504,6 +504,22 @@ TEST_F(HeroWorks, UseLeadsNobodyBackToWhatHeHasLeftInABox) {
     EXPECT_FALSE(hero->Work().interactionTarget);
 }
 
+TEST_F(HeroWorks, ABodyAtHisFeetComesBeforeWhatStandsFartherOffUntilItIsEmpty) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    const TestTree& tree = Put<TestTree>({0, 0, 3});
+    rt::Object& dead = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0.8f, 0, 0}, rt::FromYaw(0));
+    auto& pockets = *dead.Get<BoxTrigger>();
+    Play(0.1f);
+    pockets.isLoot = true;
+    pockets.firstCheck = false;
+    pockets.SetItems({Some(ItemName::Food_Meat)});
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, &dead);
+    pockets.SetItems({});
+    Play(0.2f);
+    EXPECT_EQ(hero->Work().interactionTarget, tree.object);
+}
+
 TEST_F(HeroWorks, OpensTheChestThatIsTappedButOffersOnlyAFullOne) {
     LookAt({0, 0, 0});
     rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {3, 0, 0}, rt::FromYaw(0));
