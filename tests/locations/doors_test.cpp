@@ -291,6 +291,12 @@ TEST_F(DoorsTest, TheTerminalLocksAfterThreeWrongWords) {
     EXPECT_EQ(label, "");
     wait(2);
     EXPECT_EQ(label, rt::Locale::TextOr("Terminal_Popup/WarningWindow_ToggleDoor_CloseDoor", ""));
+    const std::string& page = control.object->FindPath("Text")->Get<rt::Text>()->text;
+    for (const char* state : {"WarningWindow_TextClosed", "WarningWindow_Text"}) {
+        terminal.ToggleDoorOnClick();
+        wait(2);
+        EXPECT_EQ(page, rt::Locale::TextOr(std::string("Terminal_Popup/") + state, ""));
+    }
     Leave();
     EXPECT_TRUE(rt::FindFirst<DoorPCLock>()->IsOpen());
 }

@@ -122,6 +122,7 @@ void PCLockController::ShowPage(int page) {
     for (std::size_t i = 0; i < Windows.size(); ++i)
         if (Windows[i])
             Windows[i]->SetActive(static_cast<int>(i) == page);
+    TellOfDoor();
 }
 
 void PCLockController::ShowNextWindow() {
@@ -297,14 +298,23 @@ Routine PCLockController::LockedFor() {
 void PCLockController::ToggleDoorOnClick() {
     if (Typing() || !Door)
         return;
-    const bool open = Door->IsOpen();
-    open ? Door->CloseDoor() : Door->OpenDoor();
+    Door->IsOpen() ? Door->CloseDoor() : Door->OpenDoor();
+    TellOfDoor();
+    if (auto* view = object->GetInChildren<WarningWindowView>(true); view && view->ToggleDoorText)
+        TypeOut({view->ToggleDoorText->object->Get<Text>()}, kTyping, true);
+}
+
+void PCLockController::TellOfDoor() {
     auto* view = object->GetInChildren<WarningWindowView>(true);
-    if (!view || !view->ToggleDoorText)
+    if (!view || !Door)
         return;
-    view->ToggleDoorText->SetTerm(open ? "Terminal_Popup/WarningWindow_ToggleDoor_OpenDoor"
-                                       : "Terminal_Popup/WarningWindow_ToggleDoor_CloseDoor");
-    TypeOut({view->ToggleDoorText->object->Get<Text>()}, kTyping, true);
+    const bool open = Door->IsOpen();
+    if (view->DoorState)
+        view->DoorState->SetTerm(open ? "Terminal_Popup/WarningWindow_Text"
+                                      : "Terminal_Popup/WarningWindow_TextClosed");
+    if (view->ToggleDoorText)
+        view->ToggleDoorText->SetTerm(open ? "Terminal_Popup/WarningWindow_ToggleDoor_CloseDoor"
+                                           : "Terminal_Popup/WarningWindow_ToggleDoor_OpenDoor");
 }
 
 void WarningWindowView::Reveal() {

@@ -45,6 +45,7 @@ public:
 
 private:
     void ShowPage(int page);
+    void TellOfDoor();
     void StartOver();
     void Initialise();
     void WordsInit();
@@ -71,10 +72,11 @@ private:
 class WarningWindowView : public rt::Component {
 public:
     rt::Ref<rt::Button> DoorControl, ToggleDoorState;
-    rt::Ref<rt::LocalisedText> ToggleDoorText;
+    rt::Ref<rt::LocalisedText> ToggleDoorText, DoorState;
 
     void Reveal();
-    DESCRIBE(WarningWindowView, (rt::Component), DoorControl, ToggleDoorState, ToggleDoorText, Reveal)
+    DESCRIBE(WarningWindowView, (rt::Component), DoorControl, ToggleDoorState, ToggleDoorText, DoorState,
+             Reveal)
 };
 
 } // namespace game
