@@ -36,6 +36,7 @@
 #include "locations/puzzles/code_lock.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/story/goal_here.hpp"
 #include "quests/story/next_goal.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -862,6 +863,20 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
         InventoryManager::AddItem(NewItem(part, count));
     Play(1.2f);
     EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
+}
+
+TEST_F(Directions, AShutGateWithATerminalIsShownWhenAnErrandLiesBehindIt) {
+    Told(17, "bunker_01");
+    rt::Object& gate = *rt::FindObjectAt("Entrance/Gate");
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->firstCheck = false;
+    BoxTrigger& behind = *rt::FindObjectAt("Entrance/Chest")->Get<BoxTrigger>();
+    behind.firstCheck = true;
+    behind.SetItems({NewItem(ItemName::Weapons_Katana)});
+    EXPECT_EQ(WhereItLies({{ItemName::Weapons_Katana, 1}}), &gate);
+    gate.Get<DoorObject>()->OpenDoor();
+    Play(1);
+    EXPECT_EQ(WhereItLies({{ItemName::Weapons_Katana, 1}}), behind.object);
 }
 
 // The mark over his goal bobs, and a tap on an arrow that is gone just then would mean the ground.

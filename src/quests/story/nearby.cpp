@@ -16,6 +16,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/bunker_door.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doors/door_pc_lock.hpp"
 #include "locations/doors/portal_enter.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
@@ -321,6 +322,9 @@ Object* Nearby::Keypad() {
     for (const LockedDoorObject* keypad : FindAll<LockedDoorObject>())
         if (const auto* door = keypad->object->Get<BunkerDoor>(); door && !door->IsOpen())
             shut.push_back(keypad->object);
+    for (const DoorPCLock* terminal : FindAll<DoorPCLock>())
+        if (!terminal->IsOpen())
+            shut.push_back(terminal->object);
     return Nearest(shut);
 }
 

@@ -27,7 +27,7 @@ rt::Object* WiredCar(const std::vector<rt::Object*>& behind);
 rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet
 rt::Object* DoorBehindHim();             // that fell shut when he had come through
-rt::Object* Keypad();                    // of a door that is shut
+rt::Object* Keypad();                    // or terminal, of a door that is shut
 rt::Object* WayDown(MiaQuestType floor); // from that floor of a bunker; none while something bars it
 rt::Object* Opens(ItemWindow window);    // the thing that this window belongs to
 rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its blueprint's name
