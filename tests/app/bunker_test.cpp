@@ -248,6 +248,17 @@ TEST_F(BunkerTest, WalkingByHimselfHeKeepsOutOfFireAndCurrent) {
     EXPECT_EQ(told, rt::Locale::TextOr("HUD/HurtsThere", "?"));
 }
 
+TEST_F(BunkerTest, WhoHasTriedTheJammedGateStepsOffItsCurrent) {
+    Enter("bunker_01_floor1");
+    Hero().Work().Use(*rt::FindObject("MainGate")->Get<IInteractable>());
+    Play(8);
+    ASSERT_TRUE(Open("MainGate")) << "tried";
+    const float health = Hero().Health;
+    EXPECT_GT(health, Hero().StartHealth - 10) << "one stroke at most";
+    Play(15);
+    EXPECT_EQ(Hero().Health, health);
+}
+
 TEST_F(BunkerTest, BesideAShutGateUseDoesNotLeadOut) {
     Enter("bunker_03_floor1");
     auto& way = *rt::FindObjectAt("Vault/WayOut");

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class BaseMovementController;
 class ElectricTrap;
 
 // Jams for good at the first try: it stays in the way, and the hero has to find another one. It counts as
@@ -21,7 +22,7 @@ public:
     void OneHitElectro();
 
     bool Jams() const override { return true; }
-    void ApplyIteraction() override { UnableToRepare(); }
+    void ApplyIteraction() override;
     void OpenDoorNoSound() override;
     DESCRIBE(DoorObjectUnableToFix, (BunkerDoorObject), elTrap, audioPrefab, soundDilay, isLooping,
              OneHitElectro)
@@ -29,6 +30,7 @@ public:
 private:
     void Jerk(const char* trigger);
     rt::Routine Loop();
+    rt::Routine LeaveCurrent(rt::Ref<BaseMovementController> legs);
 };
 
 } // namespace game
