@@ -75,19 +75,39 @@ std::vector<const Collider*> Dangers() {
     return all;
 }
 
+static std::vector<const Collider*> Beams() {
+    std::vector<const Collider*> all;
+    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
+        if (const auto* danger = beams->object->Get<Collider>())
+            all.push_back(danger);
+    return all;
+}
+
 // Also what comes and goes.
 static std::vector<const Collider*> AllDangers() {
     std::vector<const Collider*> all = Dangers();
-    const auto add = [&all](const Component& one) {
-        if (const auto* danger = one.object->Get<Collider>())
-            all.push_back(danger);
-    };
-    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
-        add(*beams);
+    const std::vector<const Collider*> beams = Beams();
+    all.insert(all.end(), beams.begin(), beams.end());
     for (const DamageZone* zone : FindAll<DamageZone>())
-        if (!zone->Lasts())
-            add(*zone);
+        if (const auto* danger = zone->object->Get<Collider>(); danger && !zone->Lasts())
+            all.push_back(danger);
     return all;
+}
+
+Vec3 BesideBeams(Vec3 ground) {
+    const auto beams = Beams();
+    constexpr float farthest = 2, step = 0.1f; // metres
+    constexpr float clear = kClear + 0.1f;     // he may stop so much before it
+    if (IsClearOf(beams, ground, clear))
+        return ground;
+    for (float away = step; away < farthest; away += step)
+        for (float turn = 0; turn < 360; turn += 45) {
+            const auto place = NearestWalkable(ground + FromYaw(turn) * kForward * away, step);
+            if (place && IsClearOf(beams, *place, clear) &&
+                FindPath(ground, *place).Length() < away + 2 * step)
+                return *place;
+        }
+    return ground;
 }
 
 bool IsSafe(Vec3 ground) {

@@ -11,6 +11,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -119,6 +120,46 @@ TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
         Tap(pixel);
         EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)", crate);
     }
+}
+
+// The ground seen behind it belongs to something else.
+TEST_F(Taps, OnASignOverAThingMeanTheThing) {
+    Visit("Level02");
+    const rt::Vec3 start = TheHero::object->transform.Position();
+    for (const auto& [kind, sign] : {std::pair("Built/Radio", "News"), {"Loot/Chest", "Wanted"}}) {
+        SCOPED_TRACE(kind);
+        ASSERT_TRUE(Stand(start));
+        rt::Object& thing = Instantiate(*rt::LoadTemplate(kind), start + rt::Vec3(2, 0, 1), rt::FromYaw(0));
+        Play(1);
+        thing.FindPath(sign)->SetActive(true);
+        const rt::Vec2 pixel = OnScreen(thing.FindPath(sign)->transform.Position());
+        const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
+        rt::Object& behind =
+            Instantiate(*rt::LoadTemplate("Loot/Crate"),
+                        from + direction * ((start.y - from.y) / direction.y), rt::FromYaw(0));
+        Tap(pixel);
+        EXPECT_EQ(Work().interactionTarget.Get(), &thing);
+        rt::DestroyNow(&thing);
+        rt::DestroyNow(&behind);
+    }
+}
+
+TEST_F(Taps, OnGroundInALaserGateLeadPastOrBeforeIt) {
+    Visit("bunker_01_floor1");
+    rt::FindObjectAt("Covers/Corridor")->SetActive(false);
+    const rt::Vec3 gate = rt::FindObject("Lazer1")->transform.Position();
+    for (const float from : {-1.5f, 1.5f})
+        for (const float meant : {-0.3f, -0.1f, 0.1f, 0.3f}) {
+            SCOPED_TRACE(fmt::format("from {} to {}", from, meant));
+            ASSERT_TRUE(Stand(gate + rt::Vec3(0, 0, from)));
+            Play(1.5f);
+            Tap(OnScreen(gate + rt::Vec3(0, 0, meant)));
+            Play(8);
+            const rt::Vec3 here = TheHero::object->transform.Position();
+            EXPECT_TRUE(IsSafe(here));
+            EXPECT_GT((here.z - gate.z) * meant, 0);
+            EXPECT_LT(std::abs(here.z - gate.z), 1.2f);
+        }
 }
 
 // In a fight they fall anywhere, and axes call more of them.
