@@ -364,6 +364,18 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     EXPECT_TRUE(out.Get<rt::AudioSource>()->Playing());
 }
 
+TEST_F(BunkerTest, HeArrivesOnTheOtherFloorAlsoWhileSomebodySpeaks) {
+    Enter("bunker_03_floor1");
+    Hero().object->Get<rt::NavAgent>()->Warp({4.4f, 0, 2.4f});
+    Play(0.1f);
+    rt::Time().scale = 0.001f;
+    Play(2.5f);
+    rt::Time().scale = 1;
+    EXPECT_NEAR(Hero().object->transform.Position().x, 25.6f, 1);
+    for (const auto* portal : rt::FindAll<ShiftHeroPosition>())
+        EXPECT_FALSE(portal->picture->Active());
+}
+
 TEST_F(BunkerTest, WhoChangesFloorsStandsAtThePortalThatLeadsBack) {
     Enter("bunker_03_floor1");
     const auto portals = rt::FindAll<ShiftHeroPosition>();

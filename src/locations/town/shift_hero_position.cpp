@@ -46,14 +46,15 @@ void ShiftHeroPosition::OnTriggerEnter(Collider& other) {
     AnotherFloor();
 }
 
+// In real seconds: time may stand still because somebody speaks, and the picture would hide him.
 Routine ShiftHeroPosition::Pause() {
     if (auto* agent = TheHero::object->Get<NavAgent>())
         agent->SetEnabled(false);
-    co_await Seconds{1};
+    co_await RealSeconds{1};
     if (Visitor::Instance)
         Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
     ReleaseJoystick();
-    co_await Seconds{1};
+    co_await RealSeconds{1};
     if (picture)
         picture->SetActive(false);
     changing_ = nullptr;
