@@ -11,7 +11,7 @@ namespace app {
 struct PictureOptions {
     std::string scene, file;
     int width = 1280, height = 720;
-    float seconds = 4;         // of play before the picture
+    float seconds = 4;         // of play before the picture: then the sun's shadows are there
     std::optional<float> time; // part of the day, 0 is midnight
     struct View {
         rt::Vec3 at;                // looks at this point

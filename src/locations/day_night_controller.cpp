@@ -79,6 +79,18 @@ void DayNightController::OnCreate() {
     ownStages_ = environment && !environment->stages.empty();
 }
 
+void DayNightController::OnStart() {
+    StartRoutine(FadeInShadows());
+}
+
+Routine DayNightController::FadeInShadows() {
+    co_await RealSeconds{3}; // a new place comes to rest first
+    while (shadows_ < 1) {
+        co_await NextFrame{};
+        shadows_ = std::min(shadows_ + Time().unscaledDelta, 1.f);
+    }
+}
+
 float DayNightController::Now() {
     auto* environment = object->Get<Environment>();
     if (const WorldClock* hub = WorldClock::Instance.Get()) {
@@ -162,6 +174,7 @@ void DayNightController::OnUpdate() {
     if (auto* environment = object->Get<Environment>(); environment && !ownStages_) {
         environment->stages.assign(1, SkyAt(now));
         environment->times.assign(1, 0.f);
+        environment->stages[0].shadowPower = shadows_;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/world_clock.hpp"
 #include "runtime/render/environment.hpp"
+#include "runtime/scene/routine.hpp"
 
 namespace game {
 
@@ -25,11 +26,13 @@ public:
 
     DayNightController();
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(DayNightController, (rt::Component), DawnTime, DayTime, DuskTime, NightTime, DawnAmbience,
              DayAmbience, DuskAmbience, NightAmbience, MaxSunlightIntensity, maxMoonIntensityMultiplayer)
 
 private:
+    rt::Routine FadeInShadows();
     float Now(); // fraction of the day
     void ChangeStage(float now);
     void LightHero(float now) const;
@@ -37,6 +40,7 @@ private:
 
     DayStages _currentStage = DayStages::Dawn;
     float dawn_ = 0, day_ = 0, dusk_ = 0, night_ = 0; // the times above in hours
+    float shadows_ = 0;                               // 0 to 1
     bool ownStages_ = false;                          // the environment's
 };
 

@@ -62,11 +62,6 @@ TEST_F(DayNightTest, AtNoonShadowsFallBesideThings) {
     }
 }
 
-TEST_F(DayNightTest, WhoArrivesSeesShadowsAtOnce) {
-    At(12);
-    EXPECT_EQ(cycle->object->Get<rt::Environment>()->Now().shadowPower, 1);
-}
-
 TEST_F(DayNightTest, LampsBurnFromDuskToDawn) {
     At(12);
     const rt::Object& lamp = Instantiate(*rt::LoadTemplate("Camp/Lamp"));
