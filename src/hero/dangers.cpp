@@ -1,7 +1,9 @@
 #include "hero/dangers.hpp"
 
+#include "locations/doors/jammed_door.hpp"
 #include "locations/town/short_cut.hpp"
 #include "locations/traps/damage_zone.hpp"
+#include "locations/traps/electric_trap.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -75,36 +77,45 @@ std::vector<const Collider*> Dangers() {
     return all;
 }
 
-static std::vector<const Collider*> Beams() {
+// What strikes again and again, also between two strokes: beams, and the current of a gate that has jammed.
+static std::vector<const Collider*> Strokes() {
     std::vector<const Collider*> all;
-    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
-        if (const auto* danger = beams->object->Get<Collider>())
+    const auto add = [&all](const Object* one) {
+        if (const auto* danger = one ? one->Get<Collider>() : nullptr)
             all.push_back(danger);
+    };
+    for (const LazerBarrier* beams : FindAll<LazerBarrier>())
+        add(beams->object);
+    for (const DoorObjectUnableToFix* gate : FindAll<DoorObjectUnableToFix>())
+        if (gate->IsOpen() && gate->elTrap)
+            add(gate->elTrap->ElectricDamageObject.Get());
     return all;
 }
 
 // Also what comes and goes.
 static std::vector<const Collider*> AllDangers() {
     std::vector<const Collider*> all = Dangers();
-    const std::vector<const Collider*> beams = Beams();
-    all.insert(all.end(), beams.begin(), beams.end());
+    const std::vector<const Collider*> strokes = Strokes();
+    all.insert(all.end(), strokes.begin(), strokes.end());
     for (const DamageZone* zone : FindAll<DamageZone>())
         if (const auto* danger = zone->object->Get<Collider>(); danger && !zone->Lasts())
             all.push_back(danger);
     return all;
 }
 
-Vec3 BesideBeams(Vec3 ground) {
-    const auto beams = Beams();
+Vec3 BesideStrokes(Vec3 ground) {
+    const auto strokes = Strokes();
     constexpr float farthest = 2, step = 0.1f; // metres
     constexpr float clear = kClear + 0.1f;     // he may stop so much before it
-    if (IsClearOf(beams, ground, clear))
+    if (IsClearOf(strokes, ground, clear))
         return ground;
     for (float away = step; away < farthest; away += step)
         for (float turn = 0; turn < 360; turn += 45) {
             const auto place = NearestWalkable(ground + FromYaw(turn) * kForward * away, step);
-            if (place && IsClearOf(beams, *place, clear) &&
-                FindPath(ground, *place).Length() < away + 2 * step)
+            if (!place || !IsClearOf(strokes, *place, clear))
+                continue;
+            const Path way = FindPath(ground, *place); // not behind a wall
+            if (way.status == PathStatus::Complete && way.Length() < away + 2 * step)
                 return *place;
         }
     return ground;

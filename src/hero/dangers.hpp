@@ -20,7 +20,7 @@ bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, flo
 std::vector<const rt::Collider*> Dangers();
 bool IsSafe(rt::Vec3 ground);                        // to go and stand there: beams and gas come back
 bool IsHurtAt(rt::Vec3 feet);                        // now, or when they come back
-rt::Vec3 BesideBeams(rt::Vec3 ground);               // the nearest to it where none will burn him
+rt::Vec3 BesideStrokes(rt::Vec3 ground);             // the nearest to it where no beam will burn him
 rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
 
 } // namespace game

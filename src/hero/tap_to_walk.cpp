@@ -178,7 +178,7 @@ private:
         if (!thing && !ground)
             return;
         if (!thing)
-            ground = BesideBeams(*ground);
+            ground = BesideStrokes(*ground);
         auto& movement = *object->Get<PlayerMovementController>();
         hero.Fight().StopMovingToEnemy();
         hero.Work().StopMovingToInteractable();
@@ -221,7 +221,7 @@ private:
             return;
         leads_ = Time().now + 0.2;
         if (const auto ground = GroundUnder(camera->ScreenRay(Input::Pointer()), hero.Work()))
-            movement.MoveTo(BesideBeams(*ground), 0.1f);
+            movement.MoveTo(BesideStrokes(*ground), 0.1f);
     }
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
 

@@ -162,6 +162,25 @@ TEST_F(Taps, OnGroundInALaserGateLeadPastOrBeforeIt) {
         }
 }
 
+TEST_F(Taps, OnAJammedGateLeadNobodyOntoItsCurrent) {
+    Visit("bunker_01_floor1");
+    rt::Object& gate = *rt::FindObject("MainGate");
+    const rt::Vec3 before = gate.transform.Position() + rt::Vec3(0, 0, -4);
+    ASSERT_TRUE(Stand(before));
+    Play(1);
+    gate.Get<DoorObject>()->OpenDoorNoSound(); // as he finds it on his next visit
+    const float health = PlayerMainCharacterController::Instance->Health;
+    for (const float height : {0.f, 1.f}) { // the floor before it, and its leaves
+        SCOPED_TRACE(height);
+        ASSERT_TRUE(Stand(before));
+        Play(1);
+        Tap(OnScreen(gate.transform.Position() + rt::Vec3(0, height, -0.5f)));
+        Play(12);
+        EXPECT_EQ(PlayerMainCharacterController::Instance->Health, health);
+        EXPECT_LT(glm::distance(TheHero::object->transform.Position(), gate.transform.Position()), 3.5f);
+    }
+}
+
 // In a fight they fall anywhere, and axes call more of them.
 TEST_F(Taps, OnABodyBesideATreeSearchIt) {
     Visit("Level02");
