@@ -25,7 +25,7 @@ protected:
         if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
             return;
         News::Urgent(Locale::TextOr(term, ""));
-        if (!creature.empty() && TheHero::object) // the player may have thought better of it
+        if (Body() && TheHero::object) // the player may have thought better of it
             TheHero::object->SendMessage("HoldOn", {}, false);
         if (onlyOnce)
             PlayerPrefsExtend::SetInt(key, 1);
@@ -36,8 +36,12 @@ private:
         if (creature.empty())
             return true;
         const Object* who = FindObjectAt(creature);
-        const auto* body = who ? who->Get<BaseCharacterController>() : nullptr;
+        const auto* body = Body();
         return body ? !body->IsDead() : who && who->Active();
+    }
+    const BaseCharacterController* Body() const { // none: he speaks about a thing, or about nobody
+        const Object* who = creature.empty() ? nullptr : FindObjectAt(creature);
+        return who ? who->Get<BaseCharacterController>() : nullptr;
     }
     bool said_ = false;
 };

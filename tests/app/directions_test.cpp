@@ -1065,3 +1065,34 @@ TEST_F(Directions, TheBuildingWindowOpensWhereTheTasksThingIs) {
     EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
     EXPECT_EQ(opensOn(), Furniture);
 }
+
+struct BarredYard : Directions, testing::WithParamInterface<rt::Vec3> {};
+
+// A message covers the star by then, so that one tap has to do.
+TEST_P(BarredYard, OpensByOneTapOnTheStarOverItsCar) {
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kRaiderStatus.Set(RaiderStatus::Working);
+    Told(54, "bunker_01");
+    QuestBook& book = RaiderQuests::Instance->book;
+    const auto numbers = book.Numbers();
+    book.AgreeQuest(
+        *std::ranges::find_if(numbers, [&](int i) { return book[i].location.scene == "bunker_01"; }));
+    const rt::Vec3 here = Hero().object->transform.Position();
+    for (auto* infected : rt::FindAll<EnemyCharacterController>())
+        if (rt::FindPath(here, infected->object->transform.Position()).status == rt::PathStatus::Complete)
+            infected->Die();
+    Hero().object->Get<rt::NavAgent>()->Warp(GetParam());
+    Play(1.2f);
+    ASSERT_TRUE(Star()->target);
+    ASSERT_EQ(Star()->target->Name(), "Car");
+    GoTo(*Star()->target);
+    const rt::Object& burnt = *rt::FindObject("Yard")->FindPath("BurntCar");
+    for (int i = 0; i < 40 && !burnt.Active(); ++i)
+        Play(0.2f);
+    EXPECT_TRUE(burnt.Active());
+    Play(0.6f);
+    EXPECT_EQ(Hero().Health, Hero().StartHealth);
+}
+INSTANTIATE_TEST_SUITE_P(FromAfarAndBesideIt, BarredYard,
+                         testing::Values(rt::Vec3(1, 0, -12), rt::Vec3(0.2f, 0, 1.3f), rt::Vec3(-0.9f, 0, 1),
+                                         rt::Vec3(1.5f, 0, -3)));
