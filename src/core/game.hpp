@@ -17,6 +17,8 @@ struct Game {
     static inline rt::Signal<> HidingInventoryWindows; // all in which items are handled
     // Where the player came from, and at which goods: "coins", "medicine", "fuel" or any.
     static inline rt::Signal<const std::string&, const std::string&> OpeningStore;
+    // Where the player came from, and the price that he can't pay: he is sold gold, or told how he earns it.
+    static inline rt::Signal<const std::string&, int> LackingGold;
 };
 
 } // namespace game

@@ -203,7 +203,7 @@ void CraftingLayout::SpeedUpButton() {
         return;
     const auto cost = static_cast<float>(CountCostSpeedUp());
     if (PlayerState::Instance->gold < cost) {
-        Game::OpeningStore("Speed up crafting", "coins");
+        Game::LackingGold("Speed up crafting", static_cast<int>(cost));
         UnUse();
         return;
     }

@@ -37,7 +37,8 @@ public:
                           price = FormatNumber(SkillsState::Instance->costResetPoints, "0.##");
         InventoryManager::langDatabase().userNotEnoughGold.Show(
             {Locale::TextOr("Crafting_Popup/Forget", ""), "", has, price});
-        Game::OpeningStore("Reset points blueprints", "coins");
+        Game::LackingGold("Reset points blueprints",
+                          static_cast<int>(SkillsState::Instance->costResetPoints));
         Game::HidingInventoryWindows();
     }
     void CancelButton() {

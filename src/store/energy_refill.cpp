@@ -135,7 +135,7 @@ void CoinEnergyPlus::BtnPressed() {
     if (!PopupCoin->shown || TravelState::Instance->Energy() >= fullEnergy)
         return;
     if (!EnergyRefill::Buy(CoinPrice))
-        return Game::OpeningStore("Replenish energy", "coins");
+        return Game::LackingGold("Replenish energy", CoinPrice);
     Decide("Buy");
 }
 

@@ -24,12 +24,12 @@ std::string NotEnoughGold::PackFor(int gold) {
     return found;
 }
 
-void NotEnoughGold::FillInfo(const PackData& pack) {
-    ID_ = PackFor(pack.gold);
+void NotEnoughGold::FillInfo(int cost) {
+    ID_ = PackFor(cost);
     const int has = static_cast<int>(PlayerState::Instance->gold);
-    std::string text = Locale::TextOr(has < pack.gold ? "Store/NotEnoughGold" : "Store/LastCoin",
+    std::string text = Locale::TextOr(has < cost ? "Store/NotEnoughGold" : "Store/LastCoin",
                                       "It costs {[price]} gold, you have {[gold]}.");
-    text = Locale::Fill(text, "price", std::to_string(pack.gold));
+    text = Locale::Fill(text, "price", std::to_string(cost));
     text = Locale::Fill(text, "gold", std::to_string(has));
     description->SetText(text);
     const PriceTag tag = PriceTag::Of(ID_);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "runtime/scene/object.hpp"
-#include "store/pack_data.hpp"
+
+#include <string>
 
 namespace rt {
 class Panel;
@@ -20,7 +21,7 @@ public:
     rt::Ref<rt::Object> buyButton;
     rt::Ref<rt::UiRect> closeButton; // in the middle when it stands alone
 
-    void FillInfo(const PackData& pack);
+    void FillInfo(int cost);
     void BuyGold();
     static std::string PackFor(int gold); // the key of that pack; none is large enough: the largest
 

@@ -10,6 +10,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/purchases.hpp"
 #include "runtime/text/log.hpp"
 #include "store/pack_open.hpp"
 #include "store/purchase_notes.hpp"
@@ -35,7 +36,14 @@ const int asked = Game::OpeningStore.Add([](const std::string& source, const std
 
 const int poor = Sales::TooLittleGold.Add([](const PackData& pack) {
     if (Store::Prepare())
-        Store::Instance->notEnoughGoldWnd->FillInfo(pack);
+        Store::Instance->notEnoughGoldWnd->FillInfo(pack.gold);
+});
+
+const int lacks = Game::LackingGold.Add([](const std::string& source, int price) {
+    if (rt::Purchases::Service())
+        Game::OpeningStore(source, "coins");
+    else if (Store::Prepare()) // it sells him none
+        Store::Instance->notEnoughGoldWnd->FillInfo(price);
 });
 
 const int spent = Sales::BoughtForGold.Add([](const PackData& pack) {

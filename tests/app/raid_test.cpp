@@ -24,9 +24,13 @@
 #include "inventory/ui_window.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/animation/animation.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
+#include "store/not_enough_gold.hpp"
+#include "store/store.hpp"
 #include "worldmap/threat/raiders_comming.hpp"
 
 #include <set>
@@ -112,6 +116,11 @@ TEST_F(Raid, CanBeBoughtOffOnTheMap) {
     PlayerState::Instance->SaveGold(static_cast<float>(raid.CoinPrice - 1));
     raid.CancelRaidersAttack();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+    ASSERT_TRUE(Store::Instance);
+    EXPECT_FALSE(Store::Instance->mainMenuStore->shown) << "it sells no gold here";
+    EXPECT_TRUE(Store::Instance->notEnoughGoldWnd->window->shown);
+    EXPECT_NE(Store::Instance->notEnoughGoldWnd->description->text.find(std::to_string(raid.CoinPrice)),
+              std::string::npos);
     PlayerState::Instance->SaveGold(static_cast<float>(raid.CoinPrice + 7));
     raid.CancelRaidersAttack();
     EXPECT_EQ(PlayerState::Instance->gold, 7);

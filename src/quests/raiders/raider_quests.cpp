@@ -174,7 +174,7 @@ void RaiderQuests::RaiderQuestSkip(int number, bool atCamp) {
         return;
     const PlayerPrefsExtend::OneCommit together;
     if (!hub->Pay(static_cast<float>(task.price)))
-        return Game::OpeningStore("Quests", "coins");
+        return Game::LackingGold("Quests", task.price);
     Complete(number, atCamp);
 }
 

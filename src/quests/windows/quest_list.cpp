@@ -13,7 +13,6 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
-#include "runtime/services/purchases.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/map_scroll.hpp"
@@ -111,13 +110,6 @@ void QuestList::AskToSkip() {
 }
 
 void QuestList::RaiderQuestSkip() {
-    const int price = DetailOf(chosen_).price, has = static_cast<int>(PlayerState::Instance->gold);
-    if (has < price && !Purchases::Service()) { // no store sells him the rest
-        const std::string text = Locale::Fill(
-            Locale::TextOr("Store/NotEnoughGold", "It costs {[price]} gold"), "price", std::to_string(price));
-        tooPoorText->SetText(Locale::Fill(text, "gold", std::to_string(has)));
-        return tooPoor->Show();
-    }
     RaiderQuests::Instance->RaiderQuestSkip(chosen_.questIndex, flagDialogueWithRaider);
     AfterRaiders();
 }

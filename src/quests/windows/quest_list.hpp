@@ -45,9 +45,7 @@ public:
     rt::Ref<rt::Object> way; // the button that shows the goal on the map of the world; only there
     rt::Ref<rt::Object> raidersButtons, buttonComplete, buttonSkip; // to hand over, and to be spared for gold
     rt::Ref<rt::Text> skipPrice;
-    rt::Ref<rt::Panel> dialog;  // why nothing is handed over here
-    rt::Ref<rt::Panel> tooPoor; // to buy himself off
-    rt::Ref<rt::Text> tooPoorText;
+    rt::Ref<rt::Panel> dialog;           // why nothing is handed over here
     rt::Ref<GoldQuestion> question;      // before he does it
     bool flagDialogueWithRaider = false; // the list was opened by their boss, until it closes
 
@@ -64,8 +62,8 @@ public:
     void OnLateUpdate() override;
     DESCRIBE(QuestList, (rt::Component), window, toggles, content, questItem, avatarName, description, goal,
              prizeText, avatarImage, prizeImage, tasksCounter, questCounter, way, gold, raidersButtons,
-             buttonComplete, buttonSkip, skipPrice, dialog, tooPoor, tooPoorText, question, ShowWay,
-             OnGoldStore, AskToSkip, RaiderQuestSkip, RaiderQuestFinish, RaidersQuestsReject)
+             buttonComplete, buttonSkip, skipPrice, dialog, question, ShowWay, OnGoldStore, AskToSkip,
+             RaiderQuestSkip, RaiderQuestFinish, RaidersQuestsReject)
 
 private:
     rt::Object* Page(std::size_t toggle) const;

@@ -129,7 +129,7 @@ void RaidersComming::CancelRaidersAttack() {
     PlayerState& hub = *PlayerState::Instance;
     const PlayerPrefsExtend::OneCommit together;
     if (!hub.Pay(static_cast<float>(CoinPrice)))
-        return Game::OpeningStore("Replenish energy", "coins");
+        return Game::LackingGold("Replenish energy", CoinPrice);
     kRaiderStatus.Set(RaiderStatus::RaidOver);
     ClearRaidersAttack();
     PlayerPrefsExtend::Save();

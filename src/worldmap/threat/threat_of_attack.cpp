@@ -43,7 +43,7 @@ void ThreatOfAttack::ResetRaidToCoin() {
     if (RaidThreat::BuyOff(CoinPrice))
         window->Hide();
     else
-        Game::OpeningStore("Replenish energy", "coins");
+        Game::LackingGold("Replenish energy", CoinPrice);
 }
 
 } // namespace game
