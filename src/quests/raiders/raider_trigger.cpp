@@ -41,10 +41,10 @@ private:
         } else if (dialog && status == RaiderStatus::RaidProposed) {
             dialog->Propose();
         } else if (status == RaiderStatus::SentOut) {
-            const std::string house = kTargetWaits.Get()
-                                          ? Locale::TextOr("Event_Popup/Event_text_ForRaider", "")
-                                          : kTargetName.Get();
-            News::Urgent(Locale::Fill(Locale::TextOr("Raiders/HouseFirst", ""), "house", house));
+            News::Urgent(
+                kTargetWaits.Get() // it gets its name there
+                    ? Locale::TextOr("Raiders/HouseComes", "")
+                    : Locale::Fill(Locale::TextOr("Raiders/HouseFirst", ""), "house", kTargetName.Get()));
         } else {
             News::Urgent(Locale::TextOr("Raiders/RaidersNoJob", "Nothing for you today"));
         }

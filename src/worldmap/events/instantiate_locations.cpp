@@ -160,7 +160,8 @@ void InstantiateLocations::Announce(EventKind kind, const Object& mark) {
     LocationName->SetText(kind == kRaidersTarget ? Locale::TextOr("Event_Popup/Event_text_ForRaider", "")
                           : way                  ? way->LocalName()
                                                  : mark.Name());
-    TimeLocationPopupText->SetText(Locale::TextOr(kEventPlaces[kind].news, ""));
+    TimeLocationPopupText->SetText(
+        Locale::Fill(Locale::TextOr(kEventPlaces[kind].news, ""), "house", kTargetName.Get()));
     if (way && !way->LockationPrewImage.name.empty())
         ImageLockInPopupSmall->sprite = way->LockationPrewImage;
     InTurn::Show(*EventPopup);
