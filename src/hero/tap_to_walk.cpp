@@ -238,7 +238,8 @@ private:
         return glm::distance(pixel, Vec2(seen)) < glm::distance(Vec2(rim), Vec2(seen));
     }
     static const MarkOver* MarkAt(Vec2 pixel, const Camera& camera) {
-        const std::vector<MarkOver*> marks = FindAll<MarkOver>();
+        std::vector<MarkOver*> marks = FindAll<MarkOver>();
+        std::ranges::stable_partition(marks, [](const MarkOver* mark) { return !mark->givesWay; });
         const auto found =
             std::ranges::find_if(marks, [&](const MarkOver* mark) { return Covers(*mark, pixel, camera); });
         return found == marks.end() ? nullptr : *found;

@@ -144,6 +144,23 @@ TEST_F(Taps, OnASignOverAThingMeanTheThing) {
     }
 }
 
+// Its wall may hide the ground in it.
+TEST_F(Taps, OnAnOpenDoorwayOutLeadThroughIt) {
+    for (const char* scene : {"CKS_floor1", "bunker_01_floor1", "bunker_03_floor1"})
+        for (const rt::Vec3 from : {rt::Vec3(0, 0, -2.5f), rt::Vec3(2, 0, -1)})
+            for (const rt::Vec3 part :
+                 {rt::Vec3(0, 0.4f, 0), rt::Vec3(0, 1.8f, 0), rt::Vec3(-0.6f, 1, 0), rt::Vec3(0.6f, 1, 0)}) {
+                SCOPED_TRACE(fmt::format("{} from {}, {} {}", scene, from.x, part.x, part.y));
+                Visit(scene);
+                const rt::Object& door = *rt::FindObject("Exit");
+                ASSERT_TRUE(Stand(door.transform.ToWorld(from)));
+                Play(1);
+                Tap(OnScreen(door.transform.ToWorld(part)));
+                Play(6);
+                EXPECT_NE(rt::ActiveSceneName(), scene);
+            }
+}
+
 TEST_F(Taps, OnGroundInALaserGateLeadPastOrBeforeIt) {
     Visit("bunker_01_floor1");
     rt::FindObjectAt("Covers/Corridor")->SetActive(false);
