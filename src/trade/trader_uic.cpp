@@ -64,8 +64,9 @@ void TraderUIC::OnLateUpdate() {
     const std::size_t asked = deal().offer ? deal().offer->requiredItems.size() : 0;
     for (const auto& slot : laidOut->Slots()) {
         const ItemPtr item = slot->item();
-        if (item && (!item->itemCollection || item->currentStackSize == 0 || slot->index >= asked))
-            laid.SetItem(slot->index, nullptr); // traded, or thrown away
+        if (item && (!item->itemCollection || item->currentStackSize == 0 || slot->index >= asked ||
+                     deal().offer->requiredItems[slot->index].item != item->ID()))
+            laid.SetItem(slot->index, nullptr); // traded, thrown away, or no longer asked for
         slot->object->SetActive(slot->index < asked);
     }
     for (ShopSlot* slot : object->GetAllInChildren<ShopSlot>())
