@@ -877,6 +877,43 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     EXPECT_EQ(Has(ItemName::Resources_Batteries), 1);
 }
 
+TEST_F(BuildingHome, TheRadioIsImprovedAndNeighboursAnswer) {
+    BuildingModel& model = *Assistant().model();
+    const Cell cell = *model.grid.Find(4, 11);
+    for (const ItemName made : {ItemName::Building_Floor1, ItemName::FurnitureCompleted_RadioCompleted})
+        model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(rt::EnumName(made)), cell, 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    std::string heard;
+    const int listens = News::Urgent.Add([&](const std::string& news) { heard += news; });
+    Press("Hud/Actions/Build");
+    Press("Building/Screen/Window/Pages/Furniture");
+    Select("FurnitureCompleted_RadioCompleted");
+    const std::string costs = "Building/Screen/ManageFurniture/Improve/Costs";
+    const rt::Area screen{{0, 0}, {rt::Screen::Width(), rt::Screen::Height()}};
+    ASSERT_EQ(rt::FindObjectAt(costs)->Children().size(), 3u);
+    for (const rt::Object* cost : rt::FindObjectAt(costs)->Children())
+        EXPECT_TRUE(screen.Contains(cost->Get<rt::UiRect>()->OnScreen())) << cost->Name();
+    Press("Building/Screen/ManageFurniture/Improve/Go");
+    EXPECT_EQ(Built("FurnitureCompleted_ImprovedRadio"), 0) << "he has nothing for it";
+    Give(ItemName::Resources_WifiModule, 1);
+    Give(ItemName::Resources_ParabolicAntenna, 1);
+    Give(ItemName::Resources_Electronics, 4);
+    Give(ItemName::Furniture_Radio, 1);
+    Press("Building/Screen/ManageFurniture/Improve/Go");
+    EXPECT_EQ(Built("FurnitureCompleted_ImprovedRadio"), 1);
+    EXPECT_EQ(Built("FurnitureCompleted_RadioCompleted"), 0);
+    EXPECT_EQ(Has(ItemName::Resources_Electronics), 0);
+    EXPECT_NE(heard.find("Two neighbours have answered"), std::string::npos) << heard;
+    EXPECT_EQ(GetCountBuildedBlueprint(model, *InventoryManager::GetBuildingBlueprint("Furniture_Radio")), 1);
+    heard.clear();
+    Quit();
+    Start("Level01");
+    EXPECT_TRUE(Standing("FurnitureCompleted_ImprovedRadio"));
+    EXPECT_EQ(heard, "") << "he has heard it before";
+    News::Urgent.Remove(listens);
+}
+
 TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
     const auto back = [&] {
         rt::Input::FeedKey("Escape", true);

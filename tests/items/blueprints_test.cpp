@@ -1,3 +1,4 @@
+#include "building/placement.hpp"
 #include "core/item_names.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
@@ -77,13 +78,11 @@ TEST(Blueprints, BuildingsLeadOn) {
             << frame.name();
         EXPECT_EQ(InventoryManager::GetBuildingBlueprint(frame.name()), &frame);
     }
-    for (const CraftingBlueprint& built : InventoryManager::GetBuildingBlueprints())
-        EXPECT_EQ(built.isCanImproved, std::ranges::any_of(InventoryManager::GetBuildingBlueprints(),
-                                                           [&](const CraftingBlueprint& next) {
-                                                               return next.improveName == built.improveName &&
-                                                                      next.level == built.level + 1;
-                                                           }))
-            << built.name();
+    for (const auto* built :
+         {&InventoryManager::GetBuildingBlueprints(), &InventoryManager::GetFurnitureBlueprints(),
+          &InventoryManager::GetMechanismBlueprints()})
+        for (const CraftingBlueprint& one : *built)
+            EXPECT_EQ(one.isCanImproved, GetNextLevelBuildingBleprint(one) != nullptr) << one.name();
 }
 
 TEST(Blueprints, ThatNameAnUnknownThingAreLeftOut) {

@@ -6,6 +6,7 @@
 #include "inventory/household.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "quests/raiders/raider_ui.hpp"
 #include "runtime/services/clock.hpp"
 #include "trade/barter.hpp"
 #include "trade/deal.hpp"
@@ -153,23 +154,33 @@ TEST_F(Trade, WhatHeGivesFromAQuickSlotMakesRoomThere) {
     EXPECT_EQ(Count(Food_Sandwich), 7u);
 }
 
+TEST_F(Trade, AShareWithTheRaidersPaysForSomethingAndThreePayForMost) {
+    std::vector<int> prices;
+    for (const int ware : ShopsState::Wares(Seller::ReputationShop))
+        prices.push_back(NewItem(static_cast<ItemName>(ware))->ReputationCoins());
+    std::ranges::sort(prices);
+    const int share = RaiderUI::ReputationFor(1e6f);
+    EXPECT_LE(prices.at(prices.size() / 4), share) << "eight are on offer at a time";
+    EXPECT_LE(prices.at(prices.size() / 2), 3 * share);
+}
+
 TEST_F(Trade, ReputationPaysOnlyWhatIsDelivered) {
     ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
     const int bar = NumberOf(Resources_GoldBar), kit = NumberOf(Resources_WeaponRepairKit);
     ShopsState::Instance->reputationShop = {{0, bar}, {1, kit}, {4, kit}};
     cart.SetItems({Some(Resources_GoldBar), Some(Resources_WeaponRepairKit)});
-    PlayerState::Instance->SetReputation(129); // 60 and 70 are asked for
+    PlayerState::Instance->SetReputation(7); // 4 are asked for each
     ReputationShop::Buy(cart);
     EXPECT_EQ(cart.GetItems().size(), 2u);
 
-    PlayerState::Instance->SetReputation(140);
+    PlayerState::Instance->SetReputation(10);
     FillBag();
     bag->RemoveItem(bag->Find(Resources_Vehiclewheel));
     ReputationShop::Buy(cart);
-    EXPECT_EQ(PlayerState::Instance->Reputation(), 80);
+    EXPECT_EQ(PlayerState::Instance->Reputation(), 6);
     EXPECT_EQ(cart.GetItems().size(), 1u) << "no room: it stays and costs nothing";
     EXPECT_EQ(ShopsState::Instance->reputationShop, (NumberPairs{{1, kit}, {4, kit}}));
     Restart();
-    EXPECT_EQ(PlayerState::Instance->Reputation(), 80);
+    EXPECT_EQ(PlayerState::Instance->Reputation(), 6);
     EXPECT_EQ(Count(Resources_GoldBar), 1u);
 }

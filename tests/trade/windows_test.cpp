@@ -174,7 +174,7 @@ TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
     EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("later"), std::string::npos);
     NothingIsCutOff(Window("Reputation"));
     rt::Screen::SetSize(1280, 720);
-    PlayerState::Instance->SetReputation(60);
+    PlayerState::Instance->SetReputation(4);
     Run(0.1f);
     TapIn("Reputation", "Frame/Exchange");
     EXPECT_EQ(Count(Resources_GoldBar), 1u);

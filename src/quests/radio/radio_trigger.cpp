@@ -4,6 +4,8 @@
 #include "core/stored_value.hpp"
 #include "inventory/trigger_base.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/player.hpp"
 #include "locations/traps/hero_zone.hpp"
 #include "quests/radio/radio_ui.hpp"
@@ -58,7 +60,12 @@ REGISTER_COMPONENT(ShowRadioHintPopUp)
 // On the improved radio: with it the player hears of his neighbours.
 class ImprovedRadioController : public rt::Component {
 public:
-    void OnStart() override { kRadioImproved.Set(true); }
+    void OnStart() override {
+        if (!kRadioImproved.Get())
+            News::Urgent(
+                ItemManager::database()[ItemName::FurnitureCompleted_ImprovedRadio].descriptionLocalize());
+        kRadioImproved.Set(true);
+    }
     DESCRIBE(ImprovedRadioController, (rt::Component))
 };
 REGISTER_COMPONENT(ImprovedRadioController)

@@ -323,7 +323,8 @@ bool HasAlready(MiaQuestCheckItems group) {
     using enum ItemName;
     using Groups = std::map<MiaQuestCheckItems, std::vector<ItemName>>;
     static const Groups built{
-        {MiaQuestCheckItems::Radio, {Furniture_Radio, FurnitureCompleted_RadioCompleted}},
+        {MiaQuestCheckItems::Radio,
+         {Furniture_Radio, FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio}},
         {MiaQuestCheckItems::Bonfire, {Furniture_Bonfire}},
         {MiaQuestCheckItems::Box, {Furniture_Box, Furniture_MiddleBox, Furniture_BigBox}},
         {MiaQuestCheckItems::MeltingPlant, {Furniture_MeltingPlant}},
