@@ -5,6 +5,7 @@
 #include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/booster_menu.hpp"
@@ -173,7 +174,8 @@ void Status::StatWaterChanged(const Stat& stat) {
 }
 
 void Status::StatResearchPointChanged() {
-    const int points = PlayerState::Instance ? PlayerState::Instance->points : 0;
+    const bool learns = PlayerState::Instance && SkillsState::GetCountBlueprintsNotLearning() > 0;
+    const int points = learns ? PlayerState::Instance->points : 0;
     if (ResearchPointsbackground)
         ResearchPointsbackground->SetEnabled(points > 0);
     Show(ResearchPoints, points > 0 ? std::to_string(points) : "");

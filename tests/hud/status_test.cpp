@@ -9,6 +9,7 @@
 #include "core/news.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
+#include "crafting/learning.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -101,6 +102,19 @@ TEST_F(StatusTest, BarsFollowThePlayer) {
     EXPECT_EQ(Reads("Enemy/Name") + " " + Reads("Enemy/Value"), "Infected 60/100");
     status().ShowEnemyTargetStat(nullptr);
     EXPECT_FALSE(status().IsEnemyTargetVisible());
+}
+
+TEST_F(StatusTest, SkillPointsAreShownWhileThereIsSomethingToLearn) {
+    PlayerState::Instance->SaveLVL(8, true);
+    EXPECT_TRUE(status().ResearchPointsbackground->Enabled());
+    PlayerState::Instance->ChangePoints(1000);
+    for (const game::CraftingCategory* category : game::HandCategories())
+        for (const game::CraftingBlueprint* recipe : game::ListedBlueprints(*category))
+            game::Learn(*recipe);
+    EXPECT_GT(PlayerState::Instance->points, 0);
+    EXPECT_FALSE(status().ResearchPointsbackground->Enabled());
+    PlayerState::Instance->SaveLVL(9, true);
+    EXPECT_TRUE(status().ResearchPointsbackground->Enabled()) << "a level brings recipes";
 }
 
 TEST_F(StatusTest, HisHealthIsShownOnceAlsoBesideWindows) {
