@@ -19,6 +19,19 @@ bool EquippableInventoryItem::IsWorn() const {
     return dynamic_cast<const CharacterUI*>(itemCollection.Get()) != nullptr;
 }
 
+// With a thing that comes from no collection, as out of the mail. A larger bag takes in the one it replaces.
+static bool ReplaceWorn(CharacterUI& character, std::uint32_t slot, const ItemPtr& item) {
+    const ItemPtr worn = character[slot];
+    if (!worn)
+        return character.AddItem(item);
+    const CollectionExtender* extender = CollectionExtender::Of(character);
+    if (item->definition.extendBySlots == 0 || !extender || !extender->extendingCollection ||
+        extender->extendingCollection->GetItems().size() >= CollectionExtender::SizeWith(item.get()))
+        return false;
+    character.RemoveItem(worn);
+    return character.AddItem(item) && extender->extendingCollection->AddItem(worn);
+}
+
 int EquippableInventoryItem::Use() {
     if (const int refused = InventoryItemBase::Use(); refused < 0)
         return refused;
@@ -35,7 +48,7 @@ int EquippableInventoryItem::Use() {
         return -2;
     const auto target = static_cast<std::uint32_t>(slot);
     const bool put = itemCollection ? itemCollection->SwapSlots(index, *character, target)
-                                    : !(*character)[target] && character->AddItem(self);
+                                    : ReplaceWorn(*character, target, self);
     if (!put) {
         if (const ItemPtr& worn = (*character)[target])
             TellItIsNeeded(*worn, itemCollection.Get(), this);

@@ -11,6 +11,7 @@
 #include "store/loot_boxes.hpp"
 #include "store/pack_preview.hpp"
 #include "store/purchaser.hpp"
+#include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
 #include <algorithm>
@@ -35,9 +36,18 @@ bool ComesByMail(const StoreItem& entry) {
            entry.item != ItemName::Heal_Reanimator;
 }
 
-std::string Beforehand(const StoreItems& pack) {
+// Who pays for reanimators too would look for them among the mail.
+std::string ByMail(const StoreItems& pack, const char* term) {
+    const bool drones = std::ranges::find(pack, ItemName::Heal_Reanimator, &StoreItem::item) != pack.end();
+    return Say(term) + (drones ? " " + Say("Store/ReanimatorsAtOnce") : "");
+}
+
+std::string Beforehand(const std::string& packID) {
+    const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
+    if (Sales::HasEnoughOf(packID))
+        return Say("Store/HasEnough");
     if (std::ranges::any_of(pack, ComesByMail))
-        return Say("Store/ComesByMail");
+        return ByMail(pack, "Store/ComesByMail");
     if (pack.front().item == ItemName::Resources_XpBoosters && SkillsState::IsXpBoosterActive())
         return WithTimeOfBooster("Store/AddsToBooster");
     return Say("Store/AtOnce");
@@ -51,13 +61,13 @@ std::string PurchaseNote(const std::string& packID) {
     using enum Purchaser::Buying;
     switch (gold ? Nothing : Purchaser::Instance->buying) {
     case Nothing:
-        return box ? Say("Store/Odds") : Beforehand(pack);
+        return box ? Say("Store/Odds") : Beforehand(packID);
     case Waits:
         return Say("Store/Buying");
     case Given:
-        return Say(box                                      ? "Store/BoughtBox"
-                   : std::ranges::any_of(pack, ComesByMail) ? "Store/Bought"
-                                                            : "Store/BoughtAtOnce");
+        if (!box && std::ranges::any_of(pack, ComesByMail))
+            return ByMail(pack, "Store/Bought");
+        return Say(box ? "Store/BoughtBox" : "Store/BoughtAtOnce");
     case Unsaved:
         return Say("Store/Unsaved");
     case Unavailable:

@@ -84,6 +84,8 @@ void Purchaser::OnInitialized(const std::vector<Product>& products) {
 }
 
 bool Purchaser::MayBuy(const std::string& packID) const {
+    if (Sales::HasEnoughOf(packID))
+        return false;
     if (buying != Buying::Given && buying != Buying::Unsaved)
         return buying != Buying::Waits;
     const PackConfig& paid = Goods().storePacksConfig.Get(asked);

@@ -1,14 +1,20 @@
 #include "store/sales.hpp"
 
+#include "building/building_model.hpp"
+#include "building/placement.hpp"
 #include "core/cloud_save_controller.hpp"
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/purchases_made.hpp"
 #include "core/saving.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/store_packs.hpp"
+
+#include <algorithm>
 
 namespace game {
 
@@ -91,6 +97,24 @@ void Sales::PromoPack(const std::string& packID) {
             GiveReanimator(entry.number);
         else
             Mail(entry);
+}
+
+bool Sales::HasEnoughOf(const std::string& packID) {
+    const auto& furniture = InventoryManager::GetFurnitureBlueprints();
+    return std::ranges::any_of(*Goods().Data(packID).pack, [&](const StoreItem& entry) {
+        const auto piece = std::ranges::find_if(furniture, [&](const CraftingBlueprint& one) {
+            return one.isLimitedCount && one.resultItems.front().item == entry.item;
+        });
+        if (piece == furniture.end())
+            return false;
+        int has = static_cast<int>(InventoryManager::GetItemCount(entry.item));
+        if (BuildingModel::Instance)
+            has += GetCountBuildedBlueprint(*BuildingModel::Instance, *piece);
+        for (int i = 0; i < Mails::Count(); ++i)
+            if (const Mails::Entry mail = Mails::At(i); mail.item == entry.item)
+                has += mail.number;
+        return has >= piece->maxCount;
+    });
 }
 
 void Sales::GiveReanimator(int number) {

@@ -24,6 +24,9 @@ struct Sales {
 
     static void GiveReanimator(int number);
 
+    // Of some furniture only so many can stand in his base: with another one he could do nothing.
+    static bool HasEnoughOf(const std::string& packID);
+
     // Part of the commit: what must be kept together with the goods listens here.
     static inline rt::Signal<const Sale&> Sold;
     static inline rt::Signal<const PackData&> BoughtForGold; // after it

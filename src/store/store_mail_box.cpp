@@ -86,11 +86,15 @@ int StoreMailBox::Move(const Entry& mail, int index, int wanted) {
     int fit = wanted;
     while (fit > 0 && !InventoryManager::CanAddItem({mail.item, static_cast<std::uint32_t>(fit)}))
         --fit;
-    if (fit == 0)
-        return 0;
     const PlayerPrefsExtend::OneCommit together;
-    if (!InventoryManager::AddItem(NewItem(mail.item, static_cast<std::uint32_t>(fit))))
+    if (fit == 0) { // who buys a backpack because his bag is full can only put it on
+        if (kDie.Get() || ItemManager::database()[mail.item].extendBySlots == 0 ||
+            NewItem(mail.item)->Use() < 0)
+            return 0;
+        fit = 1;
+    } else if (!InventoryManager::AddItem(NewItem(mail.item, static_cast<std::uint32_t>(fit)))) {
         return 0;
+    }
     for (int i = 0; i < fit; ++i)
         DeleteMailItem(index);
     if (mail.days > 0 && fit == mail.number)

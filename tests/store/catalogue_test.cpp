@@ -60,6 +60,17 @@ TEST(Catalogue, FuelSaysFromWhichLevelThereIsAMotorcycle) {
     rt::Locale::SetLanguage("en");
 }
 
+TEST(Catalogue, ARoomOfMetalIsBuiltFromItsPackAlone) {
+    rt::World world;
+    MakeHub();
+    const StoreItems& pack = *rt::Create("Store").Add<StorePacks>().Data("pack_70").pack;
+    for (const int level : {3, 4})
+        for (const CraftingBlueprint* piece : InventoryManager::GetBuildingBlueprints(level))
+            for (const ItemAmountRow& needed : piece->requiredItems)
+                EXPECT_NE(std::ranges::find(pack, needed.item, &StoreItem::item), pack.end())
+                    << piece->name() << ": " << rt::EnumName(needed.item);
+}
+
 TEST(Catalogue, FindsAProductByPackAndByItsIdInThePlatformsStore) {
     StorePacksConfig config;
     config.packs.resize(2);

@@ -6,6 +6,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "inventory/bag_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -125,6 +126,27 @@ TEST_F(MailTest, AFingerTakesAStackAtATime) {
     EXPECT_EQ(Mails::Count(), 2);
     Wait(2 * kHour);
     EXPECT_EQ(Mails::Count(), 3) << "the next water, a day after it was taken";
+}
+
+TEST_F(MailTest, ABackpackGoesFromTheMailOntoTheBackOfWhoseBagIsFull) {
+    OpenStore();
+    for (const ItemName backpack : {Clothes_BagNormal, Clothes_BagTactical}) { // the second one for the first
+        Empty();
+        StoreMailBox::NewMailItem(backpack, 1, 0);
+        StoreMailBox::NewMailItem(Clothes_BagNormal, 1, 0);
+        while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
+            Give(Weapons_Bat);
+        const std::uint32_t bats = Count(Weapons_Bat), slots = bag().Size();
+        EXPECT_EQ(StoreMailBox::Instance->takeItem(0).moved, 1);
+        EXPECT_EQ(InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag)->ID(), backpack);
+        EXPECT_GT(bag().Size(), slots);
+        EXPECT_EQ(Count(Weapons_Bat), bats);
+    }
+    EXPECT_EQ(Count(Clothes_BagNormal), 1u) << "the one he wore lies in the new one";
+    while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
+        Give(Weapons_Bat);
+    EXPECT_EQ(StoreMailBox::Instance->takeItem(0).moved, 0) << "a smaller one has no room for his things";
+    EXPECT_EQ(Mails::Count(), 1);
 }
 
 TEST_F(MailTest, ADeadHeroIsToldToWait) {

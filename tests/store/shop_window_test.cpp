@@ -75,17 +75,26 @@ TEST_F(ShopWindow, APackForMoneySaysHowItComes) {
     OpenShop("coins");
     EXPECT_FALSE(At("Window/Frame/Shop/Moneyless").Active());
     const struct {
-        const char *pack, *before, *after;
-    } cases[] = {{"pack_30", "Store/AtOnce", "Store/BoughtAtOnce"},
-                 {"pack_23", "Store/ComesByMail", "Store/Bought"}};
-    for (const auto& [pack, before, after] : cases) {
+        const char *pack, *before, *after, *besides;
+    } cases[] = {{"pack_30", "Store/AtOnce", "Store/BoughtAtOnce", ""},
+                 {"pack_23", "Store/ComesByMail", "Store/Bought", ""},
+                 {"pack_37", "Store/ComesByMail", "Store/Bought", "Store/ReanimatorsAtOnce"},
+                 {"pack_68", "Store/ComesByMail", "Store/Bought", ""}};
+    const auto text = [](const char* term, const char* besides) {
+        return rt::Locale::TextOr(term, "") + (*besides ? " " + rt::Locale::TextOr(besides, "") : "");
+    };
+    for (const auto& [pack, before, after, besides] : cases) {
         store().ShowPack(pack);
         Run(0.3f);
-        EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr(before, ""));
+        EXPECT_EQ(Reads("Pack/Frame/Note"), text(before, besides));
         Tap(At("Pack/Frame/Buttons/One"));
         Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
-        EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr(after, ""));
+        EXPECT_EQ(Reads("Pack/Frame/Note"), text(after, besides));
     }
+    store().ShowPack("pack_68");
+    Run(0.3f);
+    EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr("Store/HasEnough", "")) << "one safe can stand";
+    EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable);
     rt::Purchases::Replace(nullptr);
 }
 
