@@ -171,7 +171,7 @@ TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
     Run(0.5f); // he looks at it first
     TapIn("Reputation", "Frame/Stock/Slot_1");
     EXPECT_FALSE(Shown("Reputation", "Frame/Exchange").Get<rt::Button>()->interactable);
-    EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("later"), std::string::npos);
+    EXPECT_NE(Shown("Reputation", "Frame/Message").Get<rt::Text>()->text.find("raiders"), std::string::npos);
     NothingIsCutOff(Window("Reputation"));
     rt::Screen::SetSize(1280, 720);
     PlayerState::Instance->SetReputation(4);
