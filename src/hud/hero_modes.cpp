@@ -5,7 +5,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/remedy.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"

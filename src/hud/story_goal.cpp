@@ -2,7 +2,7 @@
 #include "inventory/notice_window.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

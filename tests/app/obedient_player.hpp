@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/whole_story.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 
 #include <functional>
 

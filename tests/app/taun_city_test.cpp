@@ -23,7 +23,7 @@
 #include "locations/traps/electric_trap_object.hpp"
 #include "locations/traps/explosive_trap_controller.hpp"
 #include "locations/traps/fan_generator.hpp"
-#include "quests/story/nearby.hpp"
+#include "quests/guide/nearby.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"

@@ -12,7 +12,7 @@
 #include "locations/hinted_pick_up.hpp"
 #include "quests/daily/daily_task.hpp"
 #include "quests/errands/quest_tables.hpp"
-#include "quests/story/goal_here.hpp"
+#include "quests/guide/for_raiders.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"

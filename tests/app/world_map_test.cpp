@@ -27,7 +27,7 @@
 #include "items/inventory_message.hpp"
 #include "locations/location_record.hpp"
 #include "quests/errands/quest_tables.hpp"
-#include "quests/windows/quest_marks.hpp"
+#include "quests/place_on_map.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"

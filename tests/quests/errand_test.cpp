@@ -14,7 +14,7 @@
 #include "items/item_collection_base.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_tables.hpp"
-#include "quests/windows/quest_marks.hpp"
+#include "quests/place_on_map.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/panel.hpp"

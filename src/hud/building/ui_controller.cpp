@@ -5,7 +5,7 @@
 #include "core/ui_assistant.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/optional_part.hpp"

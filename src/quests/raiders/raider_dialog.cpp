@@ -9,7 +9,6 @@
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_list.hpp"
-#include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/text/locale.hpp"

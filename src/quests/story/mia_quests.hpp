@@ -31,6 +31,7 @@ public:
     static inline rt::Signal<const MiaQuest&> Taken, Done; // a step
     static inline rt::Signal<> BegunLater;                 // an experienced player was spared the first steps
     static inline Hook<bool()> MailboxEmpty;
+    static inline Hook<bool(const MiaQuest&, ItemName)> Lacks; // the hero has too few of it for that step
 
     std::vector<MiaQuest> taskList; // by index; places in it are what the numbers below mean
 
@@ -103,9 +104,8 @@ private:
     int miaQuestsEndIndex = -1;
 };
 
-bool IsSo(StoryFact fact, const MiaQuest& step);
-std::string FallenKey(const std::string& kind); // stored once one of them has fallen
-bool WaitsForLevel(const MiaQuest& quest);      // the place of it comes to nobody weaker
+bool HasFallen(const MiaQuest& step);      // whom the step is silent for
+bool WaitsForLevel(const MiaQuest& quest); // the place of it comes to nobody weaker
 // Whether the player has one of them, or has built one at home.
 bool CheckInventory(std::span<const ItemName> items);
 bool CheckInstalledBuild(std::span<const ItemName> items);

@@ -104,7 +104,7 @@ bool MiaQuests::HasNews() {
 
 bool MiaQuests::AwaitsDeath() {
     const MiaQuest* quest = Current();
-    return quest && quest->status == Success && !quest->silentFor.empty() && !IsSo(StoryFact::Fallen, *quest);
+    return quest && quest->status == Success && !quest->silentFor.empty() && !HasFallen(*quest);
 }
 
 // --- messages

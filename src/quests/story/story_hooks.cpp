@@ -15,7 +15,6 @@
 #include "quests/around_the_hero.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
-#include "quests/story/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 #include <map>
@@ -68,7 +67,10 @@ bool HuntsHere(const MiaQuest* quest) { // in a place that the step names
 bool SeeksBrainsHere(const MiaQuest* quest) {
     return quest && quest->status == MiaQuestStatus::Agree &&
            (IsHere(quest->source) || std::ranges::any_of(quest->alsoAt, IsHere)) &&
-           StillNeeded(*quest).contains(ItemName::Resources_BrainsOfZombies);
+           MiaQuests::Lacks(*quest, ItemName::Resources_BrainsOfZombies);
+}
+std::string FallenKey(const std::string& kind) { // stored once one of them has fallen
+    return "StoryFallen" + kind;
 }
 bool RaidersAreServed() { // with all that they asked for, in this round of theirs
     const int status = kRaiderStatus.Get();
@@ -99,6 +101,11 @@ bool IsMet(const MiaQuest& quest) {
     default:
         return quest.countFact >= std::max(quest.count, 1);
     }
+}
+
+bool HasFallen(const MiaQuest& step) { // earlier versions didn't note it
+    return PlayerPrefsExtend::HasKey(FallenKey(step.silentFor)) ||
+           (IsHere(step.location) && LivingEnemies(step.silentFor) == 0);
 }
 
 MiaQuest* MiaQuests::UnderWay() {

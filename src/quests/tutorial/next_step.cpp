@@ -3,7 +3,7 @@
 #include "hero/hero_work.hpp"
 #include "items/remedy.hpp"
 #include "locations/doors/door_object.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 #include "quests/tutorial/collider_trigger.hpp"
 #include "quests/tutorial/tutorial4_bunker_starting.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"

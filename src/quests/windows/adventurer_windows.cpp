@@ -2,6 +2,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/windows/quest_marks.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"

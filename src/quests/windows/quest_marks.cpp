@@ -3,48 +3,18 @@
 #include "core/location_name.hpp"
 
 #include "quests/errands/quest.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/windows/quest_texts.hpp"
-#include "runtime/scene/content.hpp"
-#include "runtime/storage/files.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
 
 #include <algorithm>
-#include <filesystem>
 
 namespace game {
 using namespace rt;
-
-namespace {
-
-// Also to a floor below the place: one enters through it.
-bool LeadsTo(const QuestLocation& goal, const FindWayToLocation& place) {
-    const auto* entrance = place.Entrance();
-    return entrance && goal.scene.starts_with(entrance->nameLocation) &&
-           (goal.difficulty == DifficultyType::None || goal.difficulty == entrance->difficulty);
-}
-
-} // namespace
-
-const FindWayToLocation* PlaceOnMap(const QuestLocation& goal) {
-    const auto places = FindAll<FindWayToLocation>();
-    const auto found = std::ranges::find_if(places, [&](const auto* place) { return LeadsTo(goal, *place); });
-    return found == places.end() ? nullptr : *found;
-}
-
-std::vector<const FindWayToLocation*> AllPlaces() {
-    std::vector<const FindWayToLocation*> all;
-    const std::string places = "Map/Place/";
-    for (const std::string& file : Content::List("templates/" + places)) {
-        const Object* mark = LoadTemplate(places + std::filesystem::path(file).stem().string());
-        if (const auto* place = mark ? mark->Get<FindWayToLocation>() : nullptr)
-            all.push_back(place);
-    }
-    return all;
-}
 
 DangerLook DangerAt(const QuestLocation& goal) {
     for (const FindWayToLocation* place : AllPlaces())

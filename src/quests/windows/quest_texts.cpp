@@ -9,9 +9,10 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/guide/next_goal.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/next_goal.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -46,12 +47,6 @@ static std::string WhereTheyLie(const Needs& lacking) {
                (sources.empty() ? "" : ": " + sources);
     }
     return all;
-}
-
-std::string PlaceName(const QuestLocation& location) {
-    // Two places may share a name: one lies below the other.
-    const bool below = location.scene.ends_with("_floor1");
-    return Said(location.title) + (below ? ", " + Said("Quest_popup/Below") : "");
 }
 
 std::string NoMoreAt(const QuestLocation& place) {

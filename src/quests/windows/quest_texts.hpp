@@ -38,7 +38,6 @@ class QuestBook;
 QuestEntry RaidersEntry(const QuestBook& raiders, int index);
 QuestDetail RaidersDetail(const Task& task);
 
-std::string PlaceName(const QuestLocation& location);
 std::string NoMoreAt(const QuestLocation& place); // a line: why he is sent elsewhere; "" for no place
 std::string Description(const Task& errand);      // in the adventurer's words
 std::string Goal(const Task& errand);             // what to bring, and from where

@@ -1,12 +1,11 @@
 // What the list says of the raiders' tasks.
-#include "core/difficulty_type.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
-#include "quests/story/goal_here.hpp"
-#include "quests/story/mia_quests.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/for_raiders.hpp"
+#include "quests/guide/next_goal.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
@@ -20,9 +19,6 @@ namespace game {
 using namespace rt;
 
 namespace {
-
-const QuestLocation kCamp{"RaiderCamp", "Destinations_Name/Raider", DifficultyType::None},
-    kHouse{kTipOff, "Destinations_Name/Event", DifficultyType::None};
 
 std::string Said(const std::string& term) {
     return Locale::TextOr(term, "");
@@ -50,35 +46,8 @@ std::string Filled(const std::string& term, const Task& task) {
                : Replace(text, "{[item]}", ItemManager::database()[task.item.index].nameLocalize());
 }
 
-bool Seeks(const Task& task) { // a thing that they want, and of which he hasn't enough
-    return task.type == QuestType::TakeItem && Progress(task) < task.count;
-}
-
-struct Way {
-    QuestLocation to{}, emptied{}; // the latter where he has just searched all
-    Needs lacking{};               // for what he has to make
-};
-
-Way WayFor(const Task& task) {
-    if (auto made = task.Running() ? ToMakeForRaiders(task) : std::nullopt) {
-        Way way{.lacking = StillNeeded(*made)};
-        way.emptied = SeekElsewhere(*made, way.lacking);
-        way.to = PlaceOf(*made, way.lacking);
-        way.lacking.erase(task.item.index); // that stands there, with its count
-        return way;
-    }
-    if (task.type == QuestType::ShareLoot && TargetAwaitsHim())
-        return {kHouse};
-    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
-        (task.type == QuestType::TakeItem && !Seeks(task)))
-        return {kCamp};
-    if (Seeks(task) && Split({{task.item.index, static_cast<std::uint32_t>(task.count)}}).lacking.empty())
-        return {kHome}; // there the rest lies
-    return {task.grounds.empty() ? task.location : task.grounds.front()};
-}
-
 // Where those live whom they want killed, or what they want is found.
-std::string Places(const Task& task, const Way& way) {
+std::string Places(const Task& task, const TaskWay& way) {
     std::string places;
     if (Seeks(task) || (task.type == QuestType::Craft && task.Running()))
         places = PlaceName(way.to);
@@ -120,7 +89,7 @@ QuestEntry RaidersEntry(const QuestBook& raiders, int index) {
     std::string text = Filled(task.messageShort, task);
     if (IsOfThings(task))
         text += fmt::format(" -\u00a0{}/{}", std::min(Progress(task), task.count), task.count);
-    const Way way = WayFor(task);
+    const TaskWay way = WayFor(task);
     text += Places(task, way);
     const bool done = task.status == QuestStatus::Success;
     return {QuestStarter::Raiders,
@@ -142,7 +111,7 @@ QuestDetail RaidersDetail(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot)
         return detail;
     detail.prize = Said("Raiders/CompleteAllQuest_Label");
-    const Way way = WayFor(task);
+    const TaskWay way = WayFor(task);
     detail.goal = Filled(IsOfThings(task) ? "Raiders/YourMission" : task.messageShort, task) +
                   Places(task, way) + Missing(way.lacking);
     detail.description += NoMoreAt(way.emptied);

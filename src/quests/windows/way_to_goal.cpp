@@ -5,7 +5,7 @@
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"

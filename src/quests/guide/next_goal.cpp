@@ -1,4 +1,4 @@
-#include "quests/story/next_goal.hpp"
+#include "quests/guide/next_goal.hpp"
 
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
@@ -16,16 +16,16 @@
 #include "items/item_definition.hpp"
 #include "locations/town/short_cut.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/errands/quest.hpp"
-#include "quests/raiders/raider_quests.hpp"
+#include "quests/guide/first_tool.hpp"
+#include "quests/guide/for_raiders.hpp"
+#include "quests/guide/left_there.hpp"
+#include "quests/guide/left_thing.hpp"
+#include "quests/guide/nearby.hpp"
+#include "quests/guide/story_facts.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/first_tool.hpp"
-#include "quests/story/left_there.hpp"
-#include "quests/story/left_thing.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
-#include "quests/windows/quest_texts.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -116,16 +116,6 @@ std::string FoundIn(const MiaQuest& step, const Needs& lacking) {
     return TakesThings(step) && !IsHere(step.source) && !ToPlace(step) && Fetches(step, lacking)
                ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
                : "";
-}
-
-// Of the first of their tasks that has one.
-QuestLocation RaidersPlace() {
-    const QuestBook& book = RaiderQuests::Instance->book;
-    for (const int i : book.Numbers())
-        if (const QuestEntry shown = RaidersEntry(book, i);
-            book[i].Running() && !shown.location.scene.empty())
-            return shown.location;
-    return {};
 }
 
 // Stands beside the story.

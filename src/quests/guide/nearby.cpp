@@ -1,4 +1,4 @@
-#include "quests/story/nearby.hpp"
+#include "quests/guide/nearby.hpp"
 
 #include "building/anothers_wall_object.hpp"
 #include "building/building_controller.hpp"

@@ -1,22 +1,20 @@
-#include "quests/story/goal_here.hpp"
+#include "quests/guide/goal_here.hpp"
 
 #include "building/building_assistant.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
-#include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
-#include "items/inventory_manager.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/guide/for_raiders.hpp"
+#include "quests/guide/left_there.hpp"
+#include "quests/guide/nearby.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/left_there.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/nearby.hpp"
 #include "quests/story/sight.hpp"
-#include "quests/windows/quest_texts.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
 
@@ -153,12 +151,11 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
 }
 
 // What one of the raiders' tasks takes here.
-Object* ForRaiders(const Task& task, const QuestEntry& shown) {
-    const bool brings = task.type == QuestType::TakeItem;
-    if (brings && static_cast<int>(InventoryManager::GetItemCount(task.item.index)) < task.count) {
+Object* ForRaiders(const Task& task) {
+    if (Seeks(task))
         return AtHome() ? Nearby::Kept({{task.item.index, 1}}) : nullptr; // the rest lies there
-    }
-    if (!IsHere(shown.location) && std::ranges::none_of(shown.alsoAt, IsHere))
+    const bool brings = task.type == QuestType::TakeItem;
+    if (!IsHere(WayFor(task).to) && (brings || std::ranges::none_of(task.grounds, IsHere)))
         return nullptr;
     if (brings)
         return Nearby::Opens(ItemWindow::raider);
@@ -172,7 +169,7 @@ GoalHere ToRaidersTasks() {
     const QuestBook& book = RaiderQuests::Instance->book;
     for (const int i : book.Numbers())
         if (book[i].Running())
-            if (Object* thing = ForRaiders(book[i], RaidersEntry(book, i)))
+            if (Object* thing = ForRaiders(book[i]))
                 return {thing};
     return {Nearby::WayOut()}; // till they are done the boss has nothing more to say
 }
@@ -196,46 +193,7 @@ Object* Deeper() {
 
 } // namespace
 
-const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None},
-    kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None};
-
-bool IsForRaiders(const MiaQuest& step) {
-    return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
-           RaiderQuests::Instance;
-}
-
-std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
-    const bool brings = task.type == QuestType::TakeItem,
-               errand = task.type == QuestType::CompleteQuestAdventurer;
-    if (!brings && !errand && task.type != QuestType::Craft)
-        return {};
-    step.location = {};
-    step.alsoAt.clear();
-    if (errand) {
-        const Quest* adventurer = Quest::Instance.Get();
-        if (!adventurer || (!adventurer->Current() && adventurer->PauseLeft() > 0)) // he has none now
-            return {};
-        step.type = CompleteQuestAdventurer;
-        step.opens = ItemWindow::trader;
-        step.way = kAdventurer;
-        return step;
-    }
-    auto count = static_cast<std::uint32_t>(std::max(0, task.count - task.countFact));
-    if (brings) {
-        const Needs lacking = Split({{task.item.index, count}}).lacking;
-        count = lacking.empty() ? 0 : lacking.begin()->second;
-    }
-    step.type = Craft;
-    step.items = {{task.item.index, static_cast<int>(count)}};
-    if (count == 0 || (!brings && !RecipeFor(step)))
-        return {};
-    step.opens = ItemWindow::None;
-    step.way = kHome;
-    step.source = task.grounds.empty() ? QuestLocation{} : task.grounds.front();
-    if (task.grounds.size() > 1)
-        step.alsoAt.push_back(task.grounds.back());
-    return step;
-}
+const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
 
 std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
     const QuestBook& book = RaiderQuests::Instance->book;
@@ -245,7 +203,6 @@ std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
         if (!book[i].Running())
             continue;
         const auto made = ToMakeForRaiders(book[i], step);
-        const QuestEntry shown = RaidersEntry(book, i);
         if (made && TheHero::object) {
             MiaQuest led = *made;
             const Needs lacking = StillNeeded(led);
@@ -253,10 +210,10 @@ std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
             const GoalHere here = FindGoalHere(led, lacking);
             if (here.button || (here.thing && !here.thing->Get<LocationExit>()))
                 return made;
-        } else if (TheHero::object && ForRaiders(book[i], shown)) {
+        } else if (TheHero::object && ForRaiders(book[i])) {
             return {};
         }
-        if (!leads && !shown.location.scene.empty()) {
+        if (!leads && !WayFor(book[i]).to.scene.empty()) {
             first = made;
             leads = true;
         }

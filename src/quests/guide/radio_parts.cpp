@@ -3,8 +3,8 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
-#include "quests/story/nearby.hpp"
-#include "quests/story/still_needed.hpp"
+#include "quests/guide/nearby.hpp"
+#include "quests/guide/still_needed.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 namespace game {

@@ -1,25 +1,21 @@
-// What a step may need before the hero can do it.
+#include "quests/guide/story_facts.hpp"
+
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
-#include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/guide/left_thing.hpp"
+#include "quests/guide/nearby.hpp"
 #include "quests/story/find.hpp"
-#include "quests/story/left_thing.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/events/event_place.hpp"
 
 #include <array>
 
 namespace game {
-
-std::string FallenKey(const std::string& kind) {
-    return "StoryFallen" + kind;
-}
 
 // He can still fetch it, whatever has become of the raiders.
 static bool LiesInTheHouse(const MiaQuest& step) {
@@ -83,9 +79,8 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case HouseSearched: // who got nothing from it has sent him to another
         return raiders > RaiderStatus::SentOut ? !LiesInTheHouse(step)
                                                : HasFound(step.index) && !TargetAwaitsHim();
-    case Fallen: // earlier versions didn't note it
-        return PlayerPrefsExtend::HasKey(FallenKey(step.silentFor)) ||
-               (IsHere(step.location) && LivingEnemies(step.silentFor) == 0);
+    case Fallen:
+        return HasFallen(step);
     }
     return true;
 }

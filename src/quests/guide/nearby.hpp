@@ -2,7 +2,7 @@
 #pragma once
 
 #include "inventory/item_window.hpp"
-#include "quests/story/still_needed.hpp"
+#include "quests/guide/still_needed.hpp"
 
 namespace game::Nearby {
 

@@ -2,7 +2,7 @@
 // something has changed; whoever shows the way or follows it reads it here.
 #pragma once
 
-#include "quests/story/still_needed.hpp"
+#include "quests/guide/still_needed.hpp"
 #include "runtime/scene/object.hpp"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "quests/story/left_thing.hpp"
+#include "quests/guide/left_thing.hpp"
 
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
@@ -8,9 +8,9 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
-#include "quests/story/goal_here.hpp"
+#include "quests/guide/goal_here.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/windows/quest_marks.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"

@@ -1,11 +1,11 @@
-#include "quests/story/first_tool.hpp"
+#include "quests/guide/first_tool.hpp"
 
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "items/crafting_blueprint.hpp"
+#include "quests/guide/nearby.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quests/story/goal_here.hpp"
+#include "quests/guide/goal_here.hpp"
 
 namespace game {
 

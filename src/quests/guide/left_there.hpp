@@ -1,6 +1,6 @@
 #pragma once
 
-#include "quests/story/still_needed.hpp"
+#include "quests/guide/still_needed.hpp"
 
 namespace game {
 

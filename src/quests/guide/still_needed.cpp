@@ -1,4 +1,4 @@
-#include "quests/story/still_needed.hpp"
+#include "quests/guide/still_needed.hpp"
 
 #include "building/building_model.hpp"
 #include "core/game_scenes.hpp"
@@ -15,9 +15,9 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
-#include "quests/story/left_there.hpp"
+#include "quests/guide/left_there.hpp"
+#include "quests/guide/nearby.hpp"
 #include "quests/story/mia_quests.hpp"
-#include "quests/story/nearby.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -209,6 +209,9 @@ void ForTheHut(Reckoning& reckoning) {
         if (const auto* recipe = InventoryManager::GetBuildingBlueprint(part); recipe && count > 0)
             reckoning.Make(*recipe, static_cast<std::uint32_t>(count));
 }
+
+const bool answersTheStory = MiaQuests::Lacks.Answer(
+    [](const MiaQuest& step, ItemName item) { return StillNeeded(step).contains(item); });
 
 const CraftingBlueprint* Tool(const MiaQuest& step) {
     return ByHand(step.type == CutDownTrees ? ItemName::Weapons_StoneAxe : ItemName::Weapons_StonePickaxe);

@@ -1,4 +1,4 @@
-#include "quests/story/left_there.hpp"
+#include "quests/guide/left_there.hpp"
 
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
@@ -16,8 +16,8 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/story/nearby.hpp"
-#include "quests/windows/quest_marks.hpp"
+#include "quests/guide/nearby.hpp"
+#include "quests/place_on_map.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/travel/traveller.hpp"

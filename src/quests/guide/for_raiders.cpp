@@ -1,0 +1,90 @@
+#include "quests/guide/for_raiders.hpp"
+
+#include "core/difficulty_type.hpp"
+#include "core/raider_status.hpp"
+#include "items/inventory_manager.hpp"
+#include "quests/errands/quest.hpp"
+#include "quests/guide/goal_here.hpp"
+#include "quests/guide/next_goal.hpp"
+#include "quests/raiders/raider_quests.hpp"
+#include "quests/story/mia_quests.hpp"
+#include "worldmap/events/event_place.hpp"
+
+#include <algorithm>
+
+namespace game {
+
+static const QuestLocation kAdventurer{"Adventurer", "Places/Adventurer", DifficultyType::None},
+    kCamp{kRaidersScene, "Destinations_Name/Raider", DifficultyType::None},
+    kHouse{kTipOff, "Destinations_Name/Event", DifficultyType::None};
+
+bool IsForRaiders(const MiaQuest& step) {
+    return step.opens == ItemWindow::raider && kRaiderStatus.Get() == RaiderStatus::Working &&
+           RaiderQuests::Instance;
+}
+
+bool Seeks(const Task& task) {
+    return task.type == QuestType::TakeItem && task.status != QuestStatus::Success &&
+           static_cast<int>(InventoryManager::GetItemCount(task.item.index)) < task.count;
+}
+
+TaskWay WayFor(const Task& task) {
+    if (auto made = task.Running() ? ToMakeForRaiders(task) : std::nullopt) {
+        TaskWay way{.lacking = StillNeeded(*made)};
+        way.emptied = SeekElsewhere(*made, way.lacking);
+        way.to = PlaceOf(*made, way.lacking);
+        way.lacking.erase(task.item.index); // that stands in the task, with its count
+        return way;
+    }
+    if (task.type == QuestType::ShareLoot && TargetAwaitsHim())
+        return {kHouse};
+    if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
+        (task.type == QuestType::TakeItem && !Seeks(task)))
+        return {kCamp};
+    if (Seeks(task) && Split({{task.item.index, static_cast<std::uint32_t>(task.count)}}).lacking.empty())
+        return {kHome}; // there the rest lies
+    return {task.grounds.empty() ? task.location : task.grounds.front()};
+}
+
+QuestLocation RaidersPlace() {
+    const QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (const TaskWay way = book[i].Running() ? WayFor(book[i]) : TaskWay(); !way.to.scene.empty())
+            return way.to;
+    return {};
+}
+
+std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
+    const bool brings = task.type == QuestType::TakeItem,
+               errand = task.type == QuestType::CompleteQuestAdventurer;
+    if (!brings && !errand && task.type != QuestType::Craft)
+        return {};
+    step.location = {};
+    step.alsoAt.clear();
+    if (errand) {
+        const Quest* adventurer = Quest::Instance.Get();
+        if (!adventurer || (!adventurer->Current() && adventurer->PauseLeft() > 0)) // he has none now
+            return {};
+        step.type = MiaQuestType::CompleteQuestAdventurer;
+        step.opens = ItemWindow::trader;
+        step.way = kAdventurer;
+        return step;
+    }
+    auto count = static_cast<std::uint32_t>(std::max(0, task.count - task.countFact));
+    if (brings) {
+        const Needs lacking = Split({{task.item.index, count}}).lacking;
+        count = lacking.empty() ? 0 : lacking.begin()->second;
+    }
+    step.type = MiaQuestType::Craft;
+    step.items = {{task.item.index, static_cast<int>(count)}};
+    if (count == 0 || (!brings && !RecipeFor(step)))
+        return {};
+    step.opens = ItemWindow::None;
+    step.way = kHome;
+    step.source = task.grounds.empty() ? QuestLocation{} : task.grounds.front();
+    if (task.grounds.size() > 1)
+        step.alsoAt.push_back(task.grounds.back());
+    return step;
+}
+
+} // namespace game
