@@ -33,7 +33,6 @@ void AdditionalControllerZombieWave::OnStart() {
 void AdditionalControllerZombieWave::OnDestroy() {
     if (ZombieWaveControl::Instance)
         ZombieWaveControl::Instance->ClearListEnemies(object);
-    EnemyMovementController::OnDestroy();
 }
 
 void AdditionalControllerZombieWave::ChangeState(CharacterState newState) {

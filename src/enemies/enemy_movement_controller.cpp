@@ -33,10 +33,6 @@ void EnemyMovementController::OnStart() {
         animator->SetBool(bMovingAnimatorName, false);
 }
 
-void EnemyMovementController::OnDestroy() {
-    StopHunting();
-}
-
 void EnemyMovementController::OnUpdate() {
     BaseMovementController::OnUpdate();
     const Hunted* hero = Hunted::Instance.Get();
@@ -71,14 +67,12 @@ void EnemyMovementController::GoHome() {
 
 void EnemyMovementController::HeroSpotted() {
     isHunting = true;
-    Count(true);
     characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
 }
 
 void EnemyMovementController::StopHunting() {
     isHunting = false;
-    barred_ = 0;
-    Count(false);
+    hunter_.Count(false);
 }
 
 void EnemyMovementController::LoseTrack() {
@@ -86,19 +80,12 @@ void EnemyMovementController::LoseTrack() {
     HasTakenDamage = false;
 }
 
-void EnemyMovementController::Count(bool hunts) {
-    Hunted* hero = Hunted::Instance.Get();
-    if (hero && std::exchange(counted_, hunts) != hunts) // a new place counts anew
-        hero->HuntingEnemiesCount = std::max(0, hero->HuntingEnemiesCount + (hunts ? 1 : -1));
-}
-
-// From another floor, or behind a shut door, he hunts on and is no danger for now.
-void EnemyMovementController::CountWhileAWayLeads() {
+// Whoever set it hunting. From another floor, or behind a shut door, he hunts on and is no danger for now.
+void EnemyMovementController::OnLateUpdate() {
     constexpr float aWhile = 5; // seconds
-    const bool wasBarred = barred_ > aWhile;
-    barred_ = characterController->isPathToPlayerAvailable() ? 0 : barred_ + Time().delta;
-    if (isHunting && wasBarred != (barred_ > aWhile))
-        Count(wasBarred);
+    const bool reaches = State == CharacterState::Attacking || characterController->isPathToPlayerAvailable();
+    barred_ = reaches ? 0 : barred_ + Time().delta;
+    hunter_.Count(isHunting && barred_ <= aWhile);
 }
 
 void EnemyMovementController::HauntPlayer() {
@@ -112,7 +99,6 @@ void EnemyMovementController::HauntPlayer() {
     TurnOnTheWay();
     if (Decide() && !isHunting)
         HeroSpotted();
-    CountWhileAWayLeads();
 }
 
 // He is heard from any side; when he sneaks he has to be seen.

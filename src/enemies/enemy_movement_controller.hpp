@@ -1,6 +1,9 @@
 #pragma once
 
 #include "characters/base_movement_controller.hpp"
+#include "characters/hunter.hpp"
+
+#include <limits>
 
 namespace game {
 
@@ -40,7 +43,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
-    void OnDestroy() override;
+    void OnLateUpdate() override;
     DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, CloseAttackRange,
              searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, AttackCompleted)
 
@@ -59,15 +62,13 @@ private:
     bool Decide(); // true: he is chased or struck at
     SpecialAttackController* ReadyAttack() const;
     void GoHome();
-    void Count(bool hunts);
-    void CountWhileAWayLeads();
 
     rt::Vec3 newRotation{0}; // where it turns; zero: nowhere yet
     bool _playerIsSneaking = false, _visible = false;
     bool performingSpecialAttack = false, canSwitchAttack = false;
-    bool counted_ = false;   // in the hero's HuntingEnemiesCount
-    float barred_ = 0;       // seconds without a way to him
-    bool toldNoWay_ = false; // in the log
+    Hunter hunter_;
+    float barred_ = std::numeric_limits<float>::infinity(); // seconds without a way to him
+    bool toldNoWay_ = false;                                // in the log
     int completedListener_ = 0;
     rt::Ref<SpecialAttackController> runningAttack_;
 };

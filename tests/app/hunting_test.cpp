@@ -105,12 +105,17 @@ TEST_F(Hunting, WhoComesAfterHimFromAnotherFloorIsNoDanger) {
             legs->object->SetActive(false);
         else
             legs->HeroSpotted();
-    EXPECT_GT(hero.HuntingEnemiesCount, 0);
-    Play(6);
+    Play(1);
     EXPECT_EQ(hero.HuntingEnemiesCount, 0);
+    const rt::Vec3 above = hero.object->transform.Position();
     hero.object->Get<rt::NavAgent>()->Warp(rt::FindObjectAt("Reactor/Arrival")->transform.Position());
     Play(1);
     EXPECT_GT(hero.HuntingEnemiesCount, 0);
+    hero.object->Get<rt::NavAgent>()->Warp(above);
+    Play(1);
+    EXPECT_GT(hero.HuntingEnemiesCount, 0) << "a door that fell shut may open again";
+    Play(6);
+    EXPECT_EQ(hero.HuntingEnemiesCount, 0);
 }
 
 TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {

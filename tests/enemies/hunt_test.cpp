@@ -37,6 +37,13 @@ TEST_F(Fight, WhoIsNoticed) {
     }
 }
 
+TEST_F(Fight, WhomASpawnerSetsHuntingCountsToo) {
+    auto& enemy = PutEnemy({20, 0, 0});
+    Mover(enemy).isHunting = true;
+    Play(0.3f);
+    EXPECT_EQ(hero->HuntingEnemiesCount, 1);
+}
+
 TEST_F(Fight, AHunterFollowsStrikesAndIsKilled) {
     auto& enemy = PutEnemy({0, 0, 6}, 90);
     hero->armour = 3;

@@ -110,24 +110,25 @@ void TurretBossCharacterController::StartBossBattle() {
 // --- attacks
 
 void TurretBossCharacterController::OnUpdate() {
-    const Object* hero = TheHero::object.Get();
-    if (encounterState != Battle || !hero)
+    constexpr float range = 30, gunRange = 10; // metres
+    const auto* hero = Hunted::Instance.Get();
+    const Vec3 way = hero ? hero->object->transform.Position() - object->transform.Position() : Vec3(0);
+    const bool battle = encounterState == Battle && hero;
+    hunter_.Count(battle && !hero->IsDead() && glm::length(way) <= range);
+    if (!battle)
         return;
-    const Vec3 way = hero->transform.Position() - object->transform.Position();
     if (TurretHead && glm::length(way) > 0.1f) {
         const Quat facing = LookRotation({way.x, 0, way.z});
         TurretHead->transform.SetRotation(
             glm::slerp(TurretHead->transform.Rotation(), facing, std::min(1.f, 3 * Time().delta)));
     }
-    const auto* character = hero->Get<BaseCharacterController>();
-    if (attacking_ || (character && character->IsDead()))
+    if (attacking_ || hero->IsDead())
         return;
     if (time < attackDelay) {
         time += Time().delta;
         return;
     }
     time = 0;
-    constexpr float range = 30, gunRange = 10; // metres
     if (glm::length(way) > range)
         return;
     const Attacks attack = GetRandomAttack();

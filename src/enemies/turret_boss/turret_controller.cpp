@@ -26,16 +26,23 @@ void TurretController::OnStart() {
     StartRoutine(StationaryCalculateDistanceToPlayer());
 }
 
-void TurretController::OnUpdate() {
-    const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
+bool TurretController::SeesHero() const {
+    const auto* hero = Hunted::Instance.Get();
     if (isDestroed || !hero || hero->IsDead())
-        return;
+        return false;
     const Vec3 here = object->transform.Position(), there = hero->object->transform.Position();
     constexpr float foot = 1; // metres around it where nobody can walk
     const float way = glm::distance(here, there);
-    if (way >= TargetingDistance || (way > foot && !WalkableLine(there, glm::mix(here, there, foot / way))))
+    return way < TargetingDistance && (way <= foot || WalkableLine(there, glm::mix(here, there, foot / way)));
+}
+
+void TurretController::OnUpdate() {
+    const bool sees = SeesHero();
+    hunter_.Count(sees);
+    if (!sees)
         return;
-    if (TurretHead && way > 0.1f)
+    const Vec3 here = object->transform.Position(), there = TheHero::object->transform.Position();
+    if (TurretHead && glm::distance(here, there) > 0.1f)
         TurretHead->transform.SetRotation(LookRotation({there.x - here.x, 0, there.z - here.z}));
     if (!isShooting)
         StartRoutine(Fire());

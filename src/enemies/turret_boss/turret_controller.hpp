@@ -1,6 +1,7 @@
 #pragma once
 
 #include "characters/damage_info.hpp"
+#include "characters/hunter.hpp"
 #include "enemies/turret.hpp"
 #include "locations/i_mechanism.hpp"
 
@@ -31,7 +32,9 @@ public:
 
 private:
     rt::Routine Fire();
+    bool SeesHero() const;
     bool isDestroed = false, isShooting = false;
+    Hunter hunter_;
 };
 
 } // namespace game
