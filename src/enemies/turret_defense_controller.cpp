@@ -35,7 +35,6 @@ void TurretDefenseController::OnStart() {
     else if (LocationSettings::Instance)
         std::erase(LocationSettings::Instance->EnemyBaseControllers, Ref<BaseCharacterController>(this));
     AudioSettings::Instance().SetMixerSound(TurretAudioSource.Get());
-    search_ = StartRoutine(SearchTarget());
 }
 
 float TurretDefenseController::TurnTo(Vec3 point) const {
@@ -59,18 +58,6 @@ BaseCharacterController* TurretDefenseController::FindCurrentTarget() const {
     return nullptr;
 }
 
-Routine TurretDefenseController::SearchTarget() {
-    for (;;) {
-        currentTarget = FindCurrentTarget();
-        if (currentTarget) {
-            ShootAt(*currentTarget);
-            co_await Seconds{shootSpeed};
-        } else {
-            co_await PhysicsStep{};
-        }
-    }
-}
-
 void TurretDefenseController::ShootAt(BaseCharacterController& target) {
     aim_ = TurnTo(target.object->transform.Position());
     TurretHead->transform.SetLocalRotation(FromYaw(aim_));
@@ -79,9 +66,20 @@ void TurretDefenseController::ShootAt(BaseCharacterController& target) {
     target.TakeDamage({TurretDamage, DamageType::Shoot, Name(), owner}); // may end the turret too
 }
 
-void TurretDefenseController::OnUpdate() { // back to rest
-    if (currentTarget || aim_ == 0 || isDestroyed)
+void TurretDefenseController::OnUpdate() {
+    if (isDestroyed)
         return;
+    untilShot_ -= Time().delta;
+    if (untilShot_ <= 0) {
+        currentTarget = FindCurrentTarget();
+        if (currentTarget) {
+            untilShot_ = shootSpeed;
+            return ShootAt(*currentTarget);
+        }
+    }
+    if (currentTarget || aim_ == 0)
+        return;
+    // Back to rest.
     const float step = 60 * Time().delta;
     aim_ = std::abs(aim_) < step ? 0 : aim_ - std::copysign(step, aim_);
     TurretHead->transform.SetLocalRotation(FromYaw(aim_));
@@ -95,7 +93,6 @@ void TurretDefenseController::Die() {
     isDestroyed = true;
     Health = 0;
     Break();
-    search_.Stop();
 }
 
 } // namespace game

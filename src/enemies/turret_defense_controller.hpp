@@ -25,14 +25,13 @@ public:
     DESCRIBE(TurretDefenseController, (Turret), TargetingDistance)
 
 private:
-    rt::Routine SearchTarget();
     void ShootAt(BaseCharacterController& target);
     float TurnTo(rt::Vec3 point) const; // degrees from straight ahead, to the right
 
     rt::Ref<BaseCharacterController> currentTarget;
-    rt::RoutineHandle search_;
     bool isDestroyed = false;
-    float aim_ = 0; // degrees
+    float untilShot_ = 0; // seconds
+    float aim_ = 0;       // degrees
 };
 
 } // namespace game

@@ -2,17 +2,21 @@
 #include "app/at_home.hpp"
 #include "app/window_events.hpp"
 #include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "core/attacked_while_away.hpp"
 #include "core/horde_schedule.hpp"
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/ui_assistant.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
 #include "hero/after_death.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
@@ -37,6 +41,14 @@ struct Horde : AtHome {
         Control().timeLeftToAttack = 0;
         Play(0.1f);
         ASSERT_GT(Control().Left(), 0);
+    }
+    static void TakeUpAndPutBack(const rt::Object& built) {
+        UIAssistant::OpenBuildingWnd(false, int(BuildingAssistant::Types::Furniture));
+        BuildingAssistant& base = *BuildingAssistant::Instance;
+        built.GetInChildren<BuildingController>()->SelectObject();
+        base.MoveCurrentBuildingItemGameObject();
+        ASSERT_EQ(base.currentBuildingMode, BuildingAssistant::BuildingModes::Update);
+        base.HideBuildingMode();
     }
     void Kill() {
         PlayerMainCharacterController::Instance->TakeDamage({100000, DamageType::EatWater, "Hunger"});
@@ -179,6 +191,31 @@ TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
               0);
 }
 
+TEST_F(Horde, WhoIsBittenByItCanNotSneakAndOnAutoFightsInsteadOfGathering) {
+    AttackIn(-1);
+    Enter();
+    LetItCome();
+    auto& hero = *PlayerMainCharacterController::Instance;
+    hero.object->Get<rt::NavAgent>()->Warp({0, 0, 0});
+    const float whole = PlayerState::Instance->HP;
+    for (int i = 0; i < 1200 && PlayerState::Instance->HP >= whole; ++i)
+        Play(0.1f);
+    ASSERT_LT(PlayerState::Instance->HP, whole);
+    hero.Sneak();
+    Play(0.1f);
+    EXPECT_FALSE(hero.object->Get<PlayerMovementController>()->isSneaking);
+    const auto health = [] {
+        int all = 0;
+        for (const auto* one : rt::FindAll<AdditionalControllerZombieWave>())
+            all += one->object->Get<EnemyCharacterController>()->Health;
+        return all;
+    };
+    const int before = health();
+    hero.Auto();
+    Play(3);
+    EXPECT_LT(health(), before);
+}
+
 TEST_F(Horde, EndsWithTheHero) {
     for (const unsigned seed : {1, 2, 3, 4, 5, 6, 7, 8}) {
         SCOPED_TRACE(seed);
@@ -288,7 +325,7 @@ TEST_F(Horde, StrikesWhatItTouchesAndTheDamageIsStoredSoon) {
     EXPECT_EQ(wall.durability, 5 - 7) << "a ruin is left alone";
 }
 
-TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
+TEST_F(Horde, IsHurtByStakesTrapsAndTurretsAlsoByMovedOnesButTheHeroIsNot) {
     struct Case {
         ItemName defence;
         Vec3 from; // of the infected, seen from it
@@ -303,7 +340,9 @@ TEST_F(Horde, IsHurtByStakesTrapsAndTurretsButTheHeroIsNot) {
         PlayerMainCharacterController::IsInvisibleGenomActive = true;
         BuildingItem& built = Build(c.defence, 12, 12, Cell::Positions::Left);
         Redraw();
-        const Vec3 place = BuildingAssistant::Instance->Find(built)->buildingItemGO->transform.Position();
+        const rt::Object& stands = *BuildingAssistant::Instance->Find(built)->buildingItemGO;
+        TakeUpAndPutBack(stands);
+        const Vec3 place = stands.transform.Position();
         rt::Object& one =
             Instantiate(*rt::LoadTemplate("Enemy/Horde_worker"), place + c.from, rt::FromYaw(90));
         const float health = PlayerState::Instance->HP;
