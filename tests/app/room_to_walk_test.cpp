@@ -25,7 +25,8 @@ TEST_F(InPlace, NobodyStandsUpOnOrInsideAThing) {
         SetDifficulty(DifficultyType::Easy);
         Play(0.2f);
         for (const auto* enemy : FindAll<EnemyCharacterController>())
-            EXPECT_TRUE(HasRoomAround(enemy->object->transform.Position()))
+            EXPECT_TRUE(HasRoomAround(enemy->object->transform.Position()) &&
+                        glm::distance(enemy->StartPosition, enemy->object->transform.Position()) < 0.3f)
                 << place << ": " << enemy->object->Name() << " at "
                 << testing::PrintToString(enemy->object->transform.Position().x) << " "
                 << testing::PrintToString(enemy->object->transform.Position().z);

@@ -103,6 +103,25 @@ TEST_F(Survivors, AGunIsRaisedHalfASecondBeforeItFiresAndCoverHelps) {
     }
 }
 
+TEST_F(Survivors, WhoHidesBehindABoxIsSoughtThere) {
+    rt::Object& box = rt::Create("Box");
+    box.transform.SetPosition({0, 1, 0.7f});
+    box.Add<rt::BoxCollider>().size = {1.5f, 2, 0.3f};
+    box.Add<rt::NavObstacle>().size = {1.5f, 2, 0.3f};
+    for (const auto& [weapon, away, soon] :
+         {std::tuple(ItemName::Weapons_Glock, 5.f, 7.f), {ItemName::Weapons_Bat, 1.4f, 0.5f}}) {
+        SCOPED_TRACE(rt::EnumName(weapon));
+        hero->blows.clear();
+        auto& one = Put({0, 0, away}, weapon);
+        Play(soon);
+        EXPECT_TRUE(hero->blows.empty());
+        EXPECT_LT(glm::distance(one.object->transform.Position(), {0, 0, away}), 0.5f);
+        Play(6);
+        EXPECT_FALSE(hero->blows.empty());
+        rt::DestroyNow(one.object);
+    }
+}
+
 TEST_F(Survivors, StrikeUntilHeIsDeadAndGoBack) {
     auto& one = Put({0, 0, 9}, ItemName::Weapons_Bat);
     Play(9);

@@ -72,12 +72,14 @@ void ZozezuriMovementController::HauntPlayer() {
     if (BlowHasEnded())
         ChangeState(CharacterState::Idle);
     TurnOnTheWay();
-    const bool far = distanceToPlayer > zozezuriController->currentWeaponRange;
+    const bool far = distanceToPlayer > zozezuriController->currentWeaponRange, reaches = HeroInReach();
+    const float patience = currentWeaponType.Shoots() ? 8 : 1; // seconds: he may look out again
+    hidden_ = far || reaches ? 0 : hidden_ + Time().delta;
     if (far && (State == CharacterState::Idle || State == CharacterState::Moving)) {
         if (!MoveToPlayer(0.3f))
             return;
-    } else if (!HeroInReach()) {
-        if (!attacking)
+    } else if (!reaches) {
+        if (!attacking && (hidden_ < patience || !MoveToPlayer(0.3f)))
             ChangeState(CharacterState::Idle);
         return;
     } else {

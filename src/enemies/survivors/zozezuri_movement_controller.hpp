@@ -8,8 +8,9 @@ namespace game {
 class ZozezuriCharacterController;
 
 // How an armed survivor fights: he comes for the hero as soon as a way leads to him, unseen or not, stops
-// where his weapon reaches and strikes or shoots as the hero would. Behind something solid he can't be hit.
-// When the hero is dead he goes back; one who was revived he has to notice as the infected do.
+// where his weapon reaches and strikes or shoots as the hero would. Behind something solid he can't be hit,
+// and after a while is sought there. When the hero is dead he goes back; one who was revived he has to notice
+// as the infected do.
 class ZozezuriMovementController : public EnemyMovementController {
 public:
     PlayerMovementController::DoubleIntType currentWeaponType;
@@ -42,6 +43,7 @@ protected:
 private:
     void ShowSpeed();
     bool lostHim_ = false;
+    float hidden_ = 0; // seconds for which the hero has been in range and behind something
 };
 
 } // namespace game
