@@ -1,6 +1,8 @@
 // What the map tells of a place before he sets out is what he finds there.
 #include "app/in_place.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
+#include "enemies/bot_spawn.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
@@ -16,18 +18,19 @@
 
 using namespace game;
 
-TEST_F(InPlace, TheMapTellsWhatCanBeGathered) {
+TEST_F(InPlace, TheMapTellsWhatCanBeGatheredAndWhetherArmedMenCome) {
     struct Card {
         std::string scene;
-        bool wood, rock, steel;
+        DifficultyType difficulty;
+        bool wood, rock, steel, armed;
     };
     std::map<std::string, Card> cards;
     Start("Locations");
     for (const auto* place : rt::FindAll<FindWayToLocation>(true)) {
         const auto* entrance = place->Entrance();
         if (const auto* told = place->object->Get<LocationDangerAndLootToPopup>(); told && entrance)
-            cards[place->nameID] = {entrance->nameLocation, told->WoodLevel > 0, told->RockLevel > 0,
-                                    told->SteelLevel > 0};
+            cards[place->nameID] = {entrance->nameLocation, entrance->difficulty, told->WoodLevel > 0,
+                                    told->RockLevel > 0,    told->SteelLevel > 0, told->armed};
     }
     EXPECT_GT(cards.size(), 15u);
     for (const auto& [name, card] : cards) {
@@ -42,6 +45,11 @@ TEST_F(InPlace, TheMapTellsWhatCanBeGathered) {
         EXPECT_EQ(card.rock, gives.contains(Resources_Limestone)) << "RockLevel";
         EXPECT_TRUE(card.steel || !gives.contains(Resources_IronOre))
             << "SteelLevel"; // or it lies in boxes and wrecks
+        for (const auto* men : rt::FindAll<BotSpawn>())
+            for (const BotPrefab& one : men->BotPrefabsArray)
+                EXPECT_TRUE(card.armed ||
+                            (card.difficulty != DifficultyType::None && card.difficulty != one.difficulty))
+                    << "armed";
     }
 }
 
