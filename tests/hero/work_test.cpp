@@ -71,6 +71,19 @@ struct TestWall : InteractionObject {
     DESCRIBE(TestWall, (InteractionObject))
 };
 
+struct TestCardReader : InteractionObject {
+    int used = 0;
+    TestCardReader() {
+        interactionType = InteractionType::InteractingELock;
+        MaximumInteractionDistance = 0.9f;
+    }
+    void ApplyIteraction() override {
+        ++used;
+        canInteract = false;
+    }
+    DESCRIBE(TestCardReader, (InteractionObject))
+};
+
 struct HeroWorks : HeroTest {
     void SetUp() override {
         TestStick::room = true;
@@ -208,6 +221,16 @@ TEST_F(HeroWorks, PicksUpWhatHasRoom) {
     Play(1.5f);
     hero->StopInteract();
     Play(0.1f);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+}
+
+TEST_F(HeroWorks, AnElectronicLockIsUsedOnceHisHandIsThere) {
+    const TestCardReader& reader = Put<TestCardReader>({0.5f, 0, 0.5f});
+    Play(0.1f);
+    hero->Interact();
+    EXPECT_EQ(reader.used, 0);
+    Play(1.5f);
+    EXPECT_EQ(reader.used, 1);
     EXPECT_EQ(Legs().State, CharacterState::Idle);
 }
 

@@ -245,6 +245,28 @@ TEST_F(RpgBag, EverySkillHurtsWhoStandsAhead) {
     }
 }
 
+TEST_F(RpgBag, AWizardWithoutHisWandStrikesWithHisHands) {
+    constexpr int wand = 5;
+    bag->AddItem(wand, 1);
+    world.Frame(0.02f);
+    bag->UnEquipItem(bag->ItemSlots.back());
+    auto hurts = [&](float away) {
+        const rt::Ref<rt::Object> enemy =
+            Instantiate(*rt::LoadTemplate("Rpg/Fighters/Infected"), {0, 0, away}, rt::FromYaw(180));
+        world.Frame(0.02f);
+        const int health = enemy->Get<CharacterStatus>()->HP;
+        auto& attack = *bag->object->Get<CharacterAttack>();
+        attack.StartDamage();
+        attack.DoAttack();
+        const bool hurt = enemy->Get<CharacterStatus>()->HP < health;
+        rt::Destroy(enemy.Get());
+        world.Frame(0.02f);
+        return hurt;
+    };
+    EXPECT_TRUE(hurts(1.2f));
+    EXPECT_FALSE(hurts(6)) << "they don't reach as far as the wand";
+}
+
 TEST_F(RpgBag, WhoShootsFromAfarStandsStillInReach) {
     rt::Object& enemy = Instantiate(*rt::LoadTemplate("Rpg/Fighters/Spitter"), {0, 0, 3}, rt::FromYaw(180));
     world.Frame(0.02f);

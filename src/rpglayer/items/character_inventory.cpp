@@ -42,6 +42,13 @@ void CharacterInventory::OnCreate() {
         ItemsEquiped.push_back(std::make_shared<ItemSlot>());
 }
 
+void CharacterInventory::OnStart() {
+    if (const auto* status = object->Get<CharacterStatus>())
+        bareHands_ = {status->PrimaryWeaponType, status->PrimaryWeaponDistance, status->SoundLaunch, {}};
+    if (const auto* attack = object->Get<CharacterAttack>())
+        bareHands_.hit = attack->SoundHit;
+}
+
 // --- the bag
 
 ItemSlotRef CharacterInventory::First(int itemIndex) const {
@@ -211,6 +218,15 @@ void CharacterInventory::InventoryUpdate(const std::string& data) {
 
 // --- in a fight
 
+void CharacterInventory::StrikeWith(const Hands& hands) const {
+    auto& status = *object->Get<CharacterStatus>();
+    status.PrimaryWeaponType = hands.type;
+    status.PrimaryWeaponDistance = hands.distance;
+    status.SoundLaunch = hands.launch;
+    if (auto* attack = object->Get<CharacterAttack>())
+        attack->SoundHit = hands.hit;
+}
+
 void CharacterInventory::OnUpdate() {
     IsArmed = false;
     auto* status = characterSystem ? object->Get<CharacterStatus>() : nullptr;
@@ -228,13 +244,11 @@ void CharacterInventory::OnUpdate() {
         if (!worn->PrimaryWeapon)
             continue;
         IsArmed = true;
-        status->PrimaryWeaponType = worn->Type;
         status->AttackSpeedInventory = worn->SpeedAttack;
-        status->PrimaryWeaponDistance = worn->Distance;
-        status->SoundLaunch = worn->SoundLaunch;
-        if (auto* attack = object->Get<CharacterAttack>())
-            attack->SoundHit = worn->SoundHit;
+        StrikeWith({worn->Type, worn->Distance, worn->SoundLaunch, worn->SoundHit});
     }
+    if (!IsArmed)
+        StrikeWith(bareHands_);
     status->DamageInventory = damage;
     status->DefendInventory = defend;
 }

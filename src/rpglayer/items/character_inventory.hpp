@@ -44,6 +44,7 @@ public:
     void InventoryRangeOption(); // a shot from every worn weapon that shoots
 
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
     DESCRIBE(CharacterInventory, (rt::Component), ItemEmbedSlot, Money)
 
@@ -53,6 +54,14 @@ private:
     const ItemInventory* Wearable(int itemIndex) const;
     void Drop(const ItemSlotRef& slot);
     void Bare(std::size_t point);
+
+    struct Hands { // how he strikes without a weapon
+        WeaponType type = WeaponType::Melee;
+        float distance = 0;
+        Sounds launch, hit;
+    };
+    void StrikeWith(const Hands& hands) const;
+    Hands bareHands_;
 };
 
 } // namespace game::rpg
