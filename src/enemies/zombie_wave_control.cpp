@@ -5,12 +5,13 @@
 #include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "hero/after_death.hpp"
-#include "runtime/audio/audio.hpp"
+#include "runtime/audio/sound.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "sound/audio_settings.hpp"
+#include "sound/background_music.hpp"
 
 #include <algorithm>
 #include <array>
@@ -24,6 +25,10 @@ REGISTER_COMPONENT(ZombieWaveControl)
 void ZombieWaveControl::OnStart() {
     parentZombies = FindObject("ZombiesWaveParent");
     music = object->Get<AudioSource>();
+    BackgroundMusicManager::instead = music;
+    for (const Asset<Sound>* cry : {&screamZombies, &horn})
+        if (const Sound* sound = cry->Get())
+            Prepare(*sound); // made as they come it would stop the picture
     AfterDeath::Revived.Add(*this, [this] { GoOn(); });
     if (!SecondsToHorde() || HordeHasCome())
         return;

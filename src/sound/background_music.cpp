@@ -22,7 +22,7 @@ void BackgroundMusic::FadeUpAndPlay(const std::string& clip) {
     AudioSettings::Instance().SetMixerMusic(&source);
     source.spatial = 0;
     source.loop = true;
-    source.volume = volume_ = elapsed_ = 0;
+    source.volume = elapsed_ = 0;
     source.sound = clip;
     _status = MusicStatuc::fadeUp;
     begun_ = clip.empty();
@@ -30,7 +30,7 @@ void BackgroundMusic::FadeUpAndPlay(const std::string& clip) {
 
 void BackgroundMusic::FadeOutAndDestroy() {
     _status = MusicStatuc::fadeOut;
-    startVolume_ = volume_;
+    startVolume_ = _audioSource ? _audioSource->volume : 0;
     elapsed_ = 0;
 }
 
@@ -41,12 +41,14 @@ void BackgroundMusic::OnUpdate() {
         _audioSource->Play();
     }
     elapsed_ += Time().unscaledDelta; // also while a message nearly stops the game
-    if (_status == MusicStatuc::fadeUp)
-        volume_ = std::min(1.f, elapsed_ / SECONDS_FADE_UP);
-    else
-        volume_ = startVolume_ * std::max(0.f, 1 - elapsed_ / SECONDS_FADE_OUT);
+    const auto& instead = BackgroundMusicManager::instead;
+    const float wanted = BackgroundMusicManager::isSilent || (instead && instead->Playing()) ? 0
+                         : _status == MusicStatuc::fadeUp
+                             ? std::min(1.f, elapsed_ / SECONDS_FADE_UP)
+                             : startVolume_ * std::max(0.f, 1 - elapsed_ / SECONDS_FADE_OUT);
+    const float step = Time().unscaledDelta / SECONDS_HUSH;
     if (_audioSource)
-        _audioSource->volume = BackgroundMusicManager::isSilent ? 0 : volume_;
+        _audioSource->volume = std::clamp(wanted, _audioSource->volume - step, _audioSource->volume + step);
     if (_status == MusicStatuc::fadeOut && elapsed_ >= SECONDS_FADE_OUT)
         Destroy(object);
 }
@@ -93,10 +95,13 @@ void BackgroundMusicManager::ApplyNewBackgroundMusic(const std::string& sceneNam
     if (!GameScenes::IsPlayScene(sceneName))
         return SetCurrentMusic(nullptr);
     isRodaMusicNight = IsCurrentStateDayNight();
+    const std::string clip = GetClipBackground(sceneName, isRodaMusicNight);
+    if (_currentMusic && _currentMusic->Source()->sound.name == clip)
+        return; // it goes on
     Object& track = Create(isRodaMusicNight ? "BackgroundMusic_Night" : "BackgroundMusic_Day", object);
     auto& music = track.Add<BackgroundMusic>();
     SetCurrentMusic(&music);
-    music.FadeUpAndPlay(GetClipBackground(sceneName, isRodaMusicNight));
+    music.FadeUpAndPlay(clip);
 }
 
 std::string BackgroundMusicManager::GetClipBackground(const std::string& sceneName, bool isNight) {

@@ -13,6 +13,7 @@ class BackgroundMusic : public rt::Component {
 public:
     enum class MusicStatuc { fadeUp, fadeOut };
     static constexpr float SECONDS_FADE_UP = 7, SECONDS_FADE_OUT = 5;
+    static constexpr float SECONDS_HUSH = 2; // to silence and back, where something else is to be heard
 
     void FadeUpAndPlay(const std::string& clip); // "": silence
     void FadeOutAndDestroy();
@@ -25,7 +26,7 @@ private:
     MusicStatuc _status = MusicStatuc::fadeUp;
     rt::Ref<rt::AudioSource> _audioSource;
     bool begun_ = false; // a long piece takes a moment to make
-    float elapsed_ = 0, startVolume_ = 0, volume_ = 0;
+    float elapsed_ = 0, startVolume_ = 0;
 };
 
 // Chooses the track by the place, and in some places by day and night.
@@ -34,6 +35,7 @@ public:
     static inline rt::Ref<BackgroundMusicManager> Instance;       // none before the hub
     static constexpr float START_DAY_HOUR = 7, END_DAY_HOUR = 19; // both belong to the day
     static inline bool isSilent = false;                          // while the hero lies dead
+    static inline rt::Ref<rt::AudioSource> instead;               // while it plays the track is silent too
 
     BackgroundMusic* currentMusic() const { return _currentMusic.Get(); }
     void ApplyNewBackgroundMusic(const std::string& sceneName);

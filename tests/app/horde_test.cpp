@@ -18,11 +18,13 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/clock.hpp"
+#include "sound/background_music.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -180,10 +182,14 @@ TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
     EXPECT_EQ(told.size(), 2u);
     for (const auto& one : Control().spawnedEnemies)
         EXPECT_GT(glm::length(one->transform.Position()), 30) << "seen before it hurts";
+    const auto calmMusic = [] { return BackgroundMusicManager::Instance->currentMusic()->Source()->volume; };
+    Play(3);
+    EXPECT_EQ(calmMusic(), 0);
     const float seconds = SeeItOut();
     EXPECT_LT(seconds, 400);
     EXPECT_GT(seconds, 60);
-    Play(0.1f);
+    Play(3);
+    EXPECT_EQ(calmMusic(), 1);
     EXPECT_EQ(Control().state, ZombieWaveControl::StateOfWave::Approaching);
     EXPECT_FALSE(kZombieWaveComeIn.Get());
     EXPECT_GT(std::ranges::count_if(Model().GetAllBuildingItems(),

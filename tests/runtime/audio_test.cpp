@@ -141,11 +141,11 @@ struct MixTest : AudioTest {
         std::vector<std::int16_t> samples(kSampleRate / 10 * 2);
         AudioSystem::Get().Device()->Read(samples);
         Sides sum{0, 0};
-        for (std::size_t i = samples.size() / 2; i < samples.size(); i += 2) { // once volumes have settled
+        for (std::size_t i = samples.size() / 4 * 3; i < samples.size(); i += 2) { // volumes have settled
             sum.left += std::abs(samples[i]);
             sum.right += std::abs(samples[i + 1]);
         }
-        const double count = static_cast<double>(samples.size()) / 4;
+        const double count = static_cast<double>(samples.size()) / 8;
         return {sum.left / count, sum.right / count};
     }
     double Loudness() {
@@ -161,12 +161,13 @@ TEST_F(MixTest, IsHeardFromItsSideAndAtItsDistance) {
     source.Play();
     const Sides right = Listen();
     EXPECT_GT(right.right, 100);
-    EXPECT_LT(right.left, right.right / 4);
+    EXPECT_LT(right.left, right.right / 2);
+    EXPECT_GT(right.left, right.right / 6) << "on headphones, in both ears";
     Object& ears = Create("Ears");
     ears.transform.SetPosition({10, 0, 0});
     Audio::SetListener(&ears);
     const Sides left = Listen();
-    EXPECT_LT(left.right, left.left / 4);
+    EXPECT_LT(left.right, left.left / 2);
 
     ears.transform.SetPosition({5, 0, -20});
     EXPECT_NEAR(Loudness() / (left.left + left.right), 0.25, 0.15)
@@ -195,8 +196,10 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     EXPECT_GT(Loudness(), full / 2);
     Mixer::SetDecibels("VolumeMaster", -80);
     EXPECT_LT(Loudness(), kSilence);
+    Mixer::SetDecibels("VolumeMaster", 0);
     source.group = "";
-    EXPECT_GT(Loudness(), full / 2) << "no group, no switch";
+    EXPECT_LT(Loudness(), kSilence) << "without a group it is a sound";
+    Mixer::SetDecibels("VolumeSound", 0);
 
     world.time.scale = 0;
     Listen();
@@ -208,8 +211,6 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     EXPECT_LT(Loudness(), kSilence);
 
     Object& caller = Create("Caller");
-    for (const char* parameter : {"VolumeMaster", "VolumeSound"})
-        Mixer::SetDecibels(parameter, 0);
     PlaySoundAt("door_close", caller.transform.Position());
     DestroyNow(&caller);
     Listen();
@@ -221,6 +222,40 @@ TEST_F(MixTest, GroupsPauseAndEndAreHeard) {
     for (int i = 0; i < 6; ++i)
         Listen();
     EXPECT_LT(Loudness(), kSilence);
+}
+
+// Cut off within a sample it would jump there.
+TEST_F(MixTest, AHumEndsAndPausesWithoutATick) {
+    ASSERT_TRUE(AudioSystem::Get().Device());
+    auto& source = Put("lazer_hum");
+    source.loop = true;
+    int last = 0;
+    const auto steepest = [&](int frames) {
+        int steep = 0;
+        for (; frames > 0; --frames) {
+            world.Frame(1 / 60.f);
+            std::vector<std::int16_t> samples(kSampleRate / 60 * 2);
+            AudioSystem::Get().Device()->Read(samples);
+            for (std::size_t i = 0; i < samples.size(); i += 2)
+                steep = std::max(steep, std::abs(samples[i] - std::exchange(last, samples[i])));
+        }
+        return steep;
+    };
+    source.Play();
+    steepest(10);
+    const int hum = steepest(60);
+    ASSERT_GT(hum, 10);
+    for (int i = 0; i < 10; ++i) { // each time elsewhere in its wave
+        world.time.scale = 0;
+        EXPECT_LE(steepest(12), hum * 1.2);
+        world.time.scale = 1;
+        EXPECT_LE(steepest(10), hum * 1.2);
+        source.Stop();
+        EXPECT_LE(steepest(12), hum * 1.2);
+        EXPECT_LE(std::abs(last), kSilence) << "and it does end";
+        source.Play();
+        steepest(10 + i);
+    }
 }
 
 } // namespace

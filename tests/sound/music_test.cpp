@@ -66,6 +66,41 @@ TEST_F(MusicTest, CrossFadesAtNightfallFromWhereverItWas) {
     EXPECT_EQ(Music().currentMusic()->Source()->volume, 1);
 }
 
+TEST_F(MusicTest, GoesOnAtNightfallWhereTheNightSharesItsTrack) {
+    rt::Create("Music").Add<BackgroundMusicManager>();
+    WorldClock::Instance->SetCurrentTimeOfDay(0.5f);
+    rt::LoadScene("Graveyard");
+    Play(8);
+    const rt::Ref<rt::AudioSource> day = *Music().currentMusic()->Source();
+    WorldClock::Instance->SetCurrentTimeOfDay(0.9f);
+    Play(8);
+    ASSERT_TRUE(day);
+    EXPECT_EQ(day->volume, 1);
+    EXPECT_EQ(Music().object->Children().size(), 1u);
+}
+
+TEST_F(MusicTest, MakesRoomForTheHordesAndForDeathAndComesBackSoftly) {
+    rt::Create("Music").Add<BackgroundMusicManager>();
+    rt::LoadScene("Level01");
+    Play(8);
+    auto& drums = rt::Create("Drums").Add<rt::AudioSource>();
+    drums.sound = "horde";
+    drums.loop = true;
+    BackgroundMusicManager::instead = drums;
+    const auto volume = [&] { return Music().currentMusic()->Source()->volume; };
+    for (const bool dead : {false, true}) {
+        SCOPED_TRACE(dead);
+        EXPECT_EQ(volume(), 1);
+        dead ? void(BackgroundMusicManager::isSilent = true) : drums.Play();
+        Play(2.1f);
+        EXPECT_EQ(volume(), 0);
+        dead ? void(BackgroundMusicManager::isSilent = false) : drums.Stop();
+        Play(0.5f);
+        EXPECT_NEAR(volume(), 0.25f, 0.05f);
+        Play(2);
+    }
+}
+
 TEST_F(MusicTest, APlaceSoundsOtherwiseByNight) {
     WorldClock::Instance->SetCurrentTimeOfDay(0.5f);
     rt::Object& air = rt::Instantiate(*rt::LoadTemplate("Locations/ForestAir"));

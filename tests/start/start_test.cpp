@@ -1,7 +1,9 @@
 // From the first tap to the main menu.
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/services/web_page.hpp"
+#include "sound/audio_settings.hpp"
 #include "start/license.hpp"
 #include "start/start_scene.hpp"
 
@@ -51,6 +53,15 @@ TEST_F(Beginning, NewPlayerAgreesAndComesToTheMainMenu) {
     EXPECT_EQ(server.archives, 1);
     EXPECT_TRUE(PlayerPrefsExtend::HasKey("LocationSavebunker_03_floor1"));
     EXPECT_FALSE(PlayerPrefsX::GetBool("ItsMyFirstTime"));
+}
+
+TEST_F(Beginning, WhoHasSwitchedTheSoundsOffHearsNoneFromTheFirstScreenOn) {
+    PlayerPrefsX::SetBool(AudioSettings::PARAM_IS_SOUND_ON, false);
+    Device::Save();
+    rt::Mixer::SetDecibels(AudioSettings::PARAM_VOLUME_SOUND, 0);
+    Start();
+    EXPECT_EQ(rt::Mixer::Decibels(AudioSettings::PARAM_VOLUME_SOUND), AudioSettings::MIN_Db);
+    AudioSettings::Instance().SoundTurnOn();
 }
 
 TEST_F(Beginning, AgreementOutlivesAKill) {

@@ -19,7 +19,7 @@ public:
     float maxDistance = 25;
     std::vector<Vec2> rollOff; // distance as a part of maxDistance, loudness; empty: straight line
     bool loop = false, playOnStart = false;
-    std::string group; // mixer group; "" passes all switches by
+    std::string group; // of the mixer; none: "sound"
 
     // Sounds with a place run in game time and stop with it; those without (spatial 0) go on while the game
     // is paused.

@@ -130,12 +130,15 @@ void AudioSystem::OnLayout() {
     heard.resize(std::min(heard.size(), kHeardAtOnce));
     for (const auto& [voice, volume, place] : heard) {
         const Settings settings = SettingsOf(*voice);
+        if (settings.spatial > 0 && Time().scale == 0) { // it goes on where it was
+            Silence(*voice);
+            continue;
+        }
         if (!voice->source)
             voice->source = device_->Play(*voice->sound, voice->elapsed, settings.loop);
         if (!voice->source)
             continue;
         device_->Set(voice->source, volume, settings.pitch, place, settings.loop);
-        device_->Pause(voice->source, settings.spatial > 0 && Time().scale == 0);
     }
 }
 

@@ -7,6 +7,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 namespace rt {
 
 namespace {
@@ -100,7 +102,6 @@ unsigned AudioDevice::Play(const Sound& sound, float fromSecond, bool loop) {
         return 0;
     alSourcei(source, AL_BUFFER, static_cast<int>(buffer));
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(source, AL_SOURCE_RADIUS, 1.5f); // near ones don't jump from ear to ear
     alSourcei(source, AL_LOOPING, loop);
     alSourcef(source, AL_SEC_OFFSET, fromSecond);
     alSourcef(source, AL_GAIN, 0);
@@ -109,23 +110,20 @@ unsigned AudioDevice::Play(const Sound& sound, float fromSecond, bool loop) {
 }
 
 void AudioDevice::Set(unsigned source, float volume, float pitch, Vec3 place, bool loop) {
+    constexpr float near = 1.5f; // metres: here they don't jump from ear to ear
     alSourcef(source, AL_GAIN, volume / kHeadroom);
     alSourcef(source, AL_PITCH, pitch);
     alSource3f(source, AL_POSITION, place.x, place.y, -place.z);
+    // As wide as it is far, so that on headphones the other ear hears it too, 10 dB softer.
+    alSourcef(source, AL_SOURCE_RADIUS, std::max(near, glm::length(place)));
     alSourcei(source, AL_LOOPING, loop);
 }
 
-void AudioDevice::Pause(unsigned source, bool paused) {
-    int state = 0;
-    alGetSourcei(source, AL_SOURCE_STATE, &state);
-    if (paused && state == AL_PLAYING)
-        alSourcePause(source);
-    else if (!paused && state == AL_PAUSED)
-        alSourcePlay(source);
-}
-
+// Cut off in the middle of a wave it would tick: the card turns it down first.
 void AudioDevice::Stop(unsigned source) {
-    alDeleteSources(1, &source);
+    constexpr int turnedDown = 8; // frames
+    alSourcef(source, AL_GAIN, 0);
+    stopped_.push_back({source, turnedDown});
 }
 
 void AudioDevice::LetEnd(unsigned source) {
@@ -134,6 +132,12 @@ void AudioDevice::LetEnd(unsigned source) {
 }
 
 void AudioDevice::Tidy() {
+    std::erase_if(stopped_, [](Stopped& one) {
+        if (--one.frames > 0)
+            return false;
+        alDeleteSources(1, &one.source);
+        return true;
+    });
     std::erase_if(ending_, [](unsigned source) {
         int state = 0;
         alGetSourcei(source, AL_SOURCE_STATE, &state);

@@ -22,10 +22,9 @@ public:
     // 0 when the card takes no more. `place` is seen from the ears: right, up, ahead.
     unsigned Play(const Sound& sound, float fromSecond, bool loop);
     void Set(unsigned source, float volume, float pitch, Vec3 place, bool loop);
-    void Pause(unsigned source, bool paused);
     void Stop(unsigned source);
     void LetEnd(unsigned source); // plays its last moments, then goes by itself
-    void Tidy();
+    void Tidy();                  // each frame
 
     void Read(std::span<std::int16_t> stereo);
 
@@ -37,6 +36,11 @@ private:
     ALCcontext* context_;
     std::map<const Sound*, unsigned> buffers_;
     std::vector<unsigned> ending_;
+    struct Stopped {
+        unsigned source;
+        int frames; // for which it is still there
+    };
+    std::vector<Stopped> stopped_;
 };
 
 } // namespace rt

@@ -42,7 +42,7 @@ float Mixer::Decibels(std::string_view parameter) {
 
 float GroupVolume(std::string_view group) {
     if (group.empty())
-        return 1;
+        group = "sound";
     const float master = Loudness(parameters[0]);
     for (std::size_t i = 1; i < parameters.size(); ++i)
         if (parameters[i].group == group)

@@ -4,6 +4,6 @@
 
 namespace rt {
 
-float GroupVolume(std::string_view group); // from 0; 1 for no group
+float GroupVolume(std::string_view group); // from 0
 
 } // namespace rt
