@@ -77,13 +77,48 @@ struct QuestRules : testing::Test {
 
 } // namespace
 
-TEST_F(QuestRules, TheFirstErrandLeadsToNoDeadlyPlace) {
-    for (int i = 0; i < 40; ++i) {
+TEST_F(QuestRules, TheFirstErrandLeadsToNoDeadlyPlaceAlsoWhenHeThinksItOver) {
+    for (int i = 0; i < 20; ++i) {
         kQuestCurrentIndex.Set(-1);
         ASSERT_EQ(Talk(), "offer");
-        EXPECT_EQ(Book()[offered].location.difficulty, DifficultyType::Easy)
-            << Book()[offered].location.title;
+        const int first = offered;
+        const Task errand = Book()[first];
+        EXPECT_EQ(errand.location.difficulty, DifficultyType::Easy) << errand.location.title;
+        Enter(); // he goes to look round, and comes back
+        ASSERT_EQ(Talk(), "offer");
+        EXPECT_EQ(offered, first);
+        EXPECT_EQ(Book()[first].location.title, errand.location.title);
+        EXPECT_EQ(Book()[first].item, errand.item);
     }
+    Book()[offered].location = QuestTables::Get().locations[6]; // as earlier versions left it
+    Book().SaveQuest(offered);
+    Enter();
+    ASSERT_EQ(Talk(), "offer");
+    EXPECT_EQ(Book()[offered].location.difficulty, DifficultyType::Easy);
+}
+
+TEST_F(QuestRules, NoErrandGoesOnFromOneThatCameToNothing) {
+    constexpr int parts = 8, moreParts = 9; // "The fridge drives!"
+    kQuestPreviousIndex.Set(0);
+    kQuestCurrentIndex.Set(parts);
+    Quests().Accept(parts);
+    Quests().FindThing(parts);
+    Quests().QuestDelete(); // he died on the way back
+    const auto isOffered = [this] {
+        for (int i = 0; i < 200; ++i) {
+            kQuestCurrentIndex.Set(-1);
+            Talk();
+            if (offered == moreParts)
+                return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(isOffered());
+    kQuestCurrentIndex.Set(parts);
+    offered = parts;
+    Do();
+    kQuestPreviousIndex.Set(0); // he never wants the same thing twice running
+    EXPECT_TRUE(isOffered());
 }
 
 TEST_F(QuestRules, HeRestsAfterFourInARowAndOffersTheSameUntilItIsTaken) {

@@ -20,6 +20,7 @@
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
+#include <ranges>
 
 namespace game {
 using namespace rt;
@@ -31,8 +32,24 @@ namespace {
 constexpr int kErrandsInARow = 3;    // after one more he rests
 constexpr double kDaysOfPause = 0.5; // until he thinks of something new
 
+std::optional<double> Pause() { // seconds left, below 0 once it is over
+    constexpr double longest = kDaysOfPause * kSecondsADay;
+    return QuestDate::SecondsLeft(kQuestNext, longest, longest / 2);
+}
+
 template<class T> T Any(const std::vector<T>& list) {
     return list[static_cast<std::size_t>(Random::Int(0, static_cast<int>(list.size())))];
+}
+
+// He has brought nothing yet: nobody dies for a reward that he doesn't know.
+bool FirstOne() {
+    return !kQuestPreviousIndex.Exists();
+}
+bool IsGentle(const Task& task) {
+    const QuestTables& tables = QuestTables::Get();
+    return std::ranges::any_of(
+        tables.locations | std::views::take(tables.gentleLocations),
+        [&](const QuestLocation& place) { return place.title == task.location.title; });
 }
 
 // Where a thing can lie: in none that somebody carries or has left behind.
@@ -57,7 +74,7 @@ void Quest::OnCreate() {
     if (!PlayerState::Instance)
         return;
     Instance = this;
-    kQuestActive.Get() ? GetQuestList() : CreateQuestList();
+    kQuestCount.Exists() ? GetQuestList() : CreateQuestList();
 }
 
 void Quest::GetQuestList() {
@@ -130,8 +147,7 @@ void Quest::GiveUp(int index) {
 // --- he asks for something
 
 void Quest::ChekQuestTask() {
-    constexpr double pause = kDaysOfPause * kSecondsADay;
-    const auto left = QuestDate::SecondsLeft(kQuestNext, pause, pause / 2);
+    const auto left = Pause();
     if (left && *left >= 0) {
         if (kQuestLimit.Get() > kErrandsInARow)
             return Answer("Quest_popup/NoQuestions");
@@ -144,7 +160,7 @@ void Quest::ChekQuestTask() {
 }
 
 double Quest::PauseLeft() const {
-    return std::max(0.0, QuestDate::SecondsLeft(kQuestNext, kSecondsADay, kSecondsADay).value_or(0));
+    return std::max(0.0, Pause().value_or(0));
 }
 
 std::optional<int> Quest::Current() const {
@@ -169,15 +185,25 @@ void Quest::OpenTaskWnd() {
     auto index = Current();
     if (!index)
         index = GenerateQuest();
-    if (index)
-        Offered(*index);
+    if (!index)
+        return;
+    if (FirstOne() && book[*index].status == QuestStatus::In && !IsGentle(book[*index])) {
+        book[*index].location = Errand(*index, true).location;
+        book.SaveQuest(*index);
+    }
+    Offered(*index);
 }
 
 std::optional<int> Quest::GenerateQuest() {
-    const auto open = [this] {
+    const auto tooEarly = [this](int number) { // his words go on from an errand that isn't done
+        return std::ranges::any_of(QuestTables::Get().unlocks, [&](const QuestUnlock& unlock) {
+            return unlock.opens == number && book[unlock.found].status != QuestStatus::Success;
+        });
+    };
+    const auto open = [&] {
         std::vector<int> all;
         for (const int i : book.Numbers())
-            if (book[i].status == QuestStatus::In)
+            if (book[i].status == QuestStatus::In && !tooEarly(i))
                 all.push_back(i);
         return all;
     };
@@ -195,18 +221,12 @@ std::optional<int> Quest::GenerateQuest() {
         if (!others.empty())
             candidates = others;
     }
-    const bool first = !kQuestPreviousIndex.Exists(); // nobody dies for a reward that he doesn't know
-    if (first)
+    if (FirstOne())
         std::erase_if(candidates, [this](int i) { return book[i].type == QuestType::Static; });
     if (candidates.empty())
         return {};
-    const int drawn = Any(candidates);
-    if (first) {
-        book[drawn] = Errand(drawn, true);
-        book.SaveQuest(drawn);
-    }
-    kQuestCurrentIndex.Set(drawn);
-    return drawn;
+    kQuestCurrentIndex.Set(Any(candidates));
+    return Current();
 }
 
 bool Quest::QuestExist() const {
