@@ -25,10 +25,10 @@ public:
     void OnCreate() override {
         constexpr const char* grown = "HomeGrown";
         const auto since = GameDates::SecondsSince(grown);
-        if (since && *since >= 0 && *since < kSecondsADay)
+        if (since && *since < kSecondsADay)
             return;
         GameDates::WriteTimestamp(grown, TrustedClock::LocalNow());
-        if (!since || *since < 0) // the first day begins now
+        if (!since) // the first day begins now
             return;
         // Before the place is loaded, which takes away what the player has felled.
         for (const Object* thing : FindTagged("Resource"))

@@ -5,6 +5,8 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
+
 namespace game {
 using namespace rt;
 
@@ -28,10 +30,12 @@ void GameDates::WriteTimestamp(const std::string& key, const DateTime& time) {
     PlayerPrefsExtend::SetString(key, std::to_string(time.ToBinary()));
 }
 std::optional<std::int64_t> GameDates::SecondsSince(const std::string& key) {
-    const DateTime then = ReadTimestamp(key, {});
+    const DateTime then = ReadTimestamp(key, {}), now = TrustedClock::LocalNow();
     if (!then.ticks)
         return {};
-    return (TrustedClock::LocalNow().ticks - then.ticks) / kTicksASecond;
+    if (then.ticks > now.ticks)
+        WriteTimestamp(key, now);
+    return std::max<std::int64_t>(0, now.ticks - then.ticks) / kTicksASecond;
 }
 
 DateTime GameDates::dateLiveInGame() {

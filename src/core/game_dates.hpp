@@ -22,8 +22,10 @@ struct GameDates {
     static int CurrentDateLocal();
     static rt::DateTime ReadTimestamp(const std::string& key, const rt::DateTime& defaultValue);
     static void WriteTimestamp(const std::string& key, const rt::DateTime& time);
-    static std::optional<std::int64_t> SecondsSince(const std::string& key); // of a local time; none: no date
-    static rt::DateTime dateLiveInGame();                                    // of the first start
+    // Since what happened at a local time; none: no date. It can't lie ahead: what was noted while the clock
+    // ran ahead counts as of now, or all that waits for it would come as much later.
+    static std::optional<std::int64_t> SecondsSince(const std::string& key);
+    static rt::DateTime dateLiveInGame(); // of the first start
     static void SetDateLiveInGame(const rt::DateTime& time);
     static int TimeRodaSaveOnDevice(); // when this device last saved
     static void SetTimeRodaSaveOnDevice(int time);

@@ -8,12 +8,13 @@
 namespace game {
 
 std::optional<int> SecondsToHorde() {
-    const auto late = GameDates::SecondsSince(kZombieAttackTime.key);
-    if (!late)
+    const rt::DateTime attack = GameDates::ReadTimestamp(kZombieAttackTime.key, {});
+    if (!attack.ticks)
         return {};
-    if (*late < -kHordeNeeds) // the clock was set back
+    const std::int64_t left = (attack.ticks - rt::TrustedClock::LocalNow().ticks) / rt::kTicksASecond;
+    if (left > kHordeNeeds) // the clock was set back
         HordeComesIn(kHordeNeeds);
-    return static_cast<int>(std::clamp<std::int64_t>(-*late, -1, kHordeNeeds));
+    return static_cast<int>(std::clamp<std::int64_t>(left, -1, kHordeNeeds));
 }
 
 void HordeComesIn(int seconds) {

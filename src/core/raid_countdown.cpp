@@ -16,10 +16,6 @@ std::optional<int> SecondsToRaid() {
         return {};
     }
     const std::int64_t gone = GameDates::SecondsSince(kRaideriesIsComming.key).value_or(0);
-    if (gone < 0) { // the clock was set back
-        RaidersComeIn(kRaidersNeed);
-        return kRaidersNeed;
-    }
     return static_cast<int>(kRaidersNeed - std::min<std::int64_t>(gone, kRaidersNeed + 1));
 }
 

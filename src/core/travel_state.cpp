@@ -82,13 +82,10 @@ void TravelState::SaveTravelTransport(Transport transport, const std::string& na
 }
 
 float TravelState::Energy() {
+    if (GameDates::CurrentDate() < _timeChangedEnergy) // the clock ran ahead then
+        SetEnergy(_currentEnergy);
     const double passed = double(GameDates::CurrentDate()) - _timeChangedEnergy;
-    const auto energy = static_cast<float>(_currentEnergy + passed / timeOneEnergy);
-    if (energy < 0) { // the clock was set back far
-        SetEnergy(50);
-        return 50;
-    }
-    return std::min(energy, fullEnergy);
+    return std::min(static_cast<float>(_currentEnergy + passed / timeOneEnergy), fullEnergy);
 }
 
 void TravelState::SetEnergy(float energy) {

@@ -47,6 +47,9 @@ void CraftingLayout::OnDisable() {
 void CraftingLayout::OnStart() {
     CraftingLayoutTrigger::OnStart();
     effect_ = object->Get<CraftingEffect>();
+    const int now = GameDates::CurrentDate(), since = StoredStart();
+    if (since && SecondsFrom(since, now) < 0) // the clock ran ahead then
+        StoreStart(now);
     StartCraftingEffect();
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/boosters_state.hpp"
 #include "core/game_dates.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "items/stat_bridge.hpp"
 #include "items/stat_definition.hpp"
 
@@ -70,6 +72,12 @@ void BoosterTimers::RestartTinctureTimers() {
     for (Booster booster : kBoosters) {
         Timer& timer = Of(booster);
         timer.totalTime = static_cast<float>(hub->Get(booster).date - GameDates::CurrentDate());
+        const ItemDefinition* drunk = ItemManager::database().Find(hub->Get(booster).icon);
+        const StatDecorator* lasts = drunk ? drunk->FindStat(StatNames::Invulnerability) : nullptr;
+        if (lasts && timer.totalTime > lasts->floatValue()) { // the clock ran ahead then
+            timer.totalTime = lasts->floatValue();
+            hub->SaveDate(booster, GameDates::CurrentDate() + static_cast<int>(timer.totalTime));
+        }
         if (timer.totalTime > 0) {
             timer.running = true;
         } else {

@@ -66,9 +66,9 @@ std::vector<DataDailyReward> DailyReward::dataRewards() {
 
 bool DailyReward::GiveReward() {
     const int days = static_cast<int>(DailyRewards::Get().size());
-    constexpr int damaged = 366; // days ahead; less is a clock set back
     const int today = GameDates::CurrentDateLocal() / rt::kSecondsADay, last = kLastDay.Get();
-    if ((last >= today && last < today + damaged) || !PlayerState::Instance || days == 0)
+    const bool had = last == today || last == today + 1; // farther ahead he would wait for as long
+    if (had || !PlayerState::Instance || days == 0)
         return false;
     const PlayerPrefsExtend::OneCommit together;
     const int day = last == today - 1 ? kStraightDays.Get() % days + 1 : 1;

@@ -34,10 +34,9 @@ constexpr int kNotice = 2000; // its id
 constexpr StoredValue<int> kVideos{"ReclameCount", 0, 0, EnergyRefill::mostVideos};
 constexpr StoredValue<std::string> kFirstVideo{"ReclameOg"}; // a timestamp
 
-// Neither a day over, nor begun by a clock that was set back since.
-bool VideosCount() {
+bool VideosCount() { // for a day
     const auto since = GameDates::SecondsSince(kFirstVideo.key);
-    return since && *since >= 0 && *since < kSecondsADay;
+    return since && *since < kSecondsADay;
 }
 
 bool Built(const char* kind) {
@@ -88,7 +87,7 @@ void EnergyRefill::CalculateEnergyAndSave() {
     if (more == 0)
         return kTimeAtHome.Forget();
     const PlayerPrefsExtend::OneCommit together;
-    const float points = static_cast<float>(std::max<std::int64_t>(0, *rested)) / timeOneEnergy;
+    const float points = static_cast<float>(*rested) / timeOneEnergy;
     TravelState::Instance->SetEnergy(TravelState::Instance->Energy() +
                                      points * static_cast<float>(more) / 100);
     GameDates::WriteTimestamp(kTimeAtHome.key, TrustedClock::LocalNow());

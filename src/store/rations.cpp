@@ -29,6 +29,12 @@ bool Past(const DateTime& time) {
     return time.ticks && time.ToUtc().ticks < TrustedClock::UtcNow().ticks;
 }
 
+void HealClock(ItemName item) { // it may have run ahead when the last one was taken
+    const DateTime next = GameDates::ReadTimestamp(NextKey(item), {});
+    if (next.ticks && next.ToUtc().ticks > TrustedClock::UtcNow().Plus(kSecondsADay).ticks)
+        ScheduleNext(item, kSecondsADay / 2);
+}
+
 void Send(ItemName item) {
     Mails::AddMailItem(item, kUnits, kFeedingDays);
     GameDates::WriteTimestamp(NextKey(item), {});
@@ -45,6 +51,7 @@ void Rations::FirstFreeFood() {
 }
 
 void Rations::DailyFood(ItemName item) {
+    HealClock(item);
     int waiting = Mails::Count() - 1;
     for (; waiting >= 0; --waiting)
         if (const Mails::Entry mail = Mails::At(waiting); mail.item == item && mail.days > 0)
@@ -62,12 +69,6 @@ void Rations::DailyFood(ItemName item) {
 
 void Rations::Taken(ItemName item) {
     ScheduleNext(item, kSecondsADay);
-}
-
-void Rations::HealClock(ItemName item) {
-    const DateTime next = GameDates::ReadTimestamp(NextKey(item), {});
-    if (next.ticks && next.ToUtc().ticks > TrustedClock::UtcNow().Plus(kSecondsADay).ticks)
-        ScheduleNext(item, kSecondsADay / 2);
 }
 
 void RationDelivery::OnStart() {

@@ -11,8 +11,6 @@ struct Rations {
     static void FirstFreeFood();          // once in a game
     static void DailyFood(ItemName item); // sends what is due, throws out what has gone bad
     static void Taken(ItemName item);     // all of it
-    // The next one is never further off than a clock set back could make it.
-    static void HealClock(ItemName item);
 };
 
 // Looks after them while the game runs.

@@ -38,7 +38,6 @@ void HealClocks() {
                 Mails::Prolong(i, now.Plus(double(mail.days) * kSecondsADay));
             else if (mail.until.ToUtc().ticks > now.Plus(5 * kSecondsADay).ticks)
                 Mails::Prolong(i, now.Plus(2.5 * kSecondsADay));
-            Rations::HealClock(mail.item);
         }
 }
 

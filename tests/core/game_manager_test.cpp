@@ -168,7 +168,7 @@ TEST_F(Hub, EnergyComesBackByTheClock) {
         float expected;
     };
     for (const Case& c :
-         {Case{40, 600, 42}, Case{99.5f, 3000, 100}, Case{10, -6 * 3600, 50}, Case{150, 0, 100}}) {
+         {Case{40, 600, 42}, Case{99.5f, 3000, 100}, Case{10, -6 * 3600, 10}, Case{150, 0, 100}}) {
         hub().SetEnergy(c.energy);
         rt::TrustedClock::Advance(c.seconds);
         EXPECT_FLOAT_EQ(hub().Energy(), c.expected);

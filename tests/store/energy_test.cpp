@@ -43,8 +43,6 @@ TEST_F(Energy, FiveVideosADay) {
     EXPECT_EQ(EnergyRefill::VideosLeft(), 5);
     EnergyRefill::CountVideo();
     EXPECT_EQ(EnergyRefill::VideosLeft(), 4);
-    TrustedClock::Advance(-5 * 86400);
-    EXPECT_EQ(EnergyRefill::VideosLeft(), 5) << "the clock was set back";
 }
 
 TEST_F(Energy, ABedAtHomeRestsHimBetter) {

@@ -169,6 +169,7 @@ TEST_F(MailTest, AClockSetBackKeepsNothingForYears) {
     rt::TrustedClock::Advance(-400 * kDay);
     GameDates::WriteTimestamp("MailBoxDaily_" + ItemManager::database()[Food_Water].name,
                               rt::TrustedClock::UtcNow().Plus(300 * kDay));
+    Run(6); // somebody looks after the rations
     OpenStore();
     EXPECT_EQ(Reads(0, "Timer/Left"), "2d 12h left");
     Mails::DeleteMailStack(0);

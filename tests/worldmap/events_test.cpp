@@ -153,9 +153,12 @@ TEST_F(MapOfEvents, OneOfAKindIsDroppedWhileItPauses) {
     Timer(kHumanitarianAid).totalTimeDestroy = 0;
     world->Frame(0.1f);
     rt::TrustedClock::Advance(-1e7); // set back: it pauses no longer for that
-    kNextEvent.Set(kHumanitarianAid);
-    Open();
-    EXPECT_EQ(OnMap(), 1);
+    for (const auto& [minutes, comes] : {std::pair{0, 0}, {events->TimeLocationPause + 1, 1}}) {
+        rt::TrustedClock::Advance(minutes * 60);
+        kNextEvent.Set(kHumanitarianAid);
+        Open();
+        EXPECT_EQ(OnMap(), comes);
+    }
     kNextEvent.Set(77); // damaged
     Open();
     EXPECT_EQ(OnMap(), 1);

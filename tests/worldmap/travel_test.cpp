@@ -103,8 +103,8 @@ TEST_F(TravelTest, APaidWayArrivesWhateverTheClockSays) {
              Row{"arrived long ago", Travel::Drive, Break::Kill, 1e7, 0},
              Row{"put aside", Travel::Walk, Break::Pause, 20, 8},
              Row{"put aside for long", Travel::Run, Break::Pause, 1e5, 0},
-             Row{"clock set back a little", Travel::Walk, Break::Quit, -60, 88},
-             Row{"clock set back a year", Travel::Walk, Break::Quit, -3e7, 30},
+             Row{"clock set back a little", Travel::Walk, Break::Quit, -60, 28},
+             Row{"clock set back a year", Travel::Walk, Break::Quit, -3e7, 28},
              Row{"clock set back a year while he drove", Travel::Drive, Break::Kill, -3e7, 3.75f},
          }) {
         SCOPED_TRACE(row.what);

@@ -55,8 +55,7 @@ void EventCalendar::ChooseNext() {
 
 void EventCalendar::EndPauses(int minutes) {
     for (const EventPlace& place : kEventPlaces)
-        if (const auto since = GameDates::SecondsSince(PauseKey(place)); // negative: the clock was set back
-            !since || *since < 0 || *since / 60 > minutes)
+        if (const auto since = GameDates::SecondsSince(PauseKey(place)); !since || *since / 60 > minutes)
             EndPause(place);
 }
 

@@ -14,7 +14,7 @@ using namespace rt;
 
 namespace {
 
-constexpr float kLongest = 624800; // seconds; more is left only when the clock was set back
+constexpr float kLongest = 624800; // seconds; more is left only in a damaged game
 
 } // namespace
 

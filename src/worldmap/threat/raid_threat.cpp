@@ -73,8 +73,6 @@ static const int settles = HeroComesHome.Add([] {
     if (!RaidThreat::Pending())
         return;
     const auto since = GameDates::SecondsSince(kSince.key);
-    if (since && *since < 0) // the clock was set back
-        GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
     if (since && *since < kHours.Get() * 3600)
         return;
     RaidState::Instance->RaiderLooting();

@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -21,14 +21,10 @@ constexpr StoredValue<int> kRestPrice{"RunWalkEnergyFLoat"}; // there only while
 constexpr const char *kStoredAt = "SystemDateTimeNow", *kDeparture = "positionOfCurrentLocation",
                      *kTarget = "Vector3ClickLocation";
 
-constexpr float kLongest = 7200; // seconds; more is left only when the clock was set back far
-
 } // namespace
 
 bool Journey::Step(float dt) {
     elapsed += dt;
-    if (Left() > std::max(kLongest, seconds))
-        elapsed = 0;
     return elapsed >= seconds;
 }
 
@@ -67,7 +63,8 @@ std::optional<Journey> Journey::Stored() {
     journey.price = kRestPrice.Get();
     journey.departure = PlayerPrefsX::GetVector3(kDeparture);
     journey.target = PlayerPrefsX::GetVector3(kTarget);
-    journey.elapsed = kElapsed.Get() + static_cast<float>(GameDates::SecondsSince(kStoredAt).value_or(0));
+    journey.elapsed =
+        std::max(0.f, kElapsed.Get()) + static_cast<float>(GameDates::SecondsSince(kStoredAt).value_or(0));
     return journey;
 }
 

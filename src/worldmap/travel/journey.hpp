@@ -24,7 +24,7 @@ struct Journey {
     std::string destination; // "LocName" of the place
     Travel by = Travel::Walk;
     rt::Vec3 departure{0}, target{0}; // on the map
-    float seconds = 0, elapsed = 0;   // of the whole way; may be below 0 after the clock was set back
+    float seconds = 0, elapsed = 0;   // of the whole way
 
     int price = 0;         // energy or fuel, paid when he set out, or began to run
     bool runsRest = false; // of a walk, from `departure` on
