@@ -117,9 +117,10 @@ TEST_F(RadioTest, TheDialFindsWhoSpeaks) {
 
 TEST_F(RadioTest, ATapTurnsTheDialToItsMark) {
     Open();
-    for (const auto& [station, term] :
-         {std::pair{87.5f, "Radio_Popup/Adventure_Msg"}, {287.5f, "Radio_Popup/Raider_Msg"}}) {
-        const float angle = glm::radians(station + 6 - radio().Tuned()); // not quite its middle
+    for (const auto& [station, term] : {std::pair{87.5f, "Radio_Popup/Adventure_Msg"},
+                                        {287.5f, "Radio_Popup/Raider_Msg"},
+                                        {127.5f, "Radio_Popup/Empty_Msg"}}) { // nothing is dropped today
+        const float angle = glm::radians(station + 6 - radio().Tuned());      // not quite its middle
         const Vec2 mark = PlaceOf(Part("Frame/Dial")) + Vec2(std::sin(angle), std::cos(angle)) * 110.f;
         Input::FeedTouch(0, Input::Phase::Began, mark);
         Run(0.06f);

@@ -148,10 +148,10 @@ void RadioUI::GenerateMessage() {
         return;
     acceptButton->object->SetActive(false);
     numMsg_save = 0;
-    if (!wave) {
+    if (!wave || !RadioStations::OnAir(*wave)) {
         Radio_interference->volume = 1;
         emptyMsg.Show();
-    } else if (RadioStations::OnAir(*wave)) {
+    } else {
         numMsg_save = static_cast<int>(*wave);
         Radio_interference->volume = 0;
         RunNotes::RadioMsg(*wave, 0);
