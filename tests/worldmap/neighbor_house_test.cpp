@@ -6,6 +6,7 @@
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/travel_state.hpp"
 #include "inventory/box_trigger.hpp"
@@ -15,6 +16,7 @@
 #include "runtime/physics/physics.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <chrono>
 #include <fmt/ranges.h>
@@ -208,15 +210,27 @@ TEST_F(Visits, DecideOnceWhatHappenedSince) {
         std::vector<int> steps; // it may be in now
         bool kept;              // as it was left
         bool passed;
+        const char* told = nullptr;
     };
+    std::vector<std::string> told;
+    const int listening = News::Meanwhile.Add([&](const std::string& news) { told.push_back(news); });
     for (const Case& c :
          {Case{"the first", -1, -1, 0, "", {0}, false, false},
           Case{"too early", 2, 1, 7 * hour, "", {1}, true, false},
           Case{"he has built on", 2, 1, 9 * hour, "", {2}, false, false},
           Case{"years later", 2, 1, 900 * Visits::kDay, "RestoreCurrentStep", {2}, false, false},
           Case{"the clock was set back", 2, 1, -90 * Visits::kDay, "", {1}, true, false},
-          Case{"all is built", 2, 3, 9 * hour, "", {3}, true, true},
-          Case{"and was restored", 2, 3, 900 * Visits::kDay, "RestoreCurrentStep", {3}, true, true}}) {
+          Case{"the last step", 2, 2, 9 * hour, "", {3}, false, false, "Neighbour/OneMoreVisit"},
+          Case{"all is built", 2, 3, 9 * hour, "", {3}, true, true, "Neighbour/LastVisit"},
+          Case{"and was restored",
+               2,
+               3,
+               900 * Visits::kDay,
+               "RestoreCurrentStep",
+               {3},
+               true,
+               true,
+               "Neighbour/LastVisit"}}) {
         for (int i = 0; i < 8; ++i) {
             SCOPED_TRACE(c.name);
             PlayerPrefsExtend::DeleteAll();
@@ -228,7 +242,11 @@ TEST_F(Visits, DecideOnceWhatHappenedSince) {
                 PlayerPrefsExtend::SetString("NeighborRodaState_Bob", c.last);
             }
             PlayerPrefsExtend::SetString("LocationSaveNeighbor1Bob", "[]");
+            told.clear();
             Visit();
+            EXPECT_EQ(told.size(), c.told ? 1u : 0u);
+            for (const std::string& news : told)
+                EXPECT_EQ(news, Locale::Fill(Locale::TextOr(c.told, "?"), "name", "Bob"));
             EXPECT_NE(std::ranges::find(c.steps, Get("NeighborStepNumber_Bob")), c.steps.end());
             EXPECT_EQ(LeftAsItWas(), c.kept);
             EXPECT_EQ(NeighborLocation::IsCompletelyPassed("Bob"), c.passed);
@@ -237,6 +255,7 @@ TEST_F(Visits, DecideOnceWhatHappenedSince) {
             EXPECT_GT(FindAll<AnothersWallObject>().size(), 8u);
         }
     }
+    News::Meanwhile.Remove(listening);
 }
 
 TEST_F(Visits, NeverBuildOverTheDeadHerosThings) {

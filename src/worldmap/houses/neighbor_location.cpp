@@ -1,15 +1,16 @@
 #include "worldmap/houses/neighbor_location.hpp"
 
 #include "core/game_dates.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/travel_state.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/text/locale.hpp"
 #include "worldmap/houses/neighbor_keys.hpp"
 
 #include <algorithm>
-#include <limits>
 #include <numeric>
 
 namespace game {
@@ -18,8 +19,11 @@ using namespace rt;
 REGISTER_COMPONENT(NeighborLocation)
 
 int NeighborLocation::OpenTime(const std::string& neighbour) {
-    return PlayerPrefsExtend::GetIntWithin(NeighborKeys(neighbour).openTime, 0, 0,
-                                           std::numeric_limits<int>::max());
+    const std::string key = NeighborKeys(neighbour).openTime;
+    const int now = GameDates::CurrentDate();
+    if (PlayerPrefsExtend::GetInt(key) > now) // the clock ran ahead then
+        PlayerPrefsExtend::SetInt(key, now);
+    return std::max(0, PlayerPrefsExtend::GetInt(key));
 }
 
 bool NeighborLocation::IsCompletelyPassed(const std::string& neighbour) {
@@ -41,6 +45,16 @@ void NeighborLocation::OnCreate() {
         happened->Action(neighbour, *Builder);
 }
 
+void NeighborLocation::OnStart() {
+    const std::string neighbour = TravelState::Instance ? TravelState::Instance->CurrentNeighbor : "";
+    const NeighborKeys keys(neighbour);
+    if (Neighbor::HasStep(PlayerPrefsExtend::GetInt(keys.building), PlayerPrefsExtend::GetInt(keys.step) + 1))
+        return;
+    // What his safe holds may take a tool that the hero has to fetch.
+    const char* term = IsCompletelyPassed(neighbour) ? "Neighbour/LastVisit" : "Neighbour/OneMoreVisit";
+    News::Meanwhile(Locale::Fill(Locale::TextOr(term, ""), "name", neighbour));
+}
+
 ActionNeighborBase* NeighborLocation::Choose(const std::string& neighbour) const {
     const NeighborKeys keys(neighbour);
     const int now = GameDates::CurrentDate();
@@ -49,8 +63,7 @@ ActionNeighborBase* NeighborLocation::Choose(const std::string& neighbour) const
         PlayerPrefsExtend::SetInt(keys.openTime, now);
         return FirstAction.Get();
     }
-    // Never, or the clock was set back: the time counts from now on.
-    if (const int opened = OpenTime(neighbour); opened <= 0 || opened > now)
+    if (OpenTime(neighbour) == 0) // never: the time counts from now on
         PlayerPrefsExtend::SetInt(keys.openTime, now);
     NeighborVisit visit{.secondsSince = now - OpenTime(neighbour),
                         .step = PlayerPrefsExtend::GetInt(keys.step, -1),

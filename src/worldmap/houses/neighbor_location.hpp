@@ -43,6 +43,7 @@ public:
     static void RemoveNeighborLocationSaves(const std::string& neighbour, const std::string& scene);
 
     void OnCreate() override;
+    void OnStart() override; // says it before the neighbour moves on
     DESCRIBE(NeighborLocation, (rt::Component), FirstAction, DefaultAction, Actions, Builder)
 
 private:
