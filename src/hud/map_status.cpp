@@ -11,11 +11,13 @@
 #include "hud/rate_game.hpp"
 #include "inventory/inventory_main.hpp"
 #include "inventory/inventory_window.hpp"
+#include "inventory/notice_window.hpp"
 #include "items/mails.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
@@ -48,6 +50,10 @@ void MapStatus::OnStart() {
     rateGameWindow->hiddenEvent.Add(*this, [] { RateGame::Decline(PlayerState::Instance->LVL); });
     if (InventoryWindow::Instance)
         InventoryWindow::Instance->RestartTinctureTimers();
+    if (NoticeWindow::Instance) {
+        const UiRect& news = *message->object->Parent()->Get<UiRect>();
+        NoticeWindow::Instance->top = news.position.y - news.size.y - 6;
+    }
 }
 
 void MapStatus::ShowCounters() {

@@ -45,7 +45,9 @@
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/free_spot.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/fog_of_war.hpp"
 #include "worldmap/help_arrow_find.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/map_scroll.hpp"
@@ -646,7 +648,7 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
     for (const Vec2 way : {Vec2(0), Vec2(330, -60), Vec2(-150, -205), Vec2(-200, 190), Vec2(-30, 95)}) {
         map.transform.SetLocalPosition(Vec3(way, 0));
         Play(0.1f);
-        std::vector<const Object*> texts{&hint, FindObject("Lair")->Parent()->FindPath("Horde/Time")};
+        std::vector<const Object*> texts{&hint};
         for (const Object* name : FindTagged("MapName"))
             texts.push_back(name);
         for (const Object* text : texts) {
@@ -663,23 +665,41 @@ TEST_F(WorldMap, WhereverItIsDraggedNoTextLiesHalfBeneathAPanel) {
     EXPECT_GT(seen, 8);
     EXPECT_GT(turned, 0) << "the hint goes to another side of the clock";
 
-    map.transform.SetLocalPosition(Vec3(0));
-    const Object *clock = FindObject("Lair")->Parent()->FindPath("Horde/Time"),
-                 *atHome = FindObject("Target");
-    for (const double hours : {21.0, 1.0, 1.0, 0.5}) { // it comes near its aim
-        world->Pause(true);
-        TrustedClock::Advance(hours * 3600);
-        world->Pause(false);
-        Play(0.1f);
-        EXPECT_FALSE(isSeen(*clock) &&
-                     clock->Get<UiRect>()->OnScreen().Meets(atHome->Get<UiRect>()->OnScreen()))
-            << "that one says the same";
-    }
+    const std::string left = FindObject("Target")->FindPath("Time")->Get<Text>()->text;
+    EXPECT_EQ(std::ranges::count(FindAll<Text>(), left, [](const Text* one) { return one->text; }), 1)
+        << "the horde's time stands there once";
+}
+
+TEST_F(WorldMap, WhatComesWhileHeLooksIsSeenAndWhatGoesSellsNoWay) {
+    FindFirst<InstantiateLocations>()->InstantHideLocation(kVendor); // the story has sent for him
+    Play(0.1f);
+    const FindWayToLocation& place = *FindWayToLocation::Find("VENDOR");
+    const auto& fog = *FindFirst<FogOfWarPE2D>();
+    const Vec3 at = place.object->transform.Position() - fog.Scrolled();
+    EXPECT_TRUE(std::ranges::any_of(fog.Points(), [at](const FogOfWarPE2D::Point& clear) {
+        return glm::distance(clear.pos, at) < clear.radius;
+    }));
+    TravelPopup& popup = *TravelPopup::Instance;
+    place.card->Press();
+    Play(0.3f);
+    EXPECT_TRUE(popup.walk.button->object->Active());
+    TimerDestroyLocations::SetLeft(kEventPlaces[kVendor], 0);
+    Play(0.1f);
+    ASSERT_FALSE(place.object->Active());
+    EXPECT_FALSE(popup.walk.button->object->Active());
+    EXPECT_EQ(popup.message->text, Locale::TextOr("Travel/Gone", ""));
+    popup.RunLineStart(); // his finger was on it
+    EXPECT_FALSE(Traveller::Instance->Way());
 }
 
 TEST_F(WorldMap, NewsKeepsClearOfAnOpenWindow) {
     FindFirst<DailyRewardPopup>()->window->Hide();
     Play(0.5f);
+    News::Urgent("A horde has been at your home!");
+    Play(0.5f);
+    const Area told = MapStatus::Instance->message->object->Parent()->Get<UiRect>()->OnScreen();
+    for (const Object* panel : FindTagged("MapPanel"))
+        EXPECT_FALSE(told.Meets(panel->Get<UiRect>()->OnScreen())) << panel->Name();
     for (const auto& [opens, window, button] : {std::array{"OpenBag", "Bag", "Frame/Sort"},
                                                 {"OpenCrafting", "CraftingStandardWindow", "Frame/Forget"},
                                                 {"OpenQuests", "QuestList", "Frame/Tabs/Tasks"}}) {

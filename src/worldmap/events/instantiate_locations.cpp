@@ -19,6 +19,7 @@
 #include "worldmap/events/place_name.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/fog_of_war.hpp"
 #include "worldmap/map_scroll.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
@@ -150,6 +151,7 @@ void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
         for (Object* model : models->Children())
             model->SetActive(model->SiblingIndex() == kTargetModel.Get());
     mark.SetActive(true);
+    FogOfWarPE2D::UpdateFogMapAction(); // the map may have been open already
 }
 
 void InstantiateLocations::Announce(EventKind kind, const Object& mark) {

@@ -117,9 +117,8 @@ void ZombiesHordeComming::OnUpdate() {
     const float part = std::min(1.f, ElapsedTime / static_cast<float>(ZombFloatSeconds));
     ZombiesImage->transform.SetLocalPosition(glm::mix(ZombStartImageVEctor3, ZombFinishImageVEctor3, part));
     const int left = ZombFloatSeconds - static_cast<int>(ElapsedTime);
-    for (const auto& clock : {CountTimerObject, atHome})
-        if (clock)
-            clock->SetText(HourClock(left));
+    if (CountTimerObject)
+        CountTimerObject->SetText(HourClock(left));
     constexpr int near = 3 * 3600; // the longest walk takes two hours
     if (soon)
         soon->SetActive(left < near);

@@ -19,7 +19,6 @@ public:
     rt::Vec3 lair{0};                   // on the map
     rt::Ref<MapLine> LineRender;        // from there to his home
     rt::Ref<rt::Text> CountTimerObject; // hours, minutes and seconds until the attack
-    rt::Ref<rt::Text> atHome;           // the same at the end of its way
     rt::Ref<rt::Object> soon;           // what warns there, once it is time to go home
 
     rt::Ref<rt::Object> ZombiesLock, ZombiesImage,
@@ -33,7 +32,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnPause(bool paused) override;
-    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, atHome, soon)
+    DESCRIBE(ZombiesHordeComming, (rt::Component), lair, LineRender, CountTimerObject, soon)
 
 private:
     void Arrive();

@@ -64,6 +64,8 @@ void TravelPopup::Show(FindWayToLocation& to) {
 std::string TravelPopup::Obstacle(const Fare& fare) const {
     if (Traveller::Instance->Way())
         return Locale::TextOr("Travel/Busy", "You are on your way. Choose again when you arrive");
+    if (!to_->object->Active())
+        return Locale::TextOr("Travel/Gone", "It is over. Nothing is left there");
     const bool drives = TravelState::Instance->travelTransport == Transport::Moto;
     if (!to_->Entrance() || to_->NeedTransportInt < 1 || to_->NeedTransportInt > 2)
         return Locale::TextOr(to_->closed, "Nobody has found a way in yet");
@@ -104,7 +106,8 @@ void TravelPopup::Start(Travel by) {
     if (!to_)
         return;
     const Fare fare = to_->FareFrom(CurrentLocation::Instance->local, to_->object->transform.LocalPosition());
-    Tell(Traveller::Instance->Go(*to_, by), fare);
+    if (Obstacle(fare).empty())
+        Tell(Traveller::Instance->Go(*to_, by), fare);
 }
 
 void TravelPopup::RunTheRest() {
