@@ -37,6 +37,24 @@ static void StandBeside(UiRect& arrow, const UiRect& sheet, const Area& words) {
         arrow.position.x += ((from.x > 0 ? room.x : -room.x) - from.x) / scale;
 }
 
+// To whichever side a place is free.
+static void StandClear(UiRect& arrow, const UiRect& sheet,
+                       const std::vector<Ref<OffScreenIndicator>>& others) {
+    constexpr float apart = 54; // reference units
+    const float usual = arrow.position.x, scale = sheet.OnScreen().Size().y / sheet.Size().y;
+    for (const float aside : {0.f, apart, -apart, 2 * apart, -2 * apart}) {
+        arrow.position.x = usual + aside;
+        const Vec2 at = arrow.OnScreen().Centre();
+        if (std::ranges::none_of(others, [&](const Ref<OffScreenIndicator>& other) {
+                return other && other->Points() &&
+                       glm::distance(other->object->Get<UiRect>()->OnScreen().Centre(), at) <
+                           0.8f * apart * scale;
+            }))
+            return;
+    }
+    arrow.position.x = usual;
+}
+
 void OffScreenIndicator::OnLateUpdate() {
     auto* own = object->Get<UiRect>();
     auto* image = object->Get<Image>();
@@ -78,8 +96,7 @@ void OffScreenIndicator::OnLateUpdate() {
     own->SetLocalPosition(at == Vec2(0) ? at : at * part);
     if (words)
         StandBeside(*own, *sheet, LettersOnScreen(*words));
-    if (other && other->Points())
-        StandBeside(*own, *sheet, other->object->Get<UiRect>()->OnScreen());
+    StandClear(*own, *sheet, others);
     object->transform.SetLocalRotation(FromEuler({0, 0, glm::degrees(std::atan2(-at.x, at.y))}));
     if (icon)
         SetTurn(*icon, 0);

@@ -22,17 +22,18 @@ public:
     std::optional<rt::Vec3> mark;                   // what hangs over it, by which the player sees it
     rt::Ref<rt::UiRect> alsoSeen;                   // beyond the parent no panel hides a mark here either
     rt::Ref<rt::Text> words;                        // the target's own: it stands beside them
-    rt::Ref<OffScreenIndicator> other;              // which it doesn't cover when both point the same way
     std::optional<rt::Vec3> along;                  // the way there goes by this place: it points that way
     rt::Asset<rt::Sprite> arrow;                    // its tip is at the top
     rt::Ref<rt::Object> icon;                       // upon it, always upright
     float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
+    // It covers none of these when they point the same way.
+    std::vector<rt::Ref<OffScreenIndicator>> others;
     std::string panels; // their tag. Given one, a target is in view wherever none of them covers it
 
     bool Points() const; // the target is out of view
 
     void OnLateUpdate() override;
-    DESCRIBE(OffScreenIndicator, (rt::Component), target, other, arrow, icon, alsoSeen, left, top, right,
+    DESCRIBE(OffScreenIndicator, (rt::Component), target, others, arrow, icon, alsoSeen, left, top, right,
              bottom)
 };
 

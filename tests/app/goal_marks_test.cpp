@@ -215,8 +215,17 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
             const auto middle = [](const rt::Component& one) {
                 return one.object->Get<rt::UiRect>()->OnScreen().Centre();
             };
-            EXPECT_TRUE(!Star()->Points() || !flag.Points() ||
-                        glm::distance(middle(flag), middle(*Star())) > 40);
+            auto& box = *hud.FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>(); // and a box as well
+            box.target = Star()->target;
+            box.along = Star()->along;
+            box.object->SetActive(true);
+            box.OnLateUpdate();
+            const std::array<const OffScreenIndicator*, 3> arrows{Star(), &flag, &box};
+            for (const auto* one : arrows)
+                for (const auto* other : arrows)
+                    EXPECT_TRUE(one == other || !one->Points() || !other->Points() ||
+                                glm::distance(middle(*one), middle(*other)) > 40)
+                        << one->object->Name() << " " << right << " " << back;
         }
     EXPECT_GT(seen, 5);
     EXPECT_GT(pointed, 5);

@@ -342,6 +342,31 @@ TEST_F(FirstDay, TheTaskNeverCoversItsArrow) {
     EXPECT_GT(seen, 30);
 }
 
+// The mark over it bobs.
+TEST_F(FirstDay, TheArrowAtTheEdgeDoesNotFlicker) {
+    Answer(false);
+    Thing("Doors/Cell/Door_El_Pult_01").Get<DoorObject>()->OpenDoor();
+    Thing("Doors/Gate1/Door_El_Pult_Auto").Get<DoorObject>()->OpenDoor();
+    Play(0.1f);
+    const rt::Vec3 mark = Thing("Tutorial/Mark").transform.Position();
+    const auto& way = *Thing("Hud/GoalWay/Clear/Way").Get<OffScreenIndicator>();
+    int tried = 0;
+    for (float x = -14; x <= 14; x += 0.5f) {
+        if (!Hero().object->Get<rt::NavAgent>()->Warp({mark.x + x, 0, mark.z - 2}))
+            continue;
+        ++tried;
+        Play(1.5f);
+        int changes = 0; // in one of its rounds
+        for (int i = 0; i < 32; ++i) {
+            const bool before = way.Points();
+            Play(0.05f);
+            changes += way.Points() != before;
+        }
+        EXPECT_LT(changes, 2) << x;
+    }
+    EXPECT_GT(tried, 10);
+}
+
 TEST_F(FirstDay, WhatIsNextIsPointedAtAlsoFromAnotherRoom) {
     Answer(true);
     for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",

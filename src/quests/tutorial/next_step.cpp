@@ -79,9 +79,9 @@ public:
             text->SetTerm(term);
         if (mark && place) {
             const float sway = 0.12f * static_cast<float>(std::sin(Time().now * 4));
-            const Vec3 foot = place->transform.Position();
-            mark->transform.SetPosition(foot + kUp * (ClearOfLine(foot, 2) + sway));
-            arrow->mark = mark->transform.Position();
+            const Vec3 foot = place->transform.Position(), atRest = foot + kUp * ClearOfLine(foot, 2);
+            mark->transform.SetPosition(atRest + kUp * sway);
+            arrow->mark = atRest; // else the arrow would flicker
         }
     }
     DESCRIBE(NextStep, (ArrowTo), steps, line, mark, text)
