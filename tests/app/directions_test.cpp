@@ -1068,6 +1068,29 @@ TEST_F(Directions, TheBuildingWindowOpensWhereTheTasksThingIs) {
 
 struct BarredYard : Directions, testing::WithParamInterface<rt::Vec3> {};
 
+TEST_F(Directions, AnErrandBehindTheYardsCarLeadsToTheCarFirst) {
+    Told(17, "bunker_01");
+    constexpr int bottle = 14; // "Look round the large bunker, above ground."
+    Quest::Instance->Accept(bottle);
+    BoxTrigger& crate = *rt::FindObject("Yard")->FindPath("SupplyCrate")->Get<BoxTrigger>();
+    crate.AddItem(Quest::Instance->book[bottle].item.index);
+    crate.SearchingForQuestItem();
+    const rt::Vec3 here = Hero().object->transform.Position();
+    for (auto* infected : rt::FindAll<EnemyCharacterController>())
+        if (rt::FindPath(here, infected->object->transform.Position()).status == rt::PathStatus::Complete)
+            infected->Die();
+    Play(0.7f);
+    const auto& arrow = *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
+    ASSERT_TRUE(arrow.target);
+    EXPECT_EQ(arrow.target->Name(), "Car");
+    GoTo(*arrow.target);
+    for (int i = 0; i < 60 && arrow.target->Name() == "Car"; ++i)
+        Play(0.2f);
+    EXPECT_EQ(arrow.target.Get(), crate.object);
+    GoTo(*arrow.target);
+    EXPECT_TRUE(Hero().Work().IsMovingToInteract());
+}
+
 // A message covers the star by then, so that one tap has to do.
 TEST_P(BarredYard, OpensByOneTapOnTheStarOverItsCar) {
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);

@@ -251,12 +251,18 @@ Object* Nearby::WiredCar(const std::vector<Object*>& behind) {
         for (const Vec3 side : {aside, -aside, ahead, -ahead})
             if (const auto ground = NearestWalkable(bars->object->transform.ToWorld(side), beside))
                 LeadsTo(*ground) ? void(reached = true) : shutOff.push_back(*ground);
-        for (const Object* thing : behind)
-            if (const auto ground = NearestWalkable(thing->transform.Position(), 1.2f);
-                reached && ground && std::ranges::any_of(shutOff, [&](Vec3 side) {
-                    return FindPath(side, *ground).status == PathStatus::Complete;
+        const auto leads = [](Vec3 from, Vec3 to, float within) {
+            const auto ground = NearestWalkable(to, within);
+            return ground && FindPath(from, *ground).status == PathStatus::Complete;
+        };
+        for (const Object* thing : behind) {
+            const Vec3 place = thing->transform.Position();
+            if (reached && std::ranges::any_of(shutOff, [&](Vec3 side) { // or to that side of a large box
+                    return leads(side, place, 1.2f) ||
+                           leads(side, place + glm::normalize(side - place), 0.6f);
                 }))
                 return bars->object;
+        }
     }
     return nullptr;
 }

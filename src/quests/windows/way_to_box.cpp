@@ -5,6 +5,7 @@
 #include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/guide/nearby.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/arrow_to.hpp"
 
@@ -46,6 +47,8 @@ public:
             return glm::distance(box->object->transform.Position(), hero);
         });
         arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
+        if (Object* car = arrow->target ? Nearby::WiredCar({arrow->target.Get()}) : nullptr)
+            arrow->target = car; // first it has to blow up
         mark_->Get<MarkOver>()->thing = arrow->target;
     }
     DESCRIBE(WayToBox, (ArrowTo), Look)
