@@ -4,6 +4,7 @@
 #include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/player_state.hpp"
+#include "core/raider_status.hpp"
 #include "core/run_notes.hpp"
 #include "quests/story/find.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -26,6 +27,15 @@ constexpr int kExperiencedLevel = 6;
 bool CanGoTo(const std::string& scene) {
     return scene.empty() || Content::Exists("scenes/" + scene + ".json") ||
            std::ranges::find(GameScenes::archivedScenes, scene) != GameScenes::archivedScenes.end();
+}
+
+// She has other words for who comes without what he was to find, or has cheated the raiders of their share.
+std::string ThanksFor(const MiaQuest& quest) {
+    const std::string& usual = quest.messagesFinish.front();
+    const bool cheated =
+        quest.type == MiaQuestType::RaidersShare && kRaiderStatus.Get() == RaiderStatus::Offended;
+    const std::string other = usual + (!HasFound(quest.index) ? "_Without" : cheated ? "_Cheated" : "");
+    return Locale::TextOr(other, "").empty() ? usual : other;
 }
 
 } // namespace
@@ -175,9 +185,7 @@ void MiaQuests::Thank(MiaQuest& quest) {
     Done(quest);
     SaveMiaQuestsList();
     Changed();
-    const std::string &thanks = quest.messagesFinish.front(),
-                      without = thanks + "_Without"; // what he was to find
-    Say(HasFound(quest.index) || Locale::TextOr(without, "").empty() ? thanks : without);
+    Say(ThanksFor(quest));
 }
 
 // --- the next step
