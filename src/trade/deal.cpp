@@ -59,6 +59,13 @@ Deal Deal::Today(const std::string& trader) {
     return {trader, Find(BlueprintCategory::Trader, hub->Offer(trader))};
 }
 
+const CraftingBlueprint* Deal::Said(const std::string& trader) {
+    ShopsState* hub = ShopsState::Instance.Get();
+    constexpr int isThere = 2;
+    return hub && hub->GetTrader(trader) == isThere ? Find(BlueprintCategory::Trader, hub->Offer(trader))
+                                                    : nullptr;
+}
+
 int Deal::HoursUntilNext() {
     const ShopsState* hub = ShopsState::Instance.Get();
     const std::int64_t seconds =

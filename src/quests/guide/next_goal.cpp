@@ -27,6 +27,7 @@
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/text/locale.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
@@ -108,6 +109,12 @@ std::string TextOf(const MiaQuest& step, const Needs& lacking) {
         text += Missing(lacking);
     if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
         text += Missing({{tool->resultItems.front().item, 1}});
+    if (const CraftingBlueprint* deal = step.type == ExchangeWithTrader ? Deal::Said("Trader") : nullptr) {
+        Needs asked;
+        for (const ItemAmountRow& row : deal->requiredItems)
+            asked[row.item] += row.amount;
+        text += Listed("HUD/TraderWants", asked);
+    }
     return text;
 }
 
