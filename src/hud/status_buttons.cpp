@@ -4,6 +4,7 @@
 #include "hero/hero_weapon.hpp"
 #include "hud/status.hpp"
 #include "inventory/equippable_inventory_item.hpp"
+#include "inventory/promised.hpp"
 #include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -85,10 +86,12 @@ void Status::OnPocketUse() {
     const int slot = player->characterUI && dynamic_cast<EquippableInventoryItem*>(item.get())
                          ? SlotFor(*player->characterUI, *item)
                          : -1;
-    if (slot < 0 || item->definition.extendBySlots > 0)
-        item->Use();
-    else
+    if (slot < 0 || item->definition.extendBySlots > 0) {
+        if (Promised::MayBeUsed(*item))
+            item->Use();
+    } else {
         player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(slot));
+    }
     HeroWeapon::PocketChanged();
 }
 

@@ -2,6 +2,7 @@
 
 #include "inventory/info_box.hpp"
 #include "inventory/inventory_window.hpp"
+#include "inventory/promised.hpp"
 #include "inventory/slot_variants.hpp"
 #include "inventory/slot_windows.hpp"
 #include "items/bag_room.hpp"
@@ -45,7 +46,7 @@ void ItemCollectionSlot::Click() {
 void ItemCollectionSlot::UseItself(const ItemPtr& item) {
     if (item->IsRepairKit())
         RepairKitChosen(item);
-    else
+    else if (Promised::MayBeUsed(*item))
         item->Use();
 }
 

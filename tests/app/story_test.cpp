@@ -7,6 +7,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "core/travel_state.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/repair_ui.hpp"
@@ -16,11 +17,16 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hud/menu_exit.hpp"
+#include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_ui.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 #include "quests/windows/quest_texts.hpp"
@@ -29,6 +35,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/format.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
@@ -136,6 +143,80 @@ TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     }
     EXPECT_EQ(Status(), RaiderStatus::NoContact);
     PlayFrom(58);
+}
+
+TEST_F(WholeStory, SheDoesntPraiseWhoCheatsTheRaiders) {
+    Stored(58);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    KillAndGo(kTipOff, DifficultyType::None);
+    Read();
+    Search(*BoxOfFind(58)->Get<BoxTrigger>());
+    Read();
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    Read();
+    InventoryManager::RemoveAllItemsInventory();
+    Give(ItemName::Resources_PineLogs, 1);
+    TalkToTheBoss();
+    Play(0.1f);
+    auto& share = *rt::FindFirst<RaiderUI>();
+    for (const auto& slot : share.bag->Slots())
+        if (slot->item())
+            share.Tapped(*slot->object->Get<ShopSlot>());
+    Play(0.1f);
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    share.OnShareButtonClicked();
+    EXPECT_TRUE(share.reallySoLittle->shown);
+    share.OnCraftButtonClicked();
+    EXPECT_EQ(Status(), RaiderStatus::Offended);
+    Read();
+    MiaQuests::Said.Remove(id);
+    EXPECT_EQ(std::ranges::count(said, *rt::Locale::Text("Quest_popup/MiaQuestMsg_58_9")), 0);
+    EXPECT_EQ(std::ranges::count(said, *rt::Locale::Text("Quest_popup/MiaQuestMsg_58_9_Cheated")), 1);
+}
+
+TEST_F(StoryRules, TheTaskNamesWhatTheTraderWantsOnceHeHasSaidIt) {
+    Stored(26);
+    while (Speaks())
+        Tap();
+    PlayerState::Instance->SaveLVL(5);
+    ShopsState::Instance->CallTrader(); // his stall stands on the map
+    rt::TrustedClock::Advance(2);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text, "Trade with a trader");
+    const Deal deal = Deal::Today("Trader"); // at his stall, or over the radio
+    ASSERT_TRUE(deal.offer);
+    Play(1.2f);
+    for (const ItemAmountRow& asked : deal.offer->requiredItems)
+        EXPECT_NE(NextGoal::Now().text.find(ItemManager::database()[asked.item].nameLocalize() + "\u00a0" +
+                                            std::to_string(asked.amount)),
+                  std::string::npos)
+            << NextGoal::Now().text;
+}
+
+TEST_F(StoryRules, OneTapDrinksNothingThatTheStepNeeds) {
+    Stored(62);
+    while (Speaks())
+        Tap();
+    PlayerState::Instance->SaveHP(20);
+    constexpr ItemName tincture = ItemName::Heal_BloodbloomTincture;
+    ItemCollectionBase::FindByName("Skillbar")->AddItem(NewItem(tincture, 3));
+    const auto left = [](int presses) {
+        for (int i = 0; i < presses; ++i) {
+            Status::Instance->OnPocketUse();
+            PlayerState::Instance->SaveHP(20);
+        }
+        return InventoryManager::GetItemCount(tincture);
+    };
+    EXPECT_EQ(left(1), 2u) << "two are wanted";
+    Play(10); // the next one would come too soon
+    EXPECT_EQ(left(1), 2u) << "he is asked";
+    EXPECT_EQ(left(1), 1u) << "and means it";
+    Play(10);
+    EXPECT_EQ(left(1), 1u);
+    rt::TrustedClock::Advance(60);
+    EXPECT_EQ(left(1), 1u) << "he has forgotten the question";
 }
 
 TEST_F(StoryRules, WhoGoesDownTwoFloorsAtOnceIsThankedForEach) {

@@ -293,6 +293,15 @@ Needs StoredFor(const MiaQuest& step) {
     return Reckon(step, Looks::InStoresToo).stored;
 }
 
+Needs MaterialsFor(const MiaQuest& step) {
+    Needs all;
+    for (const ItemMiaQuest& wanted : step.items)
+        if (const CraftingBlueprint* recipe = wanted.Satisfied() ? nullptr : Made(wanted.itemId))
+            for (const ItemAmountRow& row : recipe->requiredItems)
+                all[row.item] += row.amount;
+    return all;
+}
+
 Stores Split(const Needs& wanted) {
     Reckoning reckoning(Looks::InStoresToo);
     for (const auto& [item, count] : wanted)

@@ -23,6 +23,8 @@ struct Stores {
 Stores
 Split(const Needs& wanted); // into what he has nowhere and what lies in them; the bag's share in neither
 
+Needs MaterialsFor(const MiaQuest& step); // of what he is to make, whether he has them or not
+
 const CraftingBlueprint* ByHand(ItemName item); // its recipe; none: it is not made so
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);

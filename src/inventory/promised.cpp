@@ -1,0 +1,28 @@
+#include "inventory/promised.hpp"
+
+#include "inventory/consumable_inventory_item.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
+#include "runtime/services/clock.hpp"
+
+#include <utility>
+
+namespace game {
+using namespace rt;
+
+bool Promised::MayBeUsed(const InventoryItemBase& item) {
+    const std::uint32_t wanted = Count(item.ID());
+    if (wanted == 0 || InventoryManager::GetItemCount(item.ID()) > wanted ||
+        !dynamic_cast<const ConsumableInventoryItem*>(&item))
+        return true;
+    static InventoryNoticeMessage question("{0}", "Notices/promised");
+    constexpr int toRead = 5; // seconds
+    const std::int64_t read = TrustedClock::UtcNow().ticks - std::exchange(question.time, {}).ticks;
+    if (question.parameters == std::vector{item.nameLocalize()} && read <= toRead * kTicksASecond)
+        return true;
+    question.duration = toRead;
+    question.Show({item.nameLocalize()});
+    return false;
+}
+
+} // namespace game
