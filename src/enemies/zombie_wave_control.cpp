@@ -5,7 +5,7 @@
 #include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "hero/after_death.hpp"
-#include "runtime/audio/sound.hpp"
+#include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/format.hpp"
@@ -26,9 +26,6 @@ void ZombieWaveControl::OnStart() {
     parentZombies = FindObject("ZombiesWaveParent");
     music = object->Get<AudioSource>();
     BackgroundMusicManager::instead = music;
-    for (const Asset<Sound>* cry : {&screamZombies, &horn})
-        if (const Sound* sound = cry->Get())
-            Prepare(*sound); // made as they come it would stop the picture
     AfterDeath::Revived.Add(*this, [this] { GoOn(); });
     if (!SecondsToHorde() || HordeHasCome())
         return;

@@ -132,7 +132,11 @@ TEST(SoundTest, MusicIsEvenlyLoudAndNotDull) {
 constexpr double kSilence = 1; // the mix dithers
 
 struct MixTest : AudioTest {
-    MixTest() { AudioSystem::Get().Use(AudioDevice::OpenForReading()); }
+    MixTest() {
+        AudioSystem::Get().Use(AudioDevice::OpenForReading());
+        Prepare(*Asset<Sound>("radio_noise").Get()); // a long one
+        FinishPreparing();
+    }
     struct Sides {
         double left, right;
     };

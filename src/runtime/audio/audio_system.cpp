@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::size_t kHeardAtOnce = 32; // the loudest
 constexpr float kInaudible = 0.002f;
+constexpr float kMadeAtOnce = 5; // seconds of sound; to make more would stop the picture
 
 struct Settings {
     float pitch = 1, spatial = 1;
@@ -134,7 +135,7 @@ void AudioSystem::OnLayout() {
             Silence(*voice);
             continue;
         }
-        if (!voice->source)
+        if (!voice->source && (voice->sound->length < kMadeAtOnce || Prepare(*voice->sound)))
             voice->source = device_->Play(*voice->sound, voice->elapsed, settings.loop);
         if (!voice->source)
             continue;
