@@ -13,7 +13,8 @@ using namespace rt;
 std::optional<RayHit> Seen(Vec3 from, Vec3 direction) {
     const auto looksThrough = [](const Object& met) {
         const auto* wall = met.GetInParents<SeeThrough>();
-        return wall && wall->IsThin() && !met.GetInParents<IInteractable>();
+        const auto* thing = met.GetInParents<IInteractable>();
+        return wall && wall->IsThin() && !(thing && thing->TakesTaps());
     };
     constexpr float aHair = 0.01f; // metres: a ray doesn't meet what it begins in
     float gone = 0;

@@ -32,6 +32,7 @@
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/houses/neighbor_house.hpp"
 #include "worldmap/location_exit.hpp"
 
 #include <regex>
@@ -507,6 +508,39 @@ TEST_F(Taps, OnAShutDoorOfAHouseForceItOpenButOnItsWallsMeanTheGround) {
     }
     EXPECT_GT(doors, 0);
     EXPECT_GT(walls, 0);
+}
+
+// The wall at its back hides it from the camera, until he stands in the room.
+TEST_F(Taps, OnACupboardForceItOpenWhereverItStands) {
+    int tried = 0;
+    for (int house = 0; house < Neighbor::kBuildings; ++house) {
+        SCOPED_TRACE(house);
+        PlayerPrefsExtend::SetInt("NeighborBuildingNumber_", house);
+        PlayerPrefsExtend::SetInt("NeighborStepNumber_", 2);
+        Visit("Neighbor1");
+        InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+        for (auto* wall : rt::FindAll<AnothersWallObject>())
+            while (wall->isDoor && !wall->IsBroken())
+                wall->ApplyIteraction();
+        Play(1);
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            infected->SetActive(false);
+        for (auto* cupboard : rt::FindAll<AnothersWallObject>()) {
+            if (cupboard->GetInteractionType() != InteractionType::WreckingInterior ||
+                !Stand(cupboard->object->transform.ToWorld({0, 0, 1.2f})) || !Work().Reaches(*cupboard))
+                continue;
+            Play(1);
+            const rt::Vec2 pixel = OnScreen(cupboard->object->transform.Position() + rt::kUp * 0.9f);
+            if (rt::PointerOverInterface(pixel))
+                continue;
+            ++tried;
+            Tap(pixel);
+            EXPECT_TRUE(Work().interactionTarget == cupboard->object &&
+                        (Work().IsMovingToInteract() || Work().iteractedObject))
+                << cupboard->_uniqueName;
+        }
+    }
+    EXPECT_GT(tried, 20);
 }
 
 // The land behind the house is hidden by it, and may be full of armed people.
