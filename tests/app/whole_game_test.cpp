@@ -1,11 +1,25 @@
 // The whole story with things won by the ways that a player has, and how many minutes each step takes him.
+// Then what is left for him after her last word: the neighbours, the quartermaster, the motorcycle.
 #include "app/earning_player.hpp"
+#include "building/anothers_wall_object.hpp"
+#include "building/building_assistant.hpp"
+#include "building/mechanism.hpp"
+#include "building/placement.hpp"
 #include "characters/damage_info.hpp"
+#include "core/move_hero.hpp"
 #include "core/player_state.hpp"
+#include "core/shops_state.hpp"
+#include "core/transport.hpp"
+#include "core/travel_state.hpp"
 #include "crafting/item_crafted.hpp"
+#include "crafting/transport_trigger.hpp"
+#include "crafting/transport_ui.hpp"
+#include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/generator_selection.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/errands/quest.hpp"
@@ -16,8 +30,13 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
+#include "trade/barter.hpp"
 #include "trade/deal.hpp"
+#include "trade/reputation_shop.hpp"
+#include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/threat/raid_threat.hpp"
+#include "worldmap/travel/traveller.hpp"
 
 using namespace game;
 
@@ -165,9 +184,12 @@ struct WholeGame : EarningPlayer {
         Play(3);
         Hear();
         BreakIn();
-        const auto richest = std::ranges::max_element(store, {}, [](const auto& one) { return one.second; });
-        const ItemName share = richest->first;
-        Bring({{share, std::min(richest->second, 10)}}, "RaiderCamp");
+        constexpr int most = 10;
+        const ItemName share =
+            std::ranges::max_element(store, {}, [most](const auto& one) {
+                return Barter::WorthOf(*NewItem(one.first)) * static_cast<float>(std::min(one.second, most));
+            })->first;
+        Bring({{share, std::min(store[share], most)}}, "RaiderCamp");
         ShareWithThem(share);
     }
     void MakeTheLastMedicine() {
@@ -309,9 +331,139 @@ struct WholeGame : EarningPlayer {
     }
 };
 
+// What is left for him after Mia's last word. Nothing of it is set by hand.
+struct AfterTheStory : WholeGame {
+    double ended = 0;
+
+    void Had(const char* what, double withinHours) {
+        const double hours = (played - ended) / 3600;
+        fmt::print("{}: {:.1f} hours after the story, level {}\n", what, hours, PlayerState::Instance->LVL);
+        EXPECT_LT(hours, withinHours) << what;
+    }
+    static const BuildingItemGameObject* Standing(ItemName built) {
+        const auto& all = BuildingAssistant::Instance->GetBuildedItemsGO();
+        const auto found = std::ranges::find_if(all, [&](const BuildingItemGameObject& one) {
+            return one.buildingItem->blueprintName == rt::EnumName(built);
+        });
+        return found == all.end() ? nullptr : &*found;
+    }
+    static const CraftingBlueprint& Plan(ItemName built) {
+        return *InventoryManager::GetBuildingBlueprint(rt::EnumName(built));
+    }
+    void PutUp(ItemName frame) {
+        Fetch({{frame, 1}});
+        rt::FindFirst<UIController>()->EnterBuildingMode();
+        BuildingAssistant& base = *BuildingAssistant::Instance;
+        base.SetCurrentBuildingItem(Plan(frame), true, BuildingAssistant::BuildingModes::Create);
+        base.PlaceBuildingItem();
+        base.HideBuildingMode();
+        Spend("building", 20);
+        Play(0.5f);
+    }
+    void Assemble(ItemName frame) {
+        Fetch(NeedsOf(*GetAssembledMechanismBleprint(Plan(frame))));
+        ASSERT_TRUE(Standing(frame));
+        auto& machine = *Standing(frame)->buildingItemGO->Get<MechanismTrigger>();
+        EXPECT_TRUE(machine.Use());
+        for (const CurrentBlueprintItems& part :
+             std::vector(MechanismUI::Instance->currentBlueprintItems())) {
+            EXPECT_GT(InventoryManager::RemoveItem(part.ID, part.amount), 0u);
+            machine.Materials().SetItem(part.cell, NewItem(part.ID, part.amount));
+        }
+        MechanismUI::Instance->OnCraftButtonClicked();
+        Play(1);
+        Spend("building", 30);
+        EXPECT_FALSE(Standing(frame));
+    }
+    void ImproveTheRadio() {
+        using enum ItemName;
+        GoHome();
+        if (Standing(Furniture_Radio)) // the story asks for no more than the frame
+            Assemble(Furniture_Radio);
+        Fetch(NeedsOf(Plan(FurnitureCompleted_ImprovedRadio)));
+        ASSERT_TRUE(Standing(FurnitureCompleted_RadioCompleted));
+        BuildingAssistant& base = *BuildingAssistant::Instance;
+        base.SelectBuildedItem(*Standing(FurnitureCompleted_RadioCompleted)->buildingItem, {}, {});
+        base.ImproveCurrentBuildingItemGameObject();
+        Play(0.5f);
+        Spend("building", 10);
+        EXPECT_TRUE(Standing(FurnitureCompleted_ImprovedRadio));
+    }
+
+    bool HasToolFor(AnothersWallObject& wall) {
+        const auto& tools = wall.GetRequiredInstruments();
+        const auto serves = [&](RequiredInstrument tool, ItemName item) {
+            return std::ranges::find(tools, tool) != tools.end() && store[item] > 0;
+        };
+        return serves(RequiredInstrument::StoneAxe, ItemName::Weapons_StoneAxe) ||
+               serves(RequiredInstrument::IronAxe, ItemName::Weapons_Axe) ||
+               serves(RequiredInstrument::CircularSaw, ItemName::Resources_AngleGrinder) ||
+               serves(RequiredInstrument::FlameCutter, ItemName::Resources_GasCutting);
+    }
+    void RobANeighbour() {
+        Go("Neighbor1");
+        for (AnothersWallObject* wall : rt::FindAll<AnothersWallObject>())
+            if ((wall->isDoor || wall->object->Get<GeneratorSelection>()) && HasToolFor(*wall)) {
+                WalkTo(wall->object->transform.Position());
+                for (; !wall->IsBroken(); Spend("gathering", kBlow))
+                    Work(*wall);
+            }
+        SearchAll();
+        EXPECT_FALSE(InventoryManager::GetItemInventory().empty());
+        OpenMap();
+        EXPECT_TRUE(RaidThreat::Pending()) << "they won't forget it";
+        EndTheEvening();
+        MoveHero(SceneToEnter{"Level01"});
+        EXPECT_FALSE(RaidThreat::Pending()) << "they have been there";
+        GoHome();
+    }
+    void BuyForReputation() { // that he has from the story's one share
+        Go("Adventurer");     // beside him stands the quartermaster
+        ItemCollectionBase& cart = rt::Create("Cart").Add<ItemCollectionBase>();
+        const int has = PlayerState::Instance->Reputation();
+        for (const auto& [slot, ware] : NumberPairs(ShopsState::Instance->reputationShop))
+            if (PlayerState::Instance->Reputation() == has) {
+                cart.SetItems({NewItem(static_cast<ItemName>(ware))});
+                ReputationShop::Buy(cart);
+            }
+        EXPECT_LT(PlayerState::Instance->Reputation(), has);
+    }
+
+    bool Arrives(const std::string& scene) {
+        for (int i = 0; i < 100 && rt::ActiveSceneName() != scene; ++i)
+            Play(0.1f);
+        Play(0.5f);
+        return rt::ActiveSceneName() == scene;
+    }
+    void Ride(const std::string& scene) { // to where nobody gets on foot
+        constexpr ItemName fuel = ItemName::Resources_CanisterWithGasoline;
+        Fetch({{fuel, 1}});
+        auto& moto = *rt::FindFirst<TransportTrigger>();
+        EXPECT_TRUE(moto.Use());
+        InventoryManager::RemoveItem(fuel, 1);
+        EXPECT_TRUE(moto.Results().AddItem(NewItem(fuel)));
+        TransportUI::Instance->OnFillUpButtonClicked();
+        TransportUI::Instance->OnCraftButtonClicked();
+        ASSERT_TRUE(Arrives("Locations"));
+        FindWayToLocation& place = *On(scene, DifficultyType::None);
+        ASSERT_EQ(Traveller::Instance->Go(place, Travel::Drive), Traveller::Answer::Goes);
+        const Fare back =
+            FindWayToLocation::Find("Home")->FareFrom(place.object->transform.LocalPosition(), rt::Vec3(0));
+        EXPECT_GE(TravelState::Instance->GetFuel(Transport::Moto), static_cast<float>(back.fuel))
+            << "a full tank brings him home too";
+        const float left = Traveller::Instance->Way()->Left();
+        world->Pause(true);
+        Spend("ways", left);
+        world->Pause(false);
+        Play(1);
+        rt::FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Arrives(scene));
+    }
+};
+
 } // namespace
 
-TEST_F(WholeGame, EachStepIsWonWithinAnEvening) {
+TEST_F(AfterTheStory, EachStepIsWonWithinAnEveningAndTheRestInTime) {
     places["Home"].fresh = Survey();
     Play(4);
     Hear();
@@ -323,4 +475,19 @@ TEST_F(WholeGame, EachStepIsWonWithinAnEvening) {
         fmt::print("{}: {:.0f} minutes\n", what, seconds / 60);
     fmt::print("all: {:.1f} hours in {} evenings\n", played / 3600, evenings);
     EXPECT_EQ(done.back(), ReadStory().back().index);
+    if (HasFailure())
+        return;
+    ended = played;
+    constexpr double evening = 0.7; // hours
+    Reckon();
+    ImproveTheRadio();
+    Had("the improved radio", evening);
+    RobANeighbour();
+    Had("a neighbour's things", 2 * evening);
+    BuyForReputation();
+    Had("a ware for reputation", 2 * evening);
+    PutUp(ItemName::Furniture_Moto);
+    Assemble(ItemName::Furniture_Moto);
+    Had("the motorcycle", 6 * evening);
+    Ride("GhostForest");
 }

@@ -11,6 +11,7 @@
 #include "core/player_state.hpp"
 #include "core/skills_state.hpp"
 #include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/learning.hpp"
@@ -70,6 +71,7 @@ void StoryPlay::Start(const std::string& scene, DifficultyType difficulty) {
     app::StartIn(scene);
     TravelState::Instance->SetCurrentLocation(scene);
     TravelState::Instance->difficulty = difficulty;
+    TravelState::Instance->CurrentNeighbor = scene.starts_with("Neighbor") ? kNairborRoda.Get() : "";
     Play(0.5f);
 }
 
