@@ -85,7 +85,7 @@ void EnemyMovementController::OnLateUpdate() {
     constexpr float aWhile = 5; // seconds
     const bool reaches = State == CharacterState::Attacking || characterController->isPathToPlayerAvailable();
     barred_ = reaches ? 0 : barred_ + Time().delta;
-    hunter_.Count(isHunting && barred_ <= aWhile);
+    hunter_.Count(isHunting && !characterController->IsDead() && barred_ <= aWhile);
 }
 
 void EnemyMovementController::HauntPlayer() {

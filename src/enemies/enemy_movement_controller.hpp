@@ -44,6 +44,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    void OnDisable() override { hunter_.Count(false); }
     DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, CloseAttackRange,
              searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, AttackCompleted)
 
