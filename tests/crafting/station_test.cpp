@@ -191,16 +191,19 @@ TEST(Station, AsksBeforeItTakesGold) {
 
 // He lights a fire, leaves, and the program is killed: it has burnt all the same.
 TEST(Station, IsKeptWhenItIsClosed) {
-    Workshop shop;
-    shop.station->Use();
-    shop.Put(0, Resources_PineLogs, 3);
-    shop.world->Frame(0);
-    shop.station->UnUse();
-    shop.world->Frame(0);
-    shop.Restart();
-    rt::TrustedClock::Advance(1000);
-    shop.station->Use();
-    EXPECT_EQ(shop.Results(), "3");
+    for (const double corrected : {0, 90'000}) { // seconds by which the clock ran ahead
+        Workshop shop;
+        shop.station->Use();
+        shop.Put(0, Resources_PineLogs, 3);
+        shop.world->Frame(0);
+        shop.station->UnUse();
+        shop.world->Frame(0);
+        rt::TrustedClock::Advance(-corrected);
+        shop.Restart();
+        rt::TrustedClock::Advance(1000);
+        shop.station->Use();
+        EXPECT_EQ(shop.Results(), "3") << corrected;
+    }
 }
 
 // Fuel goes where any fuel does; logs that become boards are no fuel.

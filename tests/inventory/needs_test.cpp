@@ -124,6 +124,12 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_EQ(BoostersState::Instance->Get(booster).value, 0);
     EXPECT_EQ(stat(StatOf(booster)).currentValue(), 0);
     EXPECT_FALSE(BoosterMenu::Instance->object->Active());
+
+    ASSERT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_RedStimulants)->Use(), 1);
+    Device::Save();
+    rt::TrustedClock::Advance(-86400); // it ran ahead
+    Restart();
+    EXPECT_NEAR(window().TotalTime(booster), lasts, 0.2f);
 }
 
 TEST_F(Needs, DoubleExperienceStandsOnTheBarUntilItEnds) {
