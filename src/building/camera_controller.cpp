@@ -53,22 +53,21 @@ void CameraController::StopTouch() {
 
 // --- the finger, while the player builds
 
+// Where a finger comes down settles whether it means a button: by the time it lifts, that may be gone.
 void CameraController::OnUpdate() {
-    if (!Building())
-        return;
-    const bool overInterface = IsPointerOverUIObject();
-    if (isMouseDown_ && overInterface)
-        isDraging_ = false;
-    if (!isCanUseClick || Input::Touches().empty())
+    if (!Building() || Input::Touches().empty())
         return;
     const Input::Phase phase = Input::Touches().front().phase;
+    if (phase == Input::Phase::Began)
+        meansLand_ = !IsPointerOverUIObject();
+    if (!isCanUseClick || !meansLand_)
+        return;
     if (phase == Input::Phase::Began) {
         isMouseDown_ = true;
-        if (!overInterface)
-            MouseDown();
+        MouseDown();
     } else if (phase == Input::Phase::Ended || phase == Input::Phase::Cancelled) {
         isMouseDown_ = false;
-        if (!overInterface && phase == Input::Phase::Ended)
+        if (phase == Input::Phase::Ended)
             MouseUp();
         isDraging_ = false;
     }
@@ -113,7 +112,7 @@ void CameraController::BuildingClick() {
 
 void CameraController::OnLateUpdate() {
     constexpr float tap = 5; // pixels that a finger may slip
-    if (isMouseDown_ && Building() && !IsPointerOverUIObject()) {
+    if (isMouseDown_ && Building()) {
         isDraging_ = isDraging_ || glm::distance(Input::Pointer(), startTouch_) > tap;
         if (isDraging_)
             CameraDrag();

@@ -51,6 +51,7 @@ private:
     rt::Vec3 startCameraPosition_{0};
     rt::Vec3 normalView_{0}; // degrees, while he doesn't build
     rt::RoutineHandle glide_;
+    bool meansLand_ = false; // the finger, and no button
     bool isMouseDown_ = false, isDraging_ = false;
 };
 

@@ -158,6 +158,16 @@ TEST_F(HandWindow, OnlyTheRecipeInHandCanBeStopped) {
     EXPECT_FALSE(hands.Active());
 }
 
+TEST_F(HandWindow, ADoubleTapOnMakeMakesIt) {
+    auto& window = *CraftingWindowStandard::Instance;
+    Give(Resources_VegetableFiber, 10);
+    window.window->Show();
+    window.SetCraftingBlueprint(Hands::Recipe(430)); // a rope
+    Run(0.5f);
+    Tap(*window.craftButton->object, 2);
+    EXPECT_TRUE(window.object->GetOrAdd<CraftingProgressContainer>().Active());
+}
+
 TEST_F(HandWindow, WhatIsInWorkDoesNotReadAsLacking) {
     auto& window = *CraftingWindowStandard::Instance;
     const auto& hands = window.object->GetOrAdd<CraftingProgressContainer>();

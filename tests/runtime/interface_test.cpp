@@ -376,6 +376,34 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     EXPECT_EQ(heard, "Window.down Window.up Window.click ");
 }
 
+// The second tap of two: it means the button that the first one has sent away.
+TEST_F(InterfaceTest, AQuickSecondTapMeetsNeitherWhatTakesTheButtonsPlaceNorTheWorldBehind) {
+    Object& next = Box("Next", {200, 200}, {60, 60});
+    next.Add<Ear>();
+    next.SetActive(false);
+    Object& first = Box("First", {200, 200}, {60, 60});
+    first.Add<Button>().onClick.listeners.Add([&] {
+        first.SetActive(false);
+        next.SetActive(true);
+    });
+    Tap({200, 200});
+    Run(0.1f);
+    Tap({205, 200});
+    EXPECT_EQ(heard, "");
+    Run(0.4f);
+    Tap({200, 200});
+    EXPECT_EQ(heard, "Next.down Next.up Next.click ");
+
+    Object& last = Box("Last", {600, 200}, {60, 60});
+    last.Add<Button>().onClick.listeners.Add([&] { last.SetActive(false); });
+    Tap({600, 200});
+    Run(0.1f);
+    EXPECT_TRUE(PointerOverInterface({605, 200}));
+    EXPECT_FALSE(PointerOverInterface({700, 200}));
+    Run(0.4f);
+    EXPECT_FALSE(PointerOverInterface({605, 200}));
+}
+
 TEST_F(InterfaceTest, APressedButtonShrinksFromNoFinger) {
     Object& object = Box("Wide", {480, 100}, {800, 100});
     auto& button = object.Add<Button>();

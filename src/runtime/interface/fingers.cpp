@@ -1,6 +1,7 @@
 #include "runtime/interface/fingers.hpp"
 
 #include "runtime/interface/gui.hpp"
+#include "runtime/interface/interface.hpp"
 #include "runtime/interface/view.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -13,6 +14,7 @@ namespace rt {
 namespace {
 
 constexpr double kLongPress = 0.5, kDoubleTap = 0.75; // seconds
+constexpr float kSamePlace = 25;                      // pixels between the taps of one double tap
 float dragThreshold = 25;
 
 using Callback = void (PointerHandler::*)(const PointerEvent&);
@@ -87,7 +89,9 @@ std::vector<Object*> WidgetsUnder(Vec2 pixel) {
 }
 
 bool PointerOverInterface(Vec2 pixel) {
+    const auto* interface = World::Current().FindSystem<Interface>();
     return Gui::Covers(pixel) || WasAboutToClose(pixel) ||
+           (interface && interface->ItsFingers().JustTapped(pixel)) ||
            std::ranges::any_of(ViewOfInterface(Seen::AMomentAgo),
                                [pixel](const ViewItem& item) { return item.Under(pixel); });
 }
@@ -98,6 +102,21 @@ float DragThreshold() {
 
 void SetDragThreshold(float pixels) {
     dragThreshold = std::max(0.f, pixels);
+}
+
+bool Fingers::JustTapped(Vec2 pixel) const {
+    return lastClick_.onWidget && Time().unscaledNow - Time().unscaledDelta - lastClick_.at < kMoment &&
+           glm::distance(lastClick_.position, pixel) <= kSamePlace;
+}
+
+// What stood there a moment ago: not the world behind it, and not the button that has taken its place.
+bool Fingers::MeantAnother(const Object& target, Vec2 pixel) const {
+    if (!target.GetInParents<Canvas>())
+        return PointerOverInterface(pixel);
+    const Object* before = lastClick_.on.Get();
+    return before && JustTapped(pixel) && std::ranges::none_of(ViewOfInterface(), [&](const ViewItem& item) {
+               return item.object == before && item.touchable;
+           });
 }
 
 void Fingers::Step() {
@@ -131,12 +150,14 @@ void Fingers::Press(const Input::Touch& touch) {
     std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
     Finger finger{touch.id, touch.position, touch.position, Time().unscaledNow, {}, {}, {}};
     Object* target = TopmostAt(touch.position);
+    if (target && MeantAnother(*target, touch.position))
+        target = nullptr;
     Object* handler = HandlerAbove(target);
     finger.pressed = finger.over = Ref<Object>(handler);
     // It may have come down right after the last look at the fingers: a slow frame parts no double tap.
     const double since = Time().unscaledNow - Time().unscaledDelta - lastClick_.at;
     bool again = handler && lastClick_.on == handler && since <= kDoubleTap &&
-                 glm::distance(lastClick_.position, touch.position) <= std::max(dragThreshold, 25.f);
+                 glm::distance(lastClick_.position, touch.position) <= std::max(dragThreshold, kSamePlace);
     finger.taps = again ? lastClick_.taps + 1 : 1;
     if (const auto* grid = handler ? handler->GetInParents<GridLayout>() : nullptr)
         finger.clickable = !grid->JustLaidAnew();
@@ -219,7 +240,8 @@ void Fingers::Lift(Finger& finger, const Input::Touch& touch) {
             Send(over, &PointerHandler::OnDrop, event);
         Send(finger.dragging, &PointerHandler::OnEndDrag, event);
     } else if (over && over == finger.pressed && finger.clickable) {
-        lastClick_ = {finger.pressed, touch.position, Time().unscaledNow, finger.taps};
+        lastClick_ = {finger.pressed, touch.position, Time().unscaledNow, finger.taps,
+                      handler->GetInParents<Canvas>() != nullptr};
         Send(finger.pressed, &PointerHandler::OnClick, event);
     }
     Send(finger.over, &PointerHandler::OnPointerLeave, event);

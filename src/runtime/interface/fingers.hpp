@@ -9,6 +9,7 @@ namespace rt {
 class Fingers {
 public:
     void Step();
+    bool JustTapped(Vec2 pixel) const; // a widget there, which may be gone by now
 
 private:
     struct Finger {
@@ -23,6 +24,7 @@ private:
         bool held = true;
     };
 
+    bool MeantAnother(const Object& target, Vec2 pixel) const;
     void Press(const Input::Touch& touch);
     void Move(Finger& finger, const Input::Touch& touch);
     void Lift(Finger& finger, const Input::Touch& touch);
@@ -35,6 +37,7 @@ private:
         Vec2 position{0};
         double at = -1;
         int taps = 0;
+        bool onWidget = false;
     } lastClick_;
 };
 

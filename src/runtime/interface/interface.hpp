@@ -14,6 +14,7 @@ public:
     void OnInput() override;
     void OnLayout() override;
     void OnDraw() override;
+    const Fingers& ItsFingers() const { return fingers_; }
 
 private:
     struct Easel;
