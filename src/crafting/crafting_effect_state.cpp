@@ -35,8 +35,6 @@ std::optional<CraftingEffectState> CraftingEffectState::Of(const ItemCollectionB
                                                            const CraftingBlueprint* blueprint,
                                                            const CraftingBlueprintLayout* lastLayout,
                                                            int timeStart) {
-    if (materials.isEmpty() && results.isEmpty())
-        return {};
     CraftingEffectState state{timeStart, 1, {}, {}};
     const CraftingBlueprintLayout* layout = blueprint ? SuppliedLayout(materials, *blueprint) : nullptr;
     if (!layout)

@@ -6,6 +6,7 @@
 #include "core/kellbrook_logger.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
+#include "crafting/craft_object.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "crafting/crafting_window_layout.hpp"
 #include "inventory/object_saver_loader.hpp"
@@ -180,7 +181,7 @@ void CraftingLayout::CatchUp(int since) {
 }
 
 CraftingLayout::Output CraftingLayout::MakesUnseen() const {
-    if (Materials().isEmpty())
+    if (const auto* bench = object->Get<CraftObject>(); bench && bench->IsBroken())
         return {};
     const CraftingBlueprint* made = GetBlueprintFromCurrentLayout(Materials(), Category());
     if (!made || !SuppliedLayout(Materials(), *made))

@@ -63,6 +63,8 @@ std::vector<NeededCell> CellsWith(const ItemCollectionBase& grid, const Crafting
             const bool enough = std::ranges::all_of(cells, [&](const NeededCell& needed) {
                 return with(needed.item, more->currentStackSize) >= Needed(cells, needed.item);
             });
+            if (underWay && underWay != &blueprint && !enough)
+                continue; // the work would stop for nothing
             std::uint32_t used = 0;
             for (const NeededCell& needed : cells)
                 used += enough ? needed.amount : 0;

@@ -38,7 +38,7 @@ struct Lack {
 std::optional<Lack> FindLack(const ItemCollectionBase& grid, const CraftingCategory& category);
 
 // As much of a stack as a recipe takes together with all that lies there, which is laid out anew for it: the
-// one under way, if it can. False: none does.
+// one under way, if it can, else one that lacks nothing then. False: none does.
 bool PutIn(ItemCollectionBase& grid, const CraftingCategory& category, ItemPtr item,
            const CraftingBlueprint* underWay = nullptr);
 bool MakesAnythingOf(const CraftingCategory& category, ItemName item);

@@ -3,6 +3,7 @@
 #include "crafting/workshop.hpp"
 
 #include "core/player_prefs_extend.hpp"
+#include "crafting/craft_object.hpp"
 #include "crafting/crafting_effect.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "items/grid_recipes.hpp"
@@ -309,6 +310,16 @@ TEST(Station, GoesOnWithWhatItMakes) {
     EXPECT_EQ(shop.Results(), "2");
     EXPECT_EQ(shop.station->Results()[0]->ID(), Resources_MetalPipe);
 
+    shop.station->Materials().Clear();
+    tapIn(Resources_PineLogs, 10);
+    tapIn(Resources_IronForging, 1);
+    shop.Wait(5);
+    ASSERT_TRUE(shop.station->isCrafting());
+    tapIn(Resources_Charcoal, 5); // for steel, which lacks another forging
+    shop.Wait(1);
+    EXPECT_TRUE(shop.station->isCrafting());
+    EXPECT_EQ(shop.station->Materials().GetItemCount(Resources_Charcoal), 0u);
+
     tapIn(Resources_SteelIngot, 2); // no pipes come of these
     EXPECT_EQ(shop.station->Materials().GetItemCount(Resources_SteelIngot), 0u);
 }
@@ -335,6 +346,20 @@ TEST(Station, LooksAsFarAsItIs) {
         pile.Put(1, Resources_PineLogs, 9);
         pile.Wait(1);
         EXPECT_EQ(pile.station->object->Get<CraftingEffect>()->State()->Possible(), 2u);
+    }
+
+    {
+        Workshop pump("Stations/OilRig"); // takes nothing
+        auto& bench = *pump.station->object->Get<CraftObject>();
+        bench.Restore(false, true);
+        EXPECT_EQ(pump.station->MakesUnseen().coming, 0u) << "it is broken";
+        bench.Repaired();
+        pump.station->Use();
+        pump.Wait(1);
+        pump.station->Results().Clear();
+        pump.Wait(1);
+        EXPECT_TRUE(pump.station->object->Get<CraftingEffect>()->IsCrafting()) << "also once it is emptied";
+        EXPECT_GT(pump.station->MakesUnseen().coming, 0u);
     }
 
     Workshop shop;
