@@ -15,6 +15,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 using namespace rt;
@@ -86,8 +87,17 @@ void ScavengerUI::OnExchangeButtonClicked() {
     changed_ = true;
 }
 
+// Rounded so that he never reads "5 / 5" while something is missing: his things down, the others up.
+static std::string Offered(float worth) {
+    return FormatNumber(std::floor(worth), "0");
+}
+static std::string Asked(float price) {
+    return FormatNumber(std::ceil(price), "0");
+}
+
 std::string ScavengerUI::PriceOf(const InventoryItemBase& item) const {
-    return FormatNumber(Barter::WorthOf(item) * static_cast<float>(item.currentStackSize), "0");
+    const float worth = Barter::WorthOf(item) * static_cast<float>(item.currentStackSize);
+    return item.itemCollection == shop->collection ? Asked(worth) : Offered(worth);
 }
 
 void ScavengerUI::OnLateUpdate() {
@@ -129,7 +139,7 @@ void ScavengerUI::RepaintLayout() {
                 const std::uint32_t units = paid[static_cast<std::size_t>(at - offered.begin())];
                 const float part = Barter::WorthOf(**at) * static_cast<float>(units);
                 slot->amountText->SetText(std::to_string(units));
-                slot->object->Get<ShopSlot>()->price->SetText(FormatNumber(part, "0"));
+                slot->object->Get<ShopSlot>()->price->SetText(Offered(part));
                 worth += part;
                 names.Gives(**at, units);
             }
@@ -141,10 +151,11 @@ void ScavengerUI::RepaintLayout() {
     bargain->SetText(named.empty() ? Locale::TextOr("Trade/BarterHint", "") : named);
     slider->filled = Barter::Coverage(worth, price);
     const bool enough = price > 0 && worth >= price;
-    message->SetText(price <= 0 ? Locale::TextOr("Trade/Choose", "Choose what you want")
-                     : worth <= 0
-                         ? Locale::TextOr("Trade/Offer", "Now offer something for it")
-                         : fmt::format("{} / {}", FormatNumber(worth, "0"), FormatNumber(price, "0")));
+    message->SetText(
+        price <= 0 ? Locale::TextOr("Trade/Choose", "Choose what you want")
+        : worth <= 0
+            ? Locale::TextOr("Trade/Offer", "Now offer something for it")
+            : fmt::format("{} / {}", enough ? Asked(std::max(worth, price)) : Offered(worth), Asked(price)));
     exchangeButton->SetInteractable(enough);
 }
 

@@ -20,6 +20,7 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "trade/barter.hpp"
 
 using namespace game;
 using enum ItemName;
@@ -81,6 +82,20 @@ TEST_F(Sellers, TheScavengerBarters) {
     TapIn("Scavenger", "Frame/Close");
     EXPECT_FALSE(TriggerBase::Used());
     EXPECT_EQ(Count(Resources_PineBoard), 16u);
+}
+
+TEST_F(Sellers, TheScavengerSaysNoSumThatIsNotReached) {
+    ShopsState::Instance->scavengerShop = {{0, NumberOf(Resources_PineBoard)}}; // 5
+    Give(Weapons_Bat);
+    const ItemPtr bat = bag()[0];
+    while (Barter::WorthOf(*bat) >= 5)
+        bat->ChangeDurability(-1);
+    ASSERT_GT(Barter::WorthOf(*bat), 4.5f);
+    Meet("Characters/Scavenger");
+    TapIn("Scavenger", "Frame/Stock/Slot_1");
+    TapIn("Scavenger", "Frame/Bag/Slot_1");
+    EXPECT_FALSE(Shown("Scavenger", "Frame/Exchange").Get<rt::Button>()->interactable);
+    EXPECT_EQ(Shown("Scavenger", "Frame/Coverage/Text").Get<rt::Text>()->text, "4 / 5");
 }
 
 TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
