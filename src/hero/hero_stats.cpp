@@ -1,7 +1,9 @@
 // What boosters and clothes make of him.
+#include "hero/hero_armour.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "items/character_ui.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/player.hpp"
 #include "items/stat_bridge.hpp"
@@ -35,6 +37,11 @@ void PlayerMainCharacterController::FollowPlayer() {
            [this] { StatInvisibleGenomChanged(Value(StatNames::InvisibleGenom)); });
     if (player->skillbarCollection)
         player->skillbarCollection->OnRepaint.Add(*this, [](std::uint32_t) { HeroWeapon::PocketChanged(); });
+    if (player->characterUI)
+        player->characterUI->OnRepaint.Add(*this, [this](std::uint32_t) { // mended, say
+            HeroWeapon::WeaponChanged();
+            Armour().UpdateArmorUI();
+        });
     if (Stat* health = player->stats.Get(StatNames::HP)) {
         health->OnValueChanged.Add(*this, [this](Stat& changed) { StatHPChanged(changed); });
         StatHPChanged(*health);

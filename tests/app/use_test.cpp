@@ -5,11 +5,14 @@
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
+#include "crafting/repair_kit.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/trigger_base.hpp"
@@ -22,6 +25,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/environment.hpp"
@@ -83,6 +87,25 @@ TEST_F(InPlaces, WhoIsImpatientAtABoxDoesNotBeginAnew) {
         world->Frame(1.0f / 30);
     }
     EXPECT_TRUE(BoxWindow::Instance->isVisible());
+}
+
+TEST_F(InPlaces, WhatAKitMendsLooksMendedAtOnce) {
+    Enter("Level01");
+    InventoryManager::AddItem(ItemName::Weapons_Bat);
+    InventoryManager::AddItem(ItemName::Resources_WeaponRepairKit);
+    const ItemList carried = InventoryManager::GetItemInventory();
+    const auto find = [&](ItemName item) {
+        return *std::ranges::find(carried, item, [](const ItemPtr& one) { return one->ID(); });
+    };
+    const ItemPtr bat = find(ItemName::Weapons_Bat), kit = find(ItemName::Resources_WeaponRepairKit);
+    bat->Use();
+    bat->ChangeDurability(-bat->MaxDurability() * 9 / 10);
+    Hero().Weapon().UpdateWeaponUI();
+    const Status& hud = *Status::Instance;
+    ASSERT_TRUE(hud.WornOut->ActiveSelf());
+    ASSERT_TRUE(RepairKit::Repair(bat, kit));
+    EXPECT_FALSE(hud.WornOut->ActiveSelf());
+    EXPECT_FLOAT_EQ(hud.DurabilityIcon->filled, bat->DurabilityPercentage());
 }
 
 TEST_F(InPlaces, TheHandIsNeverPressedForNothing) {
