@@ -98,7 +98,11 @@ static std::string TextOf(const HordeDamage& done) {
                         std::to_string(done.damaged));
 }
 
-static std::string TextOfRaid() {
+static std::string TextOfRaid(int broken) {
+    if (broken > 0)
+        return Locale::Fill(
+            Locale::TextOr("Raid/Broke", "Somebody broke in while you were away. Broken: {[broken]}"),
+            "broken", std::to_string(broken));
     return kRaiderStatus.Get() == RaiderStatus::RaidOver
                ? Locale::TextOr("Raid/WereHere", "Raiders have been at your home!")
                : Locale::TextOr("Raid/Visitors", "You had visitors. They took nothing");
@@ -121,14 +125,19 @@ void BuildingAssistant::RunOfflineAttacks() {
     });
     if (!kRaiderAttackPassed.Get())
         return;
-    RunRaiderAttack();
-    if (RaidState::Instance && RaidState::Instance->raiderItems.empty()) // else he reads what they took
-        CallLater([] { News::Meanwhile(TextOfRaid()); }, settled);
+    const int broken = RunRaiderAttack();
+    if (broken > 0 || (RaidState::Instance && RaidState::Instance->raiderItems.empty())) // else the list of
+        CallLater([broken] { News::Meanwhile(TextOfRaid(broken)); }, settled); // what they took tells it
 }
 
-void BuildingAssistant::RunRaiderAttack() {
+int BuildingAssistant::RunRaiderAttack() {
     if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
-        return;
+        return 0;
+    const auto ruins = [this] {
+        return static_cast<int>(
+            std::ranges::count_if(model()->GetAllBuildingItems(), &BuildingItem::IsBroken));
+    };
+    const int before = ruins();
     // A kill must not let them come twice, or lose what they took.
     const PlayerPrefsExtend::OneCommit together;
     const bool done = Try("Run raider attack", [&] {
@@ -144,6 +153,7 @@ void BuildingAssistant::RunRaiderAttack() {
     PlayerPrefsExtend::Save();
     if (!done)
         RaiderAttackFailed();
+    return ruins() - before;
 }
 
 void BuildingAssistant::TestRaiderAttack() {

@@ -62,6 +62,7 @@ public:
     rt::Ref<rt::Object> buildingsCont; // what is built
     rt::Ref<rt::Object> vehiclesLocationPoints, roofShingleCont, mainNavFloor, selectIndicator,
         exitLocationPopup;
+    rt::Ref<rt::Object> wayOut; // of the place
     std::string cellTemplate = "Built/Cell", roofShingleTemplate = "Built/RoofShingle";
     rt::Asset<rt::Material> prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
         markMaterial;
@@ -124,6 +125,8 @@ public:
     void InitCell(std::optional<Cell> cell, bool isAutoSelectCell, bool isFirstTimeAutoSelectCell);
     float RotateInventoryItem(); // the preview, by a quarter
     void PlaceBuildingItem();
+    // Where nobody gets any more once the chosen furniture stands there; empty: all stays open.
+    std::string ShutsOff(const Cell& cell);
     void ResetCurrentBuildingItem(); // places nothing any more; what was being moved stands where it stood
 
     // --- what stands
@@ -145,7 +148,7 @@ public:
     static int GetCountInventoryItemsInBuildingItemGameObject(const rt::Object& object); // slots in use
 
     // --- damage
-    void RunRaiderAttack();  // if one is due
+    int RunRaiderAttack();   // if one is due; how much it has broken
     void TestRaiderAttack(); // works out which walls would break now, and breaks none
     void BringDamageBuilding(BuildingItem& item, float amount);
     void RemoveDestroyedObject(const BuildingItem& item); // clears a ruin; some of its materials can be found
@@ -155,7 +158,7 @@ public:
     void OnUpdate() override;
     void OnDestroy() override;
     DESCRIBE(BuildingAssistant, (rt::Component), mapP, gridCont, buildingsCont, vehiclesLocationPoints,
-             roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, cellTemplate,
+             roofShingleCont, mainNavFloor, selectIndicator, exitLocationPopup, wayOut, cellTemplate,
              roofShingleTemplate, prepareActiveDrawMaterial, prepareNotActiveDrawMaterial, hiddenDrawMaterial,
              markMaterial, buildingInventoryTypes, undergrowth, damage)
 

@@ -57,9 +57,7 @@ void Status::OnCreate() {
     }
     Instance = this;
     News::Urgent.Add(*this, [this](const std::string& text) { AddQuestMessage(text); });
-    News::Meanwhile.Add(*this, [this](const std::string& text) {
-        StateHeroList.push_back({StateHeroEnum::Meanwhile, text});
-    });
+    News::Meanwhile.Add(*this, [this](const std::string& text) { AddMeanwhile(text); });
     News::Settled.Add(*this, [this](const std::string& text) { DropQuestMessage(text); });
     News::Chat.Add(*this, [this](const std::string& text) { AddZombyMessage(text); });
     News::Gained.Add(*this,

@@ -85,7 +85,7 @@ public:
     rt::Ref<rt::Text> StateHeroText, QuestMessageText; // each on a panel with an Animator
     rt::Ref<rt::Image> StateHeroIcon;
     rt::Asset<rt::Sprite> SpriteHeroHungry, SpriteHeroThirsty;
-    float StateHeroTimeDef = 60; // seconds that a warning of hunger or thirst keeps others waiting
+    float StateHeroTimeDef = 60; // seconds from one warning of hunger or thirst to the next
     std::deque<StateHero> StateHeroList;
     float StateHeroTimer = 0;
     StatusFeed ItemInfo, EXPInfo;
@@ -123,9 +123,11 @@ private:
     void WarnOf(StateHeroEnum need);
     void StateHeroShow();
     void ShowNeed(StateHeroEnum need);
+    void AddMeanwhile(const std::string& message); // before all warnings
 
     rt::DateTime rodaMsgTime; // of the last zombie message
     int energyShown_ = -1;
+    StateHeroEnum told_{}; // last
 };
 
 } // namespace game

@@ -30,6 +30,10 @@ bool Pressing(StateHeroEnum state) {
     return hub && hub->*NeedOf(state).value <= kPressing;
 }
 
+bool IsNeed(StateHeroEnum state) {
+    return state == StateHeroEnum::Hungry || state == StateHeroEnum::Thirsty;
+}
+
 // The panel that a line of the ticker lies on comes and goes with its movement.
 void Play(const Ref<Text>& line, float speed = 1) {
     if (auto* movement = line ? line->object->GetInParents<Animator>() : nullptr) {
@@ -69,6 +73,13 @@ void Status::AddQuestMessage(const std::string& message) {
     StateHeroList.push_front({StateHeroEnum::Quest, message});
 }
 
+void Status::AddMeanwhile(const std::string& message) {
+    StateHeroList.insert(std::ranges::find_if(StateHeroList, IsNeed, &StateHero::state),
+                         {StateHeroEnum::Meanwhile, message});
+    if (IsNeed(told_))
+        StateHeroTimer = 0;
+}
+
 void Status::DropQuestMessage(const std::string& message) {
     std::erase_if(StateHeroList, [&](const StateHero& waiting) { return waiting.text == message; });
     if (QuestMessageText && QuestMessageText->text == message) {
@@ -103,6 +114,7 @@ void Status::StateHeroShow() {
         return;
     const StateHero entry = std::move(StateHeroList.front());
     StateHeroList.pop_front();
+    told_ = entry.state;
     switch (entry.state) {
     case StateHeroEnum::Quest:
     case StateHeroEnum::Meanwhile:

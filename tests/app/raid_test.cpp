@@ -13,6 +13,7 @@
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "core/raid_countdown.hpp"
+#include "core/raid_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
@@ -307,6 +308,19 @@ TEST_F(Raid, NothingKillsARaider) {
         EXPECT_EQ(raider.Health, left);
         EXPECT_FALSE(raider.IsDead());
     }
+}
+
+TEST_F(Raid, WhatRobbersBreakWhileHeIsAwayIsTold) {
+    Enter();
+    for (const Cell::Positions side :
+         {Cell::Positions::Left, Cell::Positions::Right, Cell::Positions::Top, Cell::Positions::Bottom})
+        Build(ItemName::Building_Wall1, 11, 11, side);
+    Model().SaveCollection();
+    RaidState::Instance->RaiderLooting();
+    told.clear();
+    ComeHome();
+    Play(3);
+    EXPECT_EQ(std::ranges::count(told, "Somebody broke in while you were away. Broken: 1"), 1);
 }
 
 // Others have heard of the house too. What they carried can be taken from them, also on the next visit.

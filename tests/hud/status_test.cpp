@@ -247,6 +247,14 @@ TEST_F(StatusTest, WhatHappenedMeanwhileIsToldInTurn) {
     EXPECT_EQ(Reads("Message/Text"), "Rain");
     Run(10);
     EXPECT_EQ(Reads("Message/Text"), "My things lie where I fell");
+    Run(11);
+    PlayerState::Instance->SaveHunger(15, true);
+    PlayerState::Instance->SaveWater(15, true);
+    Run(2);
+    ASSERT_TRUE(Seen("Need"));
+    game::News::Meanwhile("Raiders were here");
+    Run(0.5f);
+    EXPECT_EQ(Reads("Message/Text"), "Raiders were here") << "hunger can wait";
 }
 
 TEST_F(StatusTest, WhatIsSettledIsNotToldAnyLonger) {
