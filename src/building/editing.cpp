@@ -31,6 +31,27 @@ int Used(const ItemCollectionBase* collection) {
     return used;
 }
 
+// What it stands on; a wall may find its better floor on the other side of its line.
+Cell Footing(const Placement& better, Cell cell) {
+    if (better.IsEnoughNecessaryConstructions(cell) ||
+        better.blueprint.constructionType != Constructions::Construction)
+        return cell;
+    const Cell across = AcrossSide(cell);
+    if (const Cell* found = better.model.grid.Find(across.mapJ, across.mapI)) {
+        cell.PosX = found->PosX;
+        cell.PosZ = found->PosZ;
+        cell.mapJ = across.mapJ;
+        cell.mapI = across.mapI;
+        cell.position = across.position;
+    }
+    return cell;
+}
+
+bool Bears(const Placement& better, const Cell& footing) {
+    return better.blueprint.needConstructionType == Constructions::GroundOrFloor ||
+           better.IsEnoughNecessaryConstructions(footing);
+}
+
 } // namespace
 
 BuildingItemGameObject* BuildingAssistant::currentBuildingItemGameObject() {
@@ -48,8 +69,11 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePo
     if (currentBuildingType == Types::Building) {
         UIAssistant::OpenManageBuildingWnd();
         UIAssistant::Send(BuildingEvent::UPDATE_BUILDING_IMPROVE_INF);
-        if (const CraftingBlueprint* next = blueprint ? GetNextLevelBuildingBleprint(*blueprint) : nullptr)
-            TellHint(next->hintLocalize());
+        if (const CraftingBlueprint* next = blueprint ? GetNextLevelBuildingBleprint(*blueprint) : nullptr) {
+            const Placement better(*model(), *next);
+            if (!Bears(better, Footing(better, item.CellItem(model()->grid))))
+                TellHint(next->hintLocalize());
+        }
         if (blueprint && blueprint->constructionType == Constructions::Floor) // can't be removed yet
             if (const CraftingBlueprint* on =
                     Placement(*model(), *blueprint).OnFloor(item.CellItem(model()->grid)))
@@ -80,6 +104,8 @@ void BuildingAssistant::HideSelectedIndicator() {
 
 void BuildingAssistant::Forget(const BuildingItemGameObject& built) {
     const Ref<Object> gone = built.buildingItemGO;
+    if (auto* controller = gone ? gone->GetInChildren<BuildingController>(true) : nullptr)
+        controller->buildingItem = nullptr; // a blow may still meet it in this frame
     std::erase_if(buildedItemsGO,
                   [&](const BuildingItemGameObject& one) { return one.buildingItemGO == gone; });
 }
@@ -135,25 +161,13 @@ void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {
         blueprint && blueprint->isCanImproved ? GetNextLevelBuildingBleprint(*blueprint) : nullptr;
     if (!next)
         return;
-    TellHint(next->hintLocalize());
     if (!IsRequiredInventoryEnough(*next, blueprint)) {
         TellHint(NotEnoughMaterials(*next, blueprint));
         return Improved(*next, false);
     }
-    // A wall may find its better floor on the other side of its line.
-    const Placement rules(*model(), *next);
-    Cell cell = built->buildingItem->CellItem(model()->grid);
-    if (!rules.IsEnoughNecessaryConstructions(cell) && next->constructionType == Constructions::Construction)
-        if (const Cell across = AcrossSide(cell);
-            const Cell* found = model()->grid.Find(across.mapJ, across.mapI)) {
-            cell.PosX = found->PosX;
-            cell.PosZ = found->PosZ;
-            cell.mapJ = across.mapJ;
-            cell.mapI = across.mapI;
-            cell.position = across.position;
-        }
-    if (!rules.IsEnoughNecessaryConstructions(cell) &&
-        next->needConstructionType != Constructions::GroundOrFloor) {
+    const Placement better(*model(), *next);
+    const Cell cell = Footing(better, built->buildingItem->CellItem(model()->grid));
+    if (!Bears(better, cell)) {
         TellHint(next->hintLocalize());
         return;
     }

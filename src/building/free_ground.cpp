@@ -103,13 +103,11 @@ CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near, bo
         if (!rules.InDoorway(one) && rules.IsBuildingPermitted(one, true))
             free.push_back(
                 {{rules.AnyCell(one, isOutside), rules.BehindOpenDoor(one), Away(one, near)}, &one});
-    if (free.empty())
-        return {};
     std::ranges::stable_sort(free, {}, &Free::rank);
     const auto end = free.begin() + std::min(few, std::ssize(free));
     const auto found =
-        suits ? std::find_if(free.begin(), end, [&](const Free& one) { return suits(*one.cell); }) : end;
-    return *(found == end ? free.front() : *found).cell;
+        std::find_if(free.begin(), end, [&](const Free& one) { return !suits || suits(*one.cell); });
+    return found == end ? CellSearch::Found() : *found->cell;
 }
 
 } // namespace game

@@ -14,8 +14,8 @@ CellSearch::Found FindFreeGround(const Placement& rules, const Cell& near);
 // nearest to the cell. None: they lie too far away to be meant.
 CellSearch::Found FindPlaceBesideFloors(const Placement& rules, const Cell& near);
 
-// For furniture, the nearest place that leaves the ways through doors free: of the first few one that suits,
-// if any does. Indoors: on the floors near the cell, as long as there is room. None: there is no such place.
+// For furniture, the nearest place that leaves the ways through doors free, and suits. Indoors: on the floors
+// near the cell, as long as there is room. None: there is no such place, at least not near.
 CellSearch::Found FindPlaceOffDoors(const Placement& rules, const Cell& near, bool indoors,
                                     const std::function<bool(const Cell&)>& suits = {});
 

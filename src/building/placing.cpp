@@ -122,18 +122,20 @@ void BuildingAssistant::InitCell(std::optional<Cell> cell, bool isAutoSelectCell
 
 CellSearch::Found BuildingAssistant::ProposedPlace(const Placement& rules, const Cell& near, bool indoors) {
     const ShutOff tried(*this, rules.blueprint, currRotationPrepareBuilding);
-    return FindPlaceOffDoors(rules, near, indoors, [&tried](const Cell& cell) { return !tried.By(cell); });
+    return FindPlaceOffDoors(rules, near, indoors,
+                             [&tried](const Cell& cell) { return tried.By(cell).empty(); });
+}
+
+std::string BuildingAssistant::ShutsOff(const Cell& cell) {
+    return currentBlueprint && IsFurniture(*currentBlueprint)
+               ? ShutOff(*this, *currentBlueprint, currRotationPrepareBuilding).By(cell)
+               : "";
 }
 
 // He may build it there, but is told what comes of it.
 std::string BuildingAssistant::Warning(const CellSearch& search, const Cell& cell) {
-    const CraftingBlueprint* lost =
-        IsFurniture(search.rules.blueprint)
-            ? ShutOff(*this, search.rules.blueprint, currRotationPrepareBuilding).By(cell)
-            : nullptr;
-    if (lost)
-        return Replace(Locale::TextOr("Building_Popup/ShutsOff", "Then nobody gets to this: {0}"), "{0}",
-                       lost->nameLocalize());
+    if (const std::string lost = ShutsOff(cell); !lost.empty())
+        return lost;
     if (const auto close = search.rules.InDoorway(cell))
         return Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
                        *close ? (*close)->nameLocalize() : InTheWay());
@@ -154,11 +156,20 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
         if (auto place = FindPlaceBesideFloors(search.rules, cell);
             place || (place = FindFreeGround(search.rules, cell)))
             return InitCell(place, false, false);
-    if (isAutoSelectCell && IsFurniture(*currentBlueprint))
+    if (isAutoSelectCell && IsFurniture(*currentBlueprint)) {
         if (const auto place = ProposedPlace( // the next one beside the last, even in the yard
                 search.rules, cell,
                 isFirstAutoSelectCell || search.rules.IsFloorInCell(cell.mapJ, cell.mapI)))
             return InitCell(place, false, false);
+        if (const auto barred = search.GetNearestCell(cell); // he may still tap that one himself
+            barred && search.rules.IsBuildingPermitted(*barred, true)) {
+            isPreparedPermitted = false;
+            UIAssistant::OpenConfirmBuildingWnd();
+            TellHint(Locale::TextOr("Building_Popup/NoWayLeft",
+                                    "Anywhere here it would bar the way: lay another floor first"));
+            return;
+        }
+    }
     if (search.rules.IsBuildingPermitted(cell, true)) {
         DrawInventoryItem(cell, true);
         TellHint(Warning(search, cell));
@@ -264,8 +275,8 @@ void BuildingAssistant::PlaceBuildingItem() {
     }
     const float angle = currRotationPrepareBuilding;
     if (moved_ && selected_) {
-        selected_->SetActive(true);
         StandAt(*selected_, blueprint, cell, angle, model()->grid);
+        selected_->SetActive(true); // there, so that the map marks it there
         SavePlacedBuildingItem(*selected_, blueprint, cell, angle, kLayerBuilding);
         moved_.reset();
         BuildingCollection::ForgetMoved();

@@ -8,6 +8,8 @@
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -53,9 +55,18 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
             door->passageWay->SetActive(false);
             shutDoors_.push_back(door->passageWay);
         }
+    const auto leadsTo = [this](const Object& goal, float aside, int row, int column) {
+        if (const auto ground = NearestWalkable(goal.transform.Position(), aside); ground && LeadsTo(*ground))
+            ways_.push_back({*ground, row, column});
+    };
+    if (base.wayOut)
+        leadsTo(*base.wayOut, 2, 0, 0);
     for (const BuildingItemGameObject& built : base.GetBuildedItemsGO())
         if (IsReached(built))
             reached_.push_back(&built);
+        else if (const CraftingBlueprint* floor = built.buildingItem->BuildingInventoryItem();
+                 floor && floor->constructionType == CraftingBlueprint::ConstructionTypes::Floor)
+            leadsTo(*built.buildingItemGO, 0.2f, built.buildingItem->cellJ, built.buildingItem->cellI);
 }
 
 ShutOff::~ShutOff() {
@@ -65,17 +76,29 @@ ShutOff::~ShutOff() {
         Destroy(shape_.Get());
 }
 
-const CraftingBlueprint* ShutOff::By(const Cell& cell) const {
+std::string ShutOff::By(const Cell& cell) const {
     if (!shape_)
-        return nullptr;
+        return "";
+    const auto nobodyGetsTo = [](const CraftingBlueprint& thing) {
+        return Replace(Locale::TextOr("Building_Popup/ShutsOff", "Then nobody gets to this: {0}"), "{0}",
+                       thing.nameLocalize());
+    };
     StandAt(*shape_, placed_, cell, angle_, base_.model()->grid);
     if (!LeadsTo(shape_->transform.Position()))
-        return &placed_;
+        return nobodyGetsTo(placed_);
+    const auto isBelow = [&](const Way& way) {
+        return way.row <= cell.mapJ && way.row > cell.mapJ - placed_.row && way.column <= cell.mapI &&
+               way.column > cell.mapI - placed_.col;
+    };
     shape_->SetActive(true);
     const auto lost = std::ranges::find_if_not(
         reached_, [](const BuildingItemGameObject* built) { return IsReached(*built); });
+    const bool bars =
+        std::ranges::any_of(ways_, [&](const Way& way) { return !isBelow(way) && !LeadsTo(way.ground); });
     shape_->SetActive(false);
-    return lost == reached_.end() ? nullptr : (*lost)->buildingItem->BuildingInventoryItem();
+    if (lost != reached_.end())
+        return nobodyGetsTo(*(*lost)->buildingItem->BuildingInventoryItem());
+    return bars ? Locale::TextOr("Building_Popup/BarsWay", "Then nobody gets in or out here any more") : "";
 }
 
 } // namespace game

@@ -5,7 +5,8 @@
 namespace game {
 
 // Tries furniture out where it may come to stand: does it leave a way from the yard to all that could be
-// reached so far, and to itself? While one lives, all doors count as open.
+// reached so far, to itself, through the house and out of the place? While one lives, all doors count as
+// open.
 class ShutOff {
 public:
     ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle);
@@ -13,7 +14,7 @@ public:
     ShutOff(const ShutOff&) = delete;
     ShutOff& operator=(const ShutOff&) = delete;
 
-    const CraftingBlueprint* By(const Cell& cell) const; // what nobody gets to any more; none
+    std::string By(const Cell& cell) const; // says where nobody gets any more; empty: all stays open
 
 private:
     BuildingAssistant& base_;
@@ -22,6 +23,11 @@ private:
     rt::Ref<rt::Object> shape_;
     std::vector<rt::Ref<rt::Object>> shutDoors_;
     std::vector<const BuildingItemGameObject*> reached_;
+    struct Way {
+        rt::Vec3 ground;
+        int row, column;
+    };
+    std::vector<Way> ways_; // to free floors, and out of the place
 };
 
 } // namespace game

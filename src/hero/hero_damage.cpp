@@ -58,6 +58,8 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     OnDamageTaken();
     if (damageInfo.type != DamageType::Radiation)
         EventManager::TriggerEvent(Events::PlayerDamageTaken);
+    if (damageInfo.type != DamageType::Radiation && damageInfo.type != DamageType::EatWater)
+        Harmed();
 
     const bool passes = PassesArmour(damageInfo.type);
     int damage = damageInfo.damage;

@@ -43,6 +43,7 @@ class PlayerMainCharacterController : public Hunted, public HeroOrders, public V
 public:
     static inline rt::Ref<PlayerMainCharacterController> Instance;
     static inline rt::Signal<> OnDamageTaken;
+    static inline rt::Signal<> Harmed; // by somebody or something: not by hunger, thirst or radiation
     static inline rt::Signal<const std::string&> Killed; // by whom or what; he still stands where he was
 
     // --- set in the template

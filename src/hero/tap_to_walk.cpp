@@ -192,7 +192,7 @@ private:
                              : !thing ? Doorway::Between(object->transform.Position(), *ground)
                                       : std::nullopt;
         if (doorway && movement.MoveTo(*doorway, 0.1f)) {
-            beyond_ = Beyond{thing ? *doorway : *ground, thing, Time().now + 20};
+            beyond_ = Beyond{thing ? *doorway : *ground, thing, Time().now + 20, true};
             return;
         }
         for (const Vec3 goal : goals)
@@ -257,6 +257,8 @@ private:
         Vec3 goal;
         Ref<IInteractable> thing;
         double until; // he has given up, or somebody holds him up
+        bool opensByItself = false;
+        std::optional<double> stands{}; // since then, before the last door on the way
     };
     std::optional<Beyond> beyond_;
 
@@ -276,8 +278,15 @@ private:
             constexpr float there = 0.5f; // metres: this one is about to open
             const auto next =
                 beyond_->thing ? work.BeforeItsDoor(*beyond_->thing) : Doorway::Between(here, beyond_->goal);
-            if (next && glm::distance(here, *next) > there)
+            constexpr double opened = 2; // seconds: by then it has, and something else is in the way
+            if (next && glm::distance(here, *next) > there) {
                 movement.MoveTo(*next, 0.1f);
+            } else if (beyond_->opensByItself && !beyond_->stands) {
+                beyond_->stands = Time().now;
+            } else if (beyond_->stands && Time().now - *beyond_->stands > opened) {
+                beyond_.reset();
+                News::Urgent(Locale::TextOr("HUD/NoWayThere", "I can't get there"));
+            }
             return;
         }
         const Beyond beyond = *beyond_;

@@ -79,6 +79,8 @@ void ItemCollectionSlot::TriggerUse() {
             InventoryManager::AddItem(used);
     } else if (const SlotWindow* vehicle = SlotWindows::Visible(SlotWindows::transport)) {
         carried ? vehicle->cellsFor(*used)->AddItem(used) : InventoryManager::AddItem(used);
+    } else if (mechanism && !carried) {
+        InventoryManager::AddItem(used);
     } else if (trader || mechanism) {
         for (const SlotWindow* window : {trader, mechanism})
             if (window)

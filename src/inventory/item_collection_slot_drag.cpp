@@ -50,7 +50,7 @@ ItemCollectionSlot::Drop ItemCollectionSlot::DropAtTraderOrFigure(ItemCollection
             itemCollection->FillSlot(index, *to.itemCollection, to.index, wanted->amount);
             return Drop::Done;
         }
-        return !trader || (there && there->ID() != dragged->ID()) ? Drop::Nothing : finish();
+        return there && there->ID() != dragged->ID() ? Drop::Nothing : finish();
     }
     if (!SlotWindows::Visible(SlotWindows::character))
         return Drop::NotAsked;

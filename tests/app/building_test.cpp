@@ -5,15 +5,20 @@
 #include "building/mechanism.hpp"
 #include "building/placement.hpp"
 #include "building/rooms.hpp"
+#include "characters/damage_info.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
+#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
+#include "effects/map_marker.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "hud/exit_game.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/item_collection_view.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
@@ -24,6 +29,7 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
@@ -55,6 +61,9 @@ struct BuildingHome : InPlace {
         const rt::Object* found = rt::FindObjectAt(widget);
         ASSERT_TRUE(found && found->Active()) << widget;
         Tap(found->Get<rt::UiRect>()->OnScreen().Centre());
+    }
+    static Vec2 PlaceOf(const rt::Component& widget) {
+        return widget.object->Get<rt::UiRect>()->OnScreen().Centre();
     }
     void TapOn(const rt::Object& thing) {
         Play(0.7f); // the camera comes to rest
@@ -191,7 +200,7 @@ TEST_F(BuildingHome, WhoTakesEachProposedPlaceHasAClosedHutInTheYard) {
         EXPECT_FALSE(door.InDoorway(*Assistant().currentCell)) << "the last gap leaves a step free";
         Choose("Building_Wall1");
         Build();
-        Press("Building/Screen/NoDoor/Frame/Build");
+        Press("Building/Screen/Question/Frame/Build");
         const Rooms rooms = CalculateRooms(*Assistant().model());
         int closed = 0;
         rooms.ForEach([&](const std::string&, const Walls& walls) { closed += walls.size() == 8; });
@@ -228,11 +237,11 @@ TEST_F(BuildingHome, ADoorForAStandingWallSaysWhatStandsThere) {
     EXPECT_EQ(hint.text, "The last gap: a door belongs here");
     Build();
     EXPECT_EQ(Built("Building_Wall1"), 3) << "it asks first";
-    Press("Building/Screen/NoDoor/Frame/Button");
+    Press("Building/Screen/Question/Frame/Button");
     EXPECT_EQ(Built("Building_Wall1"), 3);
     EXPECT_TRUE(Assistant().preparedBuildingItemGO) << "he may still choose a door";
     Build();
-    Press("Building/Screen/NoDoor/Frame/Build");
+    Press("Building/Screen/Question/Frame/Build");
     EXPECT_EQ(Built("Building_Wall1"), 4);
     EXPECT_FALSE(Assistant().currentBlueprint) << "the outline is closed";
     EXPECT_EQ(hint.text, "All outer sides are taken");
@@ -390,6 +399,54 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     EXPECT_EQ(Built("Furniture_Box"), 3);
 }
 
+// The bench is the fourth piece that the story asks for.
+TEST_F(BuildingHome, WhereFurnitureWouldBarTheWayNoneIsProposedAndWhoInsistsIsAskedOnce) {
+    Give(ItemName::Resources_PineLogs, 33);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build(4);
+    Choose("Building_Wall1");
+    Build(7);
+    Choose("Building_Door1");
+    Build();
+    ASSERT_EQ(Built("Building_Door1"), 1);
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    Give(ItemName::Furniture_Bonfire, 1);
+    Give(ItemName::Furniture_Box, 2);
+    Give(ItemName::Furniture_CarpentryTable, 1);
+    Press("Building/Screen/Window/Pages/Furniture");
+    Choose("Furniture_Bonfire");
+    Build();
+    Choose("Furniture_Box");
+    Build(2);
+    ASSERT_EQ(Built("Furniture_Box"), 2);
+    Choose("Furniture_CarpentryTable");
+    EXPECT_FALSE(Assistant().preparedBuildingItemGO);
+    EXPECT_EQ(hint.text, "Anywhere here it would bar the way: lay another floor first");
+
+    const Placement rules(*Assistant().model(), *Assistant().currentBlueprint);
+    const auto& cells = Assistant().model()->grid.cells;
+    const auto left =
+        std::ranges::find_if(cells, [&](const Cell& cell) { return rules.IsBuildingPermitted(cell, true); });
+    ASSERT_NE(left, cells.end());
+    Assistant().InitCell(*left, false, false); // he taps it
+    EXPECT_TRUE(hint.text.starts_with("Then nobody gets")) << hint.text;
+    Build();
+    EXPECT_EQ(Built("Furniture_CarpentryTable"), 0);
+    Press("Building/Screen/Question/Frame/Build");
+    EXPECT_EQ(Built("Furniture_CarpentryTable"), 1);
+
+    Press("Building/Screen/Window/Close");
+    std::string told;
+    const int listens = News::Urgent.Add([&](const std::string& news) { told = news; });
+    const rt::Object& box = *Standing("Furniture_Box");
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(box.transform.Position() + Vec3(4, 0, -4)));
+    TapOn(box);
+    Play(8);
+    News::Urgent.Remove(listens);
+    EXPECT_EQ(told, "I can't get there");
+}
+
 // In the house first, and there not behind the leaf of the open door.
 TEST_F(BuildingHome, FurnitureIsProposedInTheHouse) {
     using enum Cell::Positions;
@@ -473,14 +530,6 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     EXPECT_TRUE(Assistant().currentCell->IsAt(j + 1, i + 1)) << Assistant().currentCell->Key();
     EXPECT_EQ(hint.text, "");
     Assistant().InitCell(before, false, false); // he wants it there
-    EXPECT_EQ(hint.text, "Then nobody gets to this: Small box");
-    build(ItemName::Furniture_Box, j + 1, i + 1, Left); // no other place is left
-    Assistant().ResetBuildingContainer();
-    Assistant().DrawBuildedItems();
-    Play(0.1f);
-    Choose("Furniture_Radio");
-    Assistant().InitCell(before, true, true);
-    EXPECT_TRUE(Assistant().currentCell->IsAt(j + 1, i)) << Assistant().currentCell->Key();
     EXPECT_EQ(hint.text, "Then nobody gets to this: Small box");
 }
 
@@ -613,6 +662,10 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     ASSERT_EQ(Built("Furniture_Box"), 1);
     EXPECT_LT(glm::distance(Standing("Furniture_Box")->transform.Position(), from + way), 0.01f);
     EXPECT_EQ(held(), 1);
+    auto& mark = *Standing("Furniture_Box")->Get<MapMarker>();
+    const Vec2 marked = mark.MarkerImage()->object->Get<rt::UiRect>()->position;
+    mark.show(); // where it stands now
+    EXPECT_EQ(mark.MarkerImage()->object->Get<rt::UiRect>()->position, marked);
 
     Press("Building/Screen/Window/Close");
     box()->SetItems({});
@@ -868,7 +921,17 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     EXPECT_NE(window.missingParts->text.find("Batteries\u00a02"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
         machine->Materials().SetItem(part.cell, NewItem(part.ID, part.amount + 1));
-    Play(0.1f);
+    Play(0.5f);
+    Tap(PlaceOf(*window.grid->Slots()[0])); // out it comes again
+    EXPECT_FALSE(machine->Materials()[0]);
+    const CurrentBlueprintItems first = window.currentBlueprintItems()[0];
+    EXPECT_EQ(Has(first.ID), int(first.amount + 1));
+    const auto carried = window.object->FindPath("Frame/Bag")->Get<ItemCollectionView>()->Slots();
+    const auto again =
+        std::ranges::find_if(carried, [&](const auto& slot) { return slot->item() != nullptr; });
+    ASSERT_NE(again, carried.end());
+    Tap(PlaceOf(**again));
+    EXPECT_EQ(machine->Materials().GetItemCount(first.ID), first.amount);
     EXPECT_TRUE(window.missingParts->text.empty());
     Press("Inventory(Clone)/Mechanism/Frame/Assemble");
     EXPECT_EQ(Built("Furniture_Radio"), 0);
@@ -931,6 +994,86 @@ TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
     back();
     EXPECT_FALSE(question.shown);
     EXPECT_FALSE(world->Quitting());
+}
+
+TEST_F(BuildingHome, ADoubleTapOnRemoveTearsDownOnePiece) {
+    BuildingModel& model = *Assistant().model();
+    for (const Cell& cell : model.grid.cells)
+        if (!cell.isPlacedSomeResource)
+            model.AddItemToCollection(
+                {"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"), cell, 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Press("Hud/Actions/Build");
+    const auto behind = [](Vec2 pixel) {
+        const auto ray = rt::Camera::Main()->ScreenRay(pixel);
+        const auto hit = rt::CastRay(ray.from, ray.direction, 100, rt::LayerBit(kLayerDefault));
+        return hit ? hit->collider->object->GetInParents<BuildingController>() : nullptr;
+    };
+    Vec2 remove(0);
+    for (float x = 300; x < 1000; x += 150) {
+        Play(1);
+        Tap({x, 400});
+        Play(1);
+        remove = PlaceOf(*rt::FindObjectAt("Building/Screen/ManageBuilding/Remove")->Get<rt::Button>());
+        if (behind(remove)) // else a log lies there
+            break;
+    }
+    ASSERT_TRUE(behind(remove));
+    const int before = Built("Building_Floor1");
+    for (int tap = 0; tap < 3; ++tap) {
+        InPlace::Tap(remove);
+        Play(0.05f);
+    }
+    EXPECT_EQ(Built("Building_Floor1"), before - 1);
+    EXPECT_FALSE(Assistant().currentBuildingItemGameObject()) << "what lies behind the button isn't chosen";
+}
+
+TEST_F(BuildingHome, WhoStarvesGoesOnBuildingUntilSomebodyHurtsHim) {
+    PlayerState::Instance->SaveHunger(0, true);
+    Press("Hud/Actions/Build");
+    const float health = PlayerState::Instance->HP;
+    Play(45);
+    EXPECT_LT(PlayerState::Instance->HP, health);
+    EXPECT_TRUE(Assistant().isBuildingMode);
+    PlayerMainCharacterController::Instance->TakeDamage({1, DamageType::Hit, "Infected"});
+    EXPECT_FALSE(Assistant().isBuildingMode);
+}
+
+TEST_F(BuildingHome, AWallTellsWhatABetterOneNeedsOnlyWhereItIsMissing) {
+    BuildingModel& model = *Assistant().model();
+    Press("Hud/Actions/Build");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    const Cell& cell = *model.grid.Find(5, 11);
+    for (const auto& [floor, told] :
+         {std::pair{"Building_Floor1", "Needs a stone floor"}, {"Building_Floor2", ""}}) {
+        model.GetAllBuildingItems().clear();
+        for (const char* part : {floor, "Building_Wall1"})
+            model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
+        Assistant().ResetBuildingContainer();
+        Assistant().DrawBuildedItems();
+        Standing("Building_Wall1")->GetInChildren<BuildingController>(true)->SelectObject();
+        EXPECT_EQ(hint.text, told) << floor;
+    }
+}
+
+TEST_F(BuildingHome, AWallRemovedAsTheHordeStrikesItTakesNoBlow) {
+    Give(ItemName::Resources_PineLogs, 5);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    Choose("Building_Wall1");
+    Build();
+    Select("Building_Wall1");
+    const rt::Object& wall = *Standing("Building_Wall1");
+    rt::Object* part = nullptr;
+    for (rt::Object* one : rt::FindTagged("Destructible"))
+        if (one->GetInParents<BuildingController>() == wall.GetInChildren<BuildingController>(true))
+            part = one;
+    ASSERT_TRUE(part);
+    Assistant().RemoveCurrentBuildingItemGameObject();
+    EXPECT_FALSE(part->GetInParents<BuildingController>()->buildingItem) << "that one is gone already";
+    EXPECT_FALSE(AdditionalControllerZombieWave::HitOnWall(*part, 1000));
 }
 
 TEST_F(BuildingHome, ASecondTapOnCancelRemovesNothing) {

@@ -35,7 +35,8 @@ void RaiderMovementController::OnTriggerExit(Collider& other) {
 }
 
 BuildingController* RaiderMovementController::Touched() {
-    std::erase_if(CollidedDestructableObjects, [](const auto& built) { return !built || built->IsBroken(); });
+    std::erase_if(CollidedDestructableObjects,
+                  [](const auto& built) { return !built || !built->buildingItem || built->IsBroken(); });
     return CollidedDestructableObjects.empty() ? nullptr : CollidedDestructableObjects.front().Get();
 }
 

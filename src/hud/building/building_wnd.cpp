@@ -2,7 +2,6 @@
 
 #include "building/camera_controller.hpp"
 #include "building/placement.hpp"
-#include "core/event_manager.hpp"
 #include "core/news.hpp"
 #include "core/saving.hpp"
 #include "core/ui_assistant.hpp"
@@ -173,7 +172,7 @@ void BuildingWndController::OnEnable() {
         UIEvent::UPDATE_BUILDING_HINT, *this);
     Messenger<>::AddListener<&BuildingWndController::OnUpdateFurnitureItems>(
         BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
-    EventManager::StartListening<&BuildingWndController::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
+    PlayerMainCharacterController::Harmed.Add(*this, [this] { HeroHarmed(); });
     FillHeaderContent();
     Assistant().AllBuildsSetBuildingControllerEnable(true);
     Assistant().ChangeInventoryTriggerForAllBuilding(false);
@@ -189,7 +188,7 @@ void BuildingWndController::OnDisable() {
         UIEvent::UPDATE_BUILDING_HINT, *this);
     Messenger<>::RemoveListener<&BuildingWndController::OnUpdateFurnitureItems>(
         BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
-    EventManager::StopListening<&BuildingWndController::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
+    PlayerMainCharacterController::Harmed.RemoveAll(*this);
     if (auto* hero = PlayerMainCharacterController::Instance.Get())
         hero->EndBuilding();
     DestroyChildren(inventoryTypeGroup);
@@ -286,7 +285,7 @@ void BuildingWndController::OnUpdateFurnitureItems() {
         EndPlacing();
 }
 
-void BuildingWndController::PlayerDamageTaken() {
+void BuildingWndController::HeroHarmed() {
     Assistant().HideBuildingMode();
     News::Urgent(Locale::TextOr("Bag/Danger", "You are being hurt!"));
 }

@@ -79,7 +79,7 @@ private:
     void UncheckAllInventoryItemToggle();
     void OnUpdateBuildingHint(std::string hint);
     void OnUpdateFurnitureItems();
-    void PlayerDamageTaken(); // the HUD is hidden meanwhile: he has to see what hurts him
+    void HeroHarmed(); // the HUD is hidden meanwhile: he has to see what hurts him
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/ui_assistant.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 
 namespace game {
 using namespace rt;
@@ -151,19 +152,28 @@ void ConfirmBuildingWndController::OnConfirmBtnClick() {
                         : IsRequiredInventoryEnough(*blueprint)))
         return;
     const auto& cell = Assistant().currentCell;
-    if (noDoor && cell && CellSearch(*Assistant().model(), *blueprint).ShutsIn(*cell))
-        return noDoor->Show();
+    if (cell && CellSearch(*Assistant().model(), *blueprint).ShutsIn(*cell))
+        return Ask("Building_Popup/NoDoor", Locale::TextOr("Building_Popup/ShutsIn", ""));
+    if (const std::string lost = cell ? Assistant().ShutsOff(*cell) : ""; !lost.empty())
+        return Ask("Building_Popup/InTheWay",
+                   lost + ". " + Locale::TextOr("Building_Popup/AllTheSame", "Build it all the same?"));
     Assistant().PlaceBuildingItem();
 }
 
+void ConfirmBuildingWndController::Ask(const char* title, const std::string& text) {
+    question->object->FindPath("Frame/Title")->Get<LocalisedText>()->SetTerm(title);
+    question->object->FindPath("Frame/Text")->Get<Text>()->SetText(text);
+    question->Show();
+}
+
 void ConfirmBuildingWndController::PlaceAnyway() {
-    noDoor->Hide();
+    question->Hide();
     Assistant().PlaceBuildingItem();
 }
 
 void ConfirmBuildingWndController::OnDisable() {
-    if (noDoor)
-        noDoor->Hide();
+    if (question)
+        question->Hide();
 }
 
 void ConfirmBuildingWndController::OnRotateBtnClick() {

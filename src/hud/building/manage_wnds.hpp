@@ -53,7 +53,7 @@ public:
 class ConfirmBuildingWndController : public rt::Component {
 public:
     rt::Ref<rt::Button> closeBtn, confirmBtn, rotateBtn;
-    rt::Ref<rt::Panel> noDoor; // asks before a wall shuts the last gap
+    rt::Ref<rt::Panel> question; // before he bars a way
 
     void OnCloseBtnClick();
     void OnConfirmBtnClick();
@@ -61,8 +61,11 @@ public:
     void PlaceAnyway();
     void OnUpdate() override;
     void OnDisable() override;
-    DESCRIBE(ConfirmBuildingWndController, (rt::Component), closeBtn, confirmBtn, rotateBtn, noDoor,
+    DESCRIBE(ConfirmBuildingWndController, (rt::Component), closeBtn, confirmBtn, rotateBtn, question,
              OnCloseBtnClick, OnConfirmBtnClick, OnRotateBtnClick, PlaceAnyway)
+
+private:
+    void Ask(const char* title, const std::string& text);
 };
 
 } // namespace game
