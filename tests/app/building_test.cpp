@@ -922,16 +922,27 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
         machine->Materials().SetItem(part.cell, NewItem(part.ID, part.amount + 1));
     Play(0.5f);
-    Tap(PlaceOf(*window.grid->Slots()[0])); // out it comes again
-    EXPECT_FALSE(machine->Materials()[0]);
     const CurrentBlueprintItems first = window.currentBlueprintItems()[0];
-    EXPECT_EQ(Has(first.ID), int(first.amount + 1));
+    const Vec2 lies = PlaceOf(*window.grid->Slots()[0]);
     const auto carried = window.object->FindPath("Frame/Bag")->Get<ItemCollectionView>()->Slots();
-    const auto again =
-        std::ranges::find_if(carried, [&](const auto& slot) { return slot->item() != nullptr; });
-    ASSERT_NE(again, carried.end());
-    Tap(PlaceOf(**again));
-    EXPECT_EQ(machine->Materials().GetItemCount(first.ID), first.amount);
+    for (const bool drags : {false, true}) { // out it comes again
+        if (drags) {
+            rt::Input::FeedTouch(0, rt::Input::Phase::Began, lies);
+            Play(0.1f);
+            rt::Input::FeedTouch(0, rt::Input::Phase::Moved, PlaceOf(*carried[1]));
+            Play(0.1f);
+            rt::Input::FeedTouch(0, rt::Input::Phase::Ended, PlaceOf(*carried[1]));
+            Play(0.5f);
+        } else {
+            Tap(lies);
+        }
+        EXPECT_FALSE(machine->Materials()[0]) << drags;
+        EXPECT_EQ(Has(first.ID), int(first.amount + 1));
+        for (const auto& slot : carried)
+            if (slot->item())
+                Tap(PlaceOf(*slot));
+        EXPECT_EQ(machine->Materials().GetItemCount(first.ID), first.amount);
+    }
     EXPECT_TRUE(window.missingParts->text.empty());
     Press("Inventory(Clone)/Mechanism/Frame/Assemble");
     EXPECT_EQ(Built("Furniture_Radio"), 0);

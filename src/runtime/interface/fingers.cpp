@@ -111,12 +111,13 @@ bool Fingers::JustTapped(Vec2 pixel) const {
 
 // What stood there a moment ago: not the world behind it, and not the button that has taken its place.
 bool Fingers::MeantAnother(const Object& target, Vec2 pixel) const {
-    if (!target.GetInParents<Canvas>())
-        return PointerOverInterface(pixel);
-    const Object* before = lastClick_.on.Get();
-    return before && JustTapped(pixel) && std::ranges::none_of(ViewOfInterface(), [&](const ViewItem& item) {
-               return item.object == before && item.touchable;
-           });
+    if (!JustTapped(pixel))
+        return false;
+    const Object* before = lastClick_.on.Get(); // none: it may stand there anew, in a list drawn again
+    return !target.GetInParents<Canvas>() ||
+           (before && std::ranges::none_of(ViewOfInterface(), [before](const ViewItem& item) {
+                return item.object == before && item.touchable;
+            }));
 }
 
 void Fingers::Step() {
