@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hook.hpp"
 #include "core/stored_value.hpp"
 #include "runtime/math/math.hpp"
 #include "runtime/scene/signal.hpp"
@@ -10,6 +11,8 @@ namespace game {
 
 inline constexpr StoredValue<bool> kDie{"Die"}; // he died, and the next place settles what he loses
 inline constexpr StoredValue<int> kDieCounts{"DieCounts", 0, 0, 1'000'000};
+
+inline Hook<bool()> MustLive; // nobody could show his death now: one point of health is left
 
 inline constexpr int kLeftInPeace = 15; // minutes after a death, in which no armed man sets out for him
 

@@ -62,8 +62,13 @@ bool PlayerState::Pay(float price) {
 float PlayerState::MostHP() const {
     return std::max(1.f, kFull - radiation);
 }
+// Whoever has 0 is dead, whatever the way there: food and medicine no longer help him, only Recover() does.
 void PlayerState::SaveHP(float value, bool fireEvents) {
+    if (HP <= 0)
+        return;
     HP = std::clamp(value, 0.f, MostHP());
+    if (HP < 1) // he reads whole points
+        HP = MustLive() ? 1 : 0;
     Keep(PlayerStat::HP, kHP.key, HP, fireEvents);
 }
 
@@ -91,6 +96,7 @@ void PlayerState::SaveWater(float value, bool fireEvents) {
 
 void PlayerState::Recover() {
     GameDates::SetDateLiveInGame(TrustedClock::LocalNow());
+    HP = kFull;
     SaveRadiation(0, true); // first: it limits health
     SaveHP(kFull, true);
     SaveHunger(kFull, true);

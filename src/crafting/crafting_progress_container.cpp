@@ -93,6 +93,10 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category, 
 
 } // namespace
 
+void CraftingProgressContainer::OnCreate() {
+    HeroFell.Add(*this, [this](rt::Vec3) { CancelActiveCraft(); });
+}
+
 bool CraftingProgressContainer::HasRoom(const CraftingBlueprint& blueprint, int times) {
     return InventoryManager::CanRemoveItemsThenAdd(Times(blueprint.resultItems, times),
                                                    Times(blueprint.requiredItems, times)) ||

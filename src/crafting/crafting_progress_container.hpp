@@ -20,6 +20,7 @@ public:
     float Progress() const;                                        // 0 to 1, of the thing in hand
     int Left() const { return left_; }
 
+    void OnCreate() override;
     void OnUpdate() override;
     DESCRIBE(CraftingProgressContainer, (rt::Component), CancelActiveCraft)
 

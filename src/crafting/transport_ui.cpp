@@ -2,6 +2,7 @@
 
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_death.hpp"
 #include "core/saving.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "items/full_bag.hpp"
@@ -141,9 +142,15 @@ void TransportUI::OnCraftButtonClicked() {
     const TransportTrigger* vehicle = Vehicle();
     if (!hub || !vehicle || !isVisible() || hub->GetFuel(vehicle->transport) <= 0)
         return;
-    hub->SaveTravelTransport(vehicle->transport, vehicle->uniqueName());
     window->Hide();
-    CallLater([] { GameManager::Instance->LoadScene("Locations"); }, 0.5f);
+    CallLater(
+        [kind = vehicle->transport, name = vehicle->uniqueName()] {
+            if (kDie.Get())
+                return; // killed beside it
+            TravelState::Instance->SaveTravelTransport(kind, name);
+            GameManager::Instance->LoadScene("Locations");
+        },
+        0.5f);
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "effects/floating_text_controller.hpp"
 #include "hero/hero_armour.hpp"
@@ -36,6 +37,7 @@ bool CanDieHere() {
     const std::string& scene = ActiveSceneName();
     return !SceneChanging() && scene != "Locations" && GameScenes::IsPlayScene(scene);
 }
+const bool answered = MustLive.Answer([] { return !CanDieHere(); });
 
 } // namespace
 
@@ -107,6 +109,10 @@ void PlayerMainCharacterController::Suffer(const Suffering& need) {
 // Also food, medicine and rest come here.
 void PlayerMainCharacterController::StatHPChanged(const Stat& stat) {
     Health = static_cast<int>(stat.currentValue());
+    if (Health <= 0 && !IsDead()) {
+        Killed("Food");
+        Die();
+    }
     const int before = std::exchange(currHP, Health);
     if (Health == before || before == 0)
         return;

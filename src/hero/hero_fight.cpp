@@ -147,6 +147,7 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     if (Visitor::IsArriving || movement.IsDead())
         return;
     hasKilled_ = false;
+    movement.EndStroke();
     const State told = attackFlag ? State::Striking : State::Rests;
     if (movement.State == CharacterState::Attacking) {
         if (!byHimself.AutoFlag())
@@ -157,8 +158,11 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     work.StopMovingToInteractable();
     if (disableAuto)
         byHimself.DisableAuto();
-    if (movement.State == CharacterState::Interacting)
-        return work.StopInteract(); // first he ends the stroke
+    if (movement.State == CharacterState::Interacting) { // first he ends the stroke
+        if (attackFlag && !byHimself.AutoFlag())
+            state_ = State::Coming;
+        return work.StopInteract();
+    }
     if (!byHimself.AutoFlag())
         state_ = told;
     else if (movement.isSneaking)
@@ -178,7 +182,7 @@ void HeroFight::Follow() {
         state_ = State::Striking;
         return GoOn();
     }
-    if (!IsMovingToAttack())
+    if (!IsMovingToAttack() || object->Get<PlayerMovementController>()->State == CharacterState::Interacting)
         return;
     if (enemyTarget)
         return GoOn();
@@ -204,9 +208,12 @@ void HeroFight::GoOn() {
 
     const Vec3 here = object->transform.Position(), there = enemyTarget->transform.Position();
     const auto goal = NearestWalkable(there + glm::normalize(here - there) * 0.1f, 1.2f);
-    // On the way already: a new path for each step of the enemy would only make him stumble.
-    if (goal && IsMovingToAttack() && movement.State == CharacterState::Moving &&
-        glm::distance(*goal, chaseGoal_) < 0.4f)
+    // On the way already: a new path for each step of the enemy, or in each frame, would only make him
+    // stumble.
+    const bool comes =
+        IsMovingToAttack() || (byHimself && agent && agent->HasPath() &&
+                               glm::distance(agent->CurrentPath().corners.back(), chaseGoal_) < 0.1f);
+    if (goal && comes && movement.State == CharacterState::Moving && glm::distance(*goal, chaseGoal_) < 0.4f)
         return;
     // He can't walk up to the middle of what stands rooted there, so he has to come nearer to its edge.
     const float edge = goal ? std::max(0.f, glm::distance(*goal, there) - 0.2f) : 0;

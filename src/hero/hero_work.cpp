@@ -35,8 +35,14 @@ static void Tell(const char* term, const char* otherwise) {
 }
 
 void HeroWork::OnCreate() {
-    PlayerMovementController::Steered.Add(*this, [this] { StopMovingToInteractable(); });
+    PlayerMovementController::Steered.Add(*this, [this] {
+        StopMovingToInteractable();
+        if (tapped_)
+            SetInteractionFlag(false);
+    });
     PlayerMovementController::Stirred.Add(*this, [this] {
+        if (tapped_)
+            SetInteractionFlag(false);
         LeaveTarget();
         hasJustUsed_ = false;
         if (interactionObject)
@@ -65,6 +71,8 @@ void HeroWork::LeaveTarget() {
 void HeroWork::Interact() {
     auto& movement = *object->Get<PlayerMovementController>();
     auto& fight = *object->Get<HeroFight>();
+    tapped_ = tapped_ && IsMovingToInteract(); // else it is the button
+    movement.EndStroke();
     if (movement.State == CharacterState::Interacting)
         SetInteractionFlag(true); // pressed anew in the middle of a stroke: goes on
     if (Visitor::IsArriving || movement.State == CharacterState::Interacting || movement.IsDead())
@@ -137,7 +145,8 @@ void HeroWork::Use(IInteractable& interactable) {
     StopMovingToInteractable();
     interactionTarget = ObjectOf(interactable);
     Interact();
-    if (!TakesBlows(interactable.GetInteractionType()))
+    tapped_ = TakesBlows(interactable.GetInteractionType());
+    if (!tapped_)
         StopInteract();
 }
 
@@ -313,7 +322,8 @@ void HeroWork::AttackCompleted() {
     if (InteractionFlag() && more)
         return;
     state_ = more ? State::LetGo : State::Rests;
-    if (more && !kKnowsToHold.Get() && object->Get<Hunted>()->HuntingEnemiesCount == 0) { // no bite ended it
+    if (more && !tapped_ && !kKnowsToHold.Get() &&
+        object->Get<Hunted>()->HuntingEnemiesCount == 0) { // no bite ended it
         kKnowsToHold.Set(true);
         Tell("HUD/HoldToGoOn", "Hold \"Use\" to finish the job");
     }

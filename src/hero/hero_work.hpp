@@ -123,6 +123,7 @@ private:
     int walkEnd_ = 0;                                     // listener of the walk
     bool usesAfterBlow_ = false, pressedBriefly_ = false; // the button, in the middle of a blow
     rt::Ref<rt::Object> begun_; // what he breaks open, also while he fights in between
+    bool tapped_ = false;       // no button is held: he works on until the player wants something else
     bool hasJustUsed_ = false;  // something other than a wall, and stands there still
     bool noRoomForIt_ = false;  // what lies nearest would not fit into his bag
 };

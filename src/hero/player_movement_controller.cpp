@@ -96,19 +96,20 @@ void PlayerMovementController::ShowSpeed() {
     animator->SetFloat("Speed", State == CharacterState::Moving ? speed : 0);
 }
 
-void PlayerMovementController::UserControls() {
+void PlayerMovementController::EndStroke() {
     const auto* work = object->Get<HeroWork>();
     const auto* fight = object->Get<HeroFight>();
-    if (hitPerformed && work && fight) {
-        if (State == CharacterState::Interacting && !work->InteractionFlag()) {
-            isInteractionEnded_ = true;
-            ChangeState(CharacterState::Idle);
-            hitPerformed = false;
-        } else if (State == CharacterState::Attacking && !fight->AttackFlag()) {
-            ChangeState(CharacterState::Idle);
-            hitPerformed = false;
-        }
-    }
+    const bool worked = State == CharacterState::Interacting && work && !work->InteractionFlag(),
+               struck = State == CharacterState::Attacking && fight && !fight->AttackFlag();
+    if (!hitPerformed || (!worked && !struck))
+        return;
+    isInteractionEnded_ = isInteractionEnded_ || worked;
+    ChangeState(CharacterState::Idle);
+    hitPerformed = false;
+}
+
+void PlayerMovementController::UserControls() {
+    EndStroke();
     constexpr float still = 0.05f;
     const Vec2 stick{Input::Axis("Horizontal"), Input::Axis("Vertical")};
     const bool steers = std::abs(stick.x) > still || std::abs(stick.y) > still;

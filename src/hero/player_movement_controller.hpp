@@ -56,6 +56,7 @@ public:
     void Interact(rt::Object* target, const char* trigger, bool shouldLock, rt::Object* lookAt);
     void Interact(rt::Vec3 point, InteractionType type);
 
+    void EndStroke();  // frees him once a blow or work has had its effect and its button is up
     void PauseAtHit(); // a moment's halt gives a blow its weight
 
     void AttackCompleted(); // clips call these

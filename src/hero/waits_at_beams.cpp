@@ -1,14 +1,17 @@
 // Walking by himself, where the player tapped or to what he gathers, the hero stops before burning beams and
-// goes on when they are out. So he does before current and fire, when no way leads past them.
+// goes on when they are out. So he does before current and fire, when no way leads past them: sent on from
+// there once more, he goes.
 #include "core/news.hpp"
 #include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "locations/traps/lazers.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <optional>
 
 namespace game {
 using namespace rt;
@@ -25,21 +28,33 @@ public:
         const auto* byHimself = object->Get<HeroAutoPlay>();
         const bool looks = !way.empty() && !(byHimself && byHimself->AutoFlag());
         const bool harm = looks && std::ranges::any_of(Dangers(), before);
+        const Vec3 here = object->transform.Position();
+        if (refusedAt_ && glm::distance(*refusedAt_, here) > kAhead)
+            refusedAt_.reset();
+        sent_ = sent_ || Input::PointerDown() || Input::KeyDown("Z");
+        dares_ = harm && (dares_ || (refusedAt_ && sent_ && !agent->Stopped())); // an order sets him going
         const bool wait =
-            harm ||
+            (harm && !dares_) ||
             (!way.empty() && std::ranges::any_of(FindAll<LazerBarrier>(), [&](const LazerBarrier* beams) {
                 return !beams->IsOut() && before(beams->object->Get<Collider>());
             }));
         if (wait == agent->Stopped())
             return;
         agent->SetStopped(wait);
-        if (harm)
-            News::Urgent(Locale::TextOr("HUD/HurtsThere", "I won't walk into that by myself"));
+        if (!harm || dares_)
+            return;
+        refusedAt_ = here;
+        sent_ = false;
+        News::Urgent(
+            Locale::TextOr("HUD/HurtsThere", "I won't walk into that by myself. Send me again if I must"));
     }
     DESCRIBE(WaitsAtBeams, (Component))
 
 private:
     static constexpr float kAhead = 0.8f; // metres
+    std::optional<Vec3> refusedAt_;
+    bool sent_ = false; // anew, by the player
+    bool dares_ = false;
 };
 REGISTER_COMPONENT(WaitsAtBeams)
 

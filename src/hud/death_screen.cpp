@@ -4,6 +4,7 @@
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "hero/after_death.hpp"
+#include "hud/menu_exit.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -36,6 +37,7 @@ void DeathScreen::ShowTimeAlive(const std::string& alive) {
 }
 
 void DeathScreen::ShowDeathPopup() {
+    MenuExit::CloseAll(); // some would lie over it
     if (deathPopUp) {
         deathPopUp->Show();
         if (AudioSource* voice =

@@ -22,19 +22,26 @@ bool MenuExit::AnyOpen() {
     return !Open().empty();
 }
 
+void MenuExit::Close() {
+    if (auto* panel = object->Get<Panel>())
+        panel->Hide();
+    else
+        object->SetActive(false);
+}
+
+void MenuExit::CloseAll() {
+    for (MenuExit* menu : Open())
+        menu->Close();
+}
+
 bool MenuExit::CloseTopmost() {
     const std::vector<MenuExit*> open = Open();
     if (open.empty())
         return false;
     const int top = (*std::ranges::max_element(open, {}, &MenuExit::index))->index;
-    for (const MenuExit* menu : open) {
-        if (menu->index != top)
-            continue;
-        if (auto* panel = menu->object->Get<Panel>())
-            panel->Hide();
-        else
-            menu->object->SetActive(false);
-    }
+    for (MenuExit* menu : open)
+        if (menu->index == top)
+            menu->Close();
     return true;
 }
 

@@ -11,7 +11,11 @@ public:
 
     static bool AnyOpen();
     static bool CloseTopmost(); // false: none is open
+    static void CloseAll();
     DESCRIBE(MenuExit, (rt::Component), index)
+
+private:
+    void Close();
 };
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "inventory/ui_window.hpp"
 
 #include "core/game.hpp"
+#include "core/player_death.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/panel.hpp"
 
@@ -44,6 +45,8 @@ void UIWindow::Toggle() {
 
 void UIWindow::OnCreate() {
     Panel().shownEvent.Add(*this, [this] {
+        if (itemWindow != ItemWindow::None && kDie.Get())
+            return Hide(); // his things lie in his body already
         AudioManager::AudioPlayOneShot(showAudioClip);
         if (UIWindowPage* page = defaultPage())
             page->Show();

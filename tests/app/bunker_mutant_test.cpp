@@ -8,6 +8,7 @@
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_orders.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "items/inventory_manager.hpp"
@@ -88,6 +89,23 @@ TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
     EXPECT_TRUE(rt::FindAll<BossCharacterController>().empty());
     OpenFromOutside();
     EXPECT_EQ(rt::FindAll<BossCharacterController>().size(), 1u);
+}
+
+TEST_F(BunkerMutant, WhomTheDroneHasCarriedOutCanComeInAgain) {
+    Come();
+    OpenFromOutside();
+    Walk(kStrip);
+    ASSERT_FALSE(Gate().IsOpen());
+    Hero().TakeDamage({1000, DamageType::Hit, "Mutant"});
+    Play(8);
+    Hero().Reanimate();
+    Play(20);
+    EXPECT_EQ(Hero().Health, 100);
+    EXPECT_EQ(Hero().HuntingEnemiesCount, 0);
+    Walk(kOutside); // the other doors stand open when he has come by himself
+    Hero().Work().Use(Gate());
+    Play(6);
+    EXPECT_TRUE(Gate().IsOpen());
 }
 
 TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {

@@ -22,6 +22,7 @@
 #include "locations/traps/electric_trap.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/audio/audio.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -246,6 +247,13 @@ TEST_F(BunkerTest, WalkingByHimselfHeKeepsOutOfFireAndCurrent) {
     EXPECT_FALSE(walk({-2, 0, 0}, {-2, 0, 4.8f})) << "no way leads past it to the gate";
     News::Urgent.Remove(listening);
     EXPECT_EQ(told, rt::Locale::TextOr("HUD/HurtsThere", "?"));
+    const rt::Vec2 gate(rt::Camera::Main()->WorldToScreen({-2, 0, 4.8f}));
+    for (const auto phase : {rt::Input::Phase::Began, rt::Input::Phase::Ended}) {
+        rt::Input::FeedTouch(0, phase, gate);
+        Play(0.03f);
+    }
+    Play(5);
+    EXPECT_EQ(rt::ActiveSceneName(), "bunker_03_floor1") << "sent on from there, he goes";
 }
 
 TEST_F(BunkerTest, WhoHasTriedTheJammedGateStepsOffItsCurrent) {

@@ -1,6 +1,8 @@
 // The drone costs a reanimator: whoever shot him must not do it again before he has looked around.
-#include "app/in_place.hpp"
+#include "app/at_home.hpp"
+#include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
+#include "core/item_names.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -13,7 +15,7 @@
 using namespace game;
 using rt::Vec3;
 
-using Revival = InPlace;
+using Revival = AtHome;
 
 TEST_F(Revival, LeavesTenSecondsUntilTheNextShot) {
     for (const char* place : {"Level02", "Level03"}) {
@@ -140,5 +142,62 @@ TEST_F(Revival, CarriesHimOutOfTheRoomInWhichHeFell) {
         hero.TakeDamage({1000, DamageType::Hit, "Infected"});
         Play(4);
         EXPECT_GT(glm::distance(hero.object->transform.Position(), shop), 8);
+    }
+}
+
+// In small rooms too, of which each has its infected.
+TEST_F(Revival, NobodyComesForHimInABunker) {
+    for (const char* place : {"CKS_floor1", "bunker_01_floor1"})
+        for (std::size_t i = 0, enemies = 1; i < enemies; ++i) {
+            Visit(place);
+            auto& hero = *PlayerMainCharacterController::Instance;
+            const auto& all = LocationSettings::Instance->EnemyBaseControllers;
+            enemies = all.size();
+            SCOPED_TRACE(std::string(place) + " " + all[i]->object->Name());
+            hero.object->Get<rt::NavAgent>()->Warp(all[i]->object->transform.Position());
+            Play(0.5f);
+            hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+            Play(7);
+            hero.Reanimate();
+            const int health = hero.Health;
+            Play(20);
+            EXPECT_GE(hero.Health, health - 1); // hunger
+            EXPECT_EQ(hero.HuntingEnemiesCount, 0);
+        }
+}
+
+TEST_F(Revival, CarriesHimOutOfHisHutInWhichSomebodyStands) {
+    using enum Cell::Positions;
+    for (const bool aroundTheEntrance : {false, true}) {
+        SCOPED_TRACE(aroundTheEntrance);
+        Enter();
+        int j = 4, i = 11;
+        Build(ItemName::Building_Floor1, j, i, Left);
+        Redraw();
+        const auto& stands = BuildingAssistant::Instance->GetBuildedItemsGO().back().buildingItemGO;
+        Vec3 inside = stands->transform.Position();
+        if (aroundTheEntrance) {
+            constexpr float cell = 2; // metres
+            const Vec3 way = LocationSettings::Instance->PlayerSpawnPosition->transform.Position() - inside;
+            i += static_cast<int>(std::lround(way.x / cell));
+            j += static_cast<int>(std::lround(way.z / cell));
+            inside += way;
+        }
+        for (const auto side : {Left, Right, Top})
+            Build(ItemName::Building_Wall1, j, i, side);
+        Build(ItemName::Building_Door1, j, i, Bottom);
+        Redraw();
+        auto& hero = *PlayerMainCharacterController::Instance;
+        hero.object->Get<rt::NavAgent>()->Warp(inside);
+        const rt::Object& killer = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), inside, rt::FromYaw(0));
+        Play(0.5f);
+        hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(7);
+        hero.Reanimate();
+        Play(20);
+        EXPECT_EQ(hero.HuntingEnemiesCount, 0);
+        EXPECT_NE(rt::FindPath(hero.object->transform.Position(), inside).status, rt::PathStatus::Complete)
+            << "outside its walls";
+        EXPECT_GT(glm::distance(hero.object->transform.Position(), killer.transform.Position()), 3);
     }
 }

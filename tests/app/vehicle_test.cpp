@@ -1,6 +1,8 @@
 // The motorcycle from home to another place: its tank, its cargo, the ride.
 #include "app/in_place.hpp"
 #include "building/building_assistant.hpp"
+#include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
@@ -99,6 +101,18 @@ TEST_F(VehicleAtHome, IsFilledByCanisterAndBottleAndEmptiedByBottle) {
         EXPECT_EQ(InventoryManager::GetItemCount(Resources_BottleWithGasoline), c.full);
         EXPECT_TRUE(Window().blueprintCraftButton->interactable);
     }
+}
+
+TEST_F(VehicleAtHome, WhoeverIsKilledBesideItStays) {
+    Hub().ChangeFuel(Transport::Moto, 30);
+    Open();
+    Window().blueprintCraftButton->Click();
+    Play(0.2f);
+    TheHero::Get<BaseCharacterController>()->TakeDamage({1000, DamageType::Hit, "Infected"});
+    Play(4);
+    EXPECT_EQ(rt::ActiveSceneName(), "Level01");
+    EXPECT_EQ(Hub().travelTransport, Transport::None);
+    EXPECT_EQ(PlayerState::Instance->HP, 0);
 }
 
 TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {

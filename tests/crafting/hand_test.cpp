@@ -1,4 +1,5 @@
 #include "core/event_manager.hpp"
+#include "core/player_death.hpp"
 #include "core/player_state.hpp"
 #include "core/run_notes.hpp"
 #include "core/skills_state.hpp"
@@ -54,6 +55,9 @@ TEST(Hand, TakesMaterialsWhenTheThingIsDone) {
     life.hands.CancelActiveCraft();
     life.world->Frame(9);
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_Rope), 0u);
+    ASSERT_TRUE(life.Make(430, 2));
+    HeroFell(rt::Vec3(0));
+    EXPECT_FALSE(life.hands.Active()) << "the dead make nothing";
     ASSERT_TRUE(life.Make(430, 2));
     for (int i = 0; i < 5; ++i)
         life.world->Frame(1);

@@ -12,9 +12,11 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hud/menu_exit.hpp"
 #include "hud/status.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/card_access_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/stat_definition.hpp"
@@ -298,6 +300,58 @@ TEST_F(DeathTest, NobodyBeginsDead) {
     ExpectAll(OnHim, 1, "started");
     Hurt(300);
     EXPECT_TRUE(hero->IsDead());
+}
+
+TEST_F(DeathTest, WhoeverHasNothingLeftIsDeadAndStaysSo) {
+    struct {
+        ItemName eaten;
+        float health;
+        bool leaving, dies;
+    } cases[] = {
+        {ItemName::Food_Beer, 1, false, true},
+        {ItemName::Food_Beer, 1, true, false}, // nobody could show it
+        {ItemName::Food_Beer, 2, false, false},
+        {ItemName::Food_Mutafrukt4, 3, false, true}, // its radiation, before it heals
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(static_cast<int>(c.health));
+        Restart();
+        Begin();
+        PlayerState::Instance->SaveHP(c.health, true);
+        PlayerState::Instance->SaveHunger(50, true);
+        Give(c.eaten, 2);
+        if (c.leaving)
+            rt::LoadScene("Elsewhere");
+        EXPECT_EQ(InventoryManager::FindItemInventory(c.eaten)->Use(), 1);
+        EXPECT_EQ(hero->IsDead(), c.dies);
+        EXPECT_EQ(PlayerState::Instance->HP, c.dies ? 0 : 1);
+        EXPECT_EQ(InCorpse(c.eaten), c.dies ? 1u : 0u);
+        PlayerState::Instance->SaveExperience(5000, true); // his turret kills somebody: a level heals
+        EXPECT_EQ(PlayerState::Instance->HP, c.dies ? 0 : 100);
+        Run(3);
+        if (c.dies)
+            hero->Reanimate();
+        EXPECT_EQ(PlayerState::Instance->HP, 100);
+        EXPECT_FALSE(hero->IsDead());
+    }
+}
+
+TEST_F(DeathTest, NothingLiesOverTheDeathScreenAndTheCardIsInHisBody) {
+    Equip();
+    Give(ItemName::CardAccess_SkiptoASector);
+    CardAccessUI& reader = *CardAccessUI::Instance;
+    reader.SetAccessCardID(ItemName::CardAccess_SkiptoASector, *hero->object);
+    reader.collection->AddItem(InventoryManager::FindItemInventory(ItemName::CardAccess_SkiptoASector));
+    rt::Object& keypad = rt::Instantiate(*rt::LoadTemplate("Interface/Keypad"));
+    keypad.Get<rt::Panel>()->Show();
+    Run(0.5f);
+    Hurt(300);
+    EXPECT_EQ(InCorpse(ItemName::CardAccess_SkiptoASector), 1u);
+    OpenBag();
+    EXPECT_FALSE(window().window->shown) << "his things lie in his body";
+    Run(3);
+    EXPECT_TRUE(Status::Instance->deathPopUp->shown);
+    EXPECT_FALSE(MenuExit::AnyOpen());
 }
 
 TEST_F(DeathTest, TheDeadFeelNothing) {

@@ -72,6 +72,24 @@ TEST_F(HeroFights, AHeldButtonLeadsHimOnOnlyAgainstThoseWhoAreAfterHim) {
     EXPECT_LT(asleep.Health, before) << "pressed again, the button chooses anew";
 }
 
+TEST_F(HeroFights, AHeldButtonStrikesOnWheneverItIsPressedAfterASingleBlow) {
+    EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    Play(0.3f);
+    for (int frames = 0; frames < 50; ++frames) {
+        enemy.Health = 100;
+        hero->Attack(true, true);
+        hero->StopAttack();
+        Play(static_cast<float>(frames) * kFrame);
+        const int before = enemy.Health;
+        hero->Attack(true, true);
+        Play(2.5f);
+        EXPECT_LE(enemy.Health, before - 18) << frames;
+        hero->StopAttack();
+        Play(1.5f);
+        EXPECT_EQ(Legs().State, CharacterState::Idle);
+    }
+}
+
 TEST_F(HeroFights, LeavesGameAloneWhileSomebodyIsAfterHim) {
     EnemyCharacterController &deer = Enemy({1, 0, 0}), &hunter = Enemy({-4, 0, 0});
     deer.object->Add<Prey>();

@@ -170,6 +170,39 @@ TEST_F(HeroWorks, PressedAnewWhileHeWorksHeGoesOn) {
     EXPECT_FALSE(stands);
 }
 
+// Infected may come while he works by himself at what was tapped.
+TEST_F(HeroWorks, StickSneakingAndABlowEndWhatATapHasBegunAfterTheStroke) {
+    home.bag->AddItem(Some(ItemName::Weapons_StoneAxe));
+    TestTree& tree = Put<TestTree>({1, 0, 0});
+    const auto begin = [&] {
+        hero->object->Get<rt::NavAgent>()->Warp({0, 0, 0});
+        tree.hits = 0;
+        Play(0.1f);
+        hero->Work().Use(tree);
+        while (tree.hits == 0)
+            Play(kFrame);
+    };
+    constexpr float stroke = 1.5f; // seconds at most
+    begin();
+    rt::Input::SetAxis("Vertical", -1);
+    Play(stroke);
+    EXPECT_LT(Place().z, -0.5f);
+    rt::Input::SetAxis("Vertical", 0);
+    Play(0.2f);
+    begin();
+    hero->Sneak();
+    Play(stroke);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
+    EXPECT_TRUE(Legs().isSneaking);
+    EnemyCharacterController& enemy = Enemy({-0.9f, 0, 0});
+    begin();
+    hero->Attack(true, true);
+    Play(stroke + 1);
+    EXPECT_LT(enemy.Health, 100);
+    EXPECT_LE(tree.hits, 2);
+    hero->StopAttack();
+}
+
 TEST_F(HeroWorks, WithoutTheToolThereIsNothingToDoAndABrokenOneEndsTheWork) {
     TestTree& tree = Put<TestTree>({3, 0, 0});
     home.bag->AddItem(Some(ItemName::Weapons_Pickaxe));

@@ -82,8 +82,12 @@ void Mutant_Bunker01_Fight::SetTrigger(bool on) const {
 
 Routine Mutant_Bunker01_Fight::Watch() {
     co_await Seconds{1};
-    while (bossController && bossController->Health > 0)
+    while (bossController && bossController->Health > 0) {
+        auto* gate = object->Get<DoorObject>();
+        if (gate && !gate->IsOpen() && TheHero::object && !IsInside(TheHero::object->transform.Position()))
+            gate->canInteract = true; // a drone has carried him out
         co_await PhysicsStep{};
+    }
     if (!bossDead)
         co_return; // taken away
     CallLazersBack();

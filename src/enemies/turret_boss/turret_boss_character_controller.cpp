@@ -110,7 +110,8 @@ void TurretBossCharacterController::StartBossBattle() {
 // --- attacks
 
 void TurretBossCharacterController::OnUpdate() {
-    constexpr float range = 30, gunRange = 10; // metres
+    constexpr float gunRange = 10; // metres
+    const float range = ShotRange();
     const auto* hero = Hunted::Instance.Get();
     const Vec3 way = hero ? hero->object->transform.Position() - object->transform.Position() : Vec3(0);
     const bool battle = encounterState == Battle && hero;

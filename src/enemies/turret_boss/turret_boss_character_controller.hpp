@@ -2,6 +2,7 @@
 
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "characters/gunman.hpp"
 #include "characters/hunter.hpp"
 #include "core/stored_value.hpp"
 #include "locations/i_mechanism.hpp"
@@ -15,7 +16,7 @@ namespace game {
 
 // A gun emplacement that is fought once. It sleeps below its lids until the encounter raises it, then marks
 // where its rockets will land. Each attack that it has used becomes rarer.
-class TurretBossCharacterController : public BaseCharacterController, public IMechanism {
+class TurretBossCharacterController : public BaseCharacterController, public IMechanism, public Gunman {
 public:
     enum State { Idle, Battle, Dead }; // as stored
     enum Attacks { None, OneArea, TwoAreas, FourAreas, Line, Gun };
@@ -59,6 +60,7 @@ public:
     int TakeDamage(const DamageInfo& damageInfo) override;
     void Die() override;
     bool IsDead() const override { return encounterState == Dead; }
+    float ShotRange() const override { return 30; } // of its rockets
     void SetStartHealth() override { Health = StartHealth; }
 
     std::string UniqueName() const override { return UniqName; } // the place leaves it standing
