@@ -26,6 +26,7 @@
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/sight.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
@@ -377,7 +378,11 @@ struct AfterTheStory : WholeGame {
     }
     void ImproveTheRadio() {
         using enum ItemName;
+        const auto toldOfTheDish = [] {
+            return DetailOf({}).description.find("satellite dish") != std::string::npos;
+        };
         GoHome();
+        EXPECT_TRUE(toldOfTheDish());
         if (Standing(Furniture_Radio)) // the story asks for no more than the frame
             Assemble(Furniture_Radio);
         Fetch(NeedsOf(Plan(FurnitureCompleted_ImprovedRadio)));
@@ -388,6 +393,7 @@ struct AfterTheStory : WholeGame {
         Play(0.5f);
         Spend("building", 10);
         EXPECT_TRUE(Standing(FurnitureCompleted_ImprovedRadio));
+        EXPECT_FALSE(toldOfTheDish());
     }
 
     bool HasToolFor(AnothersWallObject& wall) {

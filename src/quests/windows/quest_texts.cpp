@@ -16,6 +16,7 @@
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/houses/nairbor_show.hpp"
 
 #include <algorithm>
 
@@ -121,7 +122,9 @@ QuestDetail DetailOf(const QuestEntry& quest) {
                        ItemManager::database()[ItemName::Resources_WeaponsBox2].icon};
     if (quest.questIndex < 0) {
         const bool over = MiaQuests::Instance && MiaQuests::Instance->IsOver();
-        detail.description = Said(over ? "Quest_popup/NoneTask_After" : "Quest_popup/NoneTask");
+        detail.description = Said(!over                  ? "Quest_popup/NoneTask"
+                                  : kRadioImproved.Get() ? "Quest_popup/NoneTask_After"
+                                                         : "Quest_popup/NoneTask_Radio");
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)
