@@ -106,7 +106,7 @@ float Window::Seconds() {
     const Uint64 now = SDL_GetPerformanceCounter();
     const double passed = double(now - state_->asked) / double(SDL_GetPerformanceFrequency());
     state_->asked = now;
-    return static_cast<float>(std::min(passed, 0.1));
+    return state_->events.Paused() ? 0 : static_cast<float>(std::min(passed, 0.1));
 }
 
 } // namespace app

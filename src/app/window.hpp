@@ -19,7 +19,7 @@ public:
 
     bool HandleEvents(); // hands them to the world; false once the player closes the window
     void Show();         // the drawn frame; waits out the rest of its time
-    float Seconds();     // since the last call, at most a tenth
+    float Seconds();     // since the last call, at most a tenth; none while it is minimised
 
 private:
     struct State;

@@ -18,12 +18,6 @@ using rt::Input::Phase;
 
 constexpr std::int64_t kNoFinger = -1;
 
-std::string KeyName(SDL_Keycode key) {
-    if (key == SDLK_AC_BACK) // of phones
-        return "Escape";
-    return SDL_GetKeyName(key);
-}
-
 } // namespace
 
 void WindowEvents::Resize(SDL_Window* window) {
@@ -48,6 +42,10 @@ int WindowEvents::FingerNumber(std::int64_t finger, bool lifted) {
 void WindowEvents::Pause(bool paused) {
     if (std::exchange(paused_, paused) == paused)
         return;
+    if (paused) {
+        rt::Input::LetGo(); // what is lifted from now on isn't told
+        fingers_.clear();
+    }
     rt::World::Current().Pause(paused);
     game::PlayerPrefsExtend::Save(); // a paused app may be ended without a word
 }
@@ -102,8 +100,8 @@ bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
         break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        if (!event.key.repeat)
-            rt::Input::FeedKey(KeyName(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+        if (!event.key.repeat) // by its place: each layout writes other letters there
+            rt::Input::FeedKey(SDL_GetScancodeName(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         break;
     case SDL_TEXTINPUT:
         rt::Input::FeedText(event.text.text);
@@ -129,6 +127,7 @@ bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
             Pause(true);
             break;
         case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED: // as it was before
             Pause(false);
             break;
         default:

@@ -60,6 +60,11 @@ void DailyTasks::OnUpdate() {
         GenDailyTasksList();
 }
 
+void DailyTasks::OnPause(bool paused) {
+    if (!paused)
+        SetTotalTime(); // frames count no time in the background
+}
+
 bool DailyTasks::SetTotalTime() {
     const auto left = QuestDate::SecondsLeft(kNext, kSecondsADay, kSecondsADay);
     totalTime_ = static_cast<float>(left.value_or(0));

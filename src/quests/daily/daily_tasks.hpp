@@ -22,6 +22,7 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnPause(bool paused) override;
     DESCRIBE(DailyTasks, (rt::Component))
 
 private:

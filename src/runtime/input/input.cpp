@@ -181,6 +181,17 @@ void FeedText(std::string_view text) {
     state.fedText += text;
 }
 
+void LetGo() {
+    for (const FedTouch& fed : std::vector(state.fedTouches))
+        FeedTouch(fed.id, Phase::Cancelled, fed.position);
+    for (const Touch& touch : state.touches)
+        FeedTouch(touch.id, Phase::Cancelled, touch.position);
+    for (const FedKey& fed : std::vector(state.fedKeys))
+        FeedKey(fed.name, false);
+    for (const Key& key : state.keys)
+        FeedKey(key.name, false);
+}
+
 void NextFrame() {
     TakeTouches();
     TakeKeys();

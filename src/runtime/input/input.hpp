@@ -23,7 +23,8 @@ Vec2 Pointer();
 bool PointerDown(); // went down in this frame
 bool PointerHeld();
 
-// Keys by name: "Escape" (also the back key of phones), "Space", "Tab", "Left Shift", "Q", "1".
+// Keys by name: "Escape" (also the back key of phones), "Space", "Tab", "Left Shift", "Q", "1". Letters stand
+// for places, as on an English keyboard.
 bool KeyDown(std::string_view key);
 bool KeyHeld(std::string_view key);
 bool KeyUp(std::string_view key);
@@ -40,6 +41,7 @@ const std::string& TypedText(); // text entered in this frame, UTF-8
 void FeedTouch(int id, Phase phase, Vec2 position);
 void FeedKey(std::string_view key, bool down);
 void FeedText(std::string_view text);
+void LetGo();     // lifts all fingers, keys and buttons; no click comes of it
 void NextFrame(); // the world calls it
 void Reset();
 
