@@ -161,3 +161,19 @@ TEST(Mesh, LandIsFlatWhereTheCampStands) {
         highest = std::max(highest, GroundHeight(x, 10));
     EXPECT_GT(highest, 0.5f);
 }
+
+TEST(Mesh, GroundLooksUpAndFillsThePictureAtItsEdge) {
+    int grounds = 0;
+    for (const std::string& file : Content::List("meshes")) {
+        const std::string name = file.substr(7, file.size() - 12);
+        if (!name.starts_with("ground"))
+            continue;
+        ++grounds;
+        const MeshData& land = *Load(name);
+        EXPECT_EQ(std::ranges::count_if(land.vertices, [](const Vertex& v) { return v.normal.y <= 0; }), 0)
+            << name << ": these flicker with what they lie on";
+        constexpr float walked = 28, seen = 24; // metres; to the side, on a screen 21:9
+        EXPECT_GT(std::min({land.max.x, land.max.z, -land.min.x, -land.min.z}), walked + seen) << name;
+    }
+    EXPECT_GT(grounds, 20);
+}

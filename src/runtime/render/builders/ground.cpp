@@ -7,9 +7,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <ranges>
 
 namespace rt {
 namespace {
+
+constexpr float kSize = 82; // metres
+// Past its last cell the land only fills the picture of who stands at its edge: the lines of the grid part.
+constexpr std::array<float, 5> kPast{2, 5, 10, 17, 26};
 
 float Noise(float x, float z) { // 0 to 1
     return std::clamp(0.5f + 0.6f * glm::perlin(Vec2(x, z)), 0.f, 1.f);
@@ -33,6 +38,18 @@ struct Earth {
             for (const auto& row : *rows)
                 if (row.size() != 3)
                     throw RecipeError("\"clearings\" and \"path\" take points of 3 numbers");
+        if (path.size() < 2)
+            return;
+        const float edge = recipe.Number("size", kSize) * 0.5f;
+        GoOn(path[0], path[1], edge);
+        GoOn(path.back(), path[path.size() - 2], edge);
+    }
+    // A path that leads out of the land ends out of sight.
+    static void GoOn(std::vector<float>& end, const std::vector<float>& before, float edge) {
+        if (std::max(std::abs(end[0]), std::abs(end[1])) < edge)
+            return;
+        const Vec2 at(end[0], end[1]), ahead = glm::normalize(at - Vec2(before[0], before[1])) * kPast.back();
+        end[0] += ahead.x, end[1] += ahead.y;
     }
     // Metres from the earth's edge, below 0 within it.
     float Outside(Vec2 p) const {
@@ -51,9 +68,9 @@ struct Earth {
 
 using Corners = std::array<std::size_t, 3>;
 
-std::vector<Corners> Faces(int cells) {
+std::vector<Corners> Faces(std::size_t row) { // of so many points
     std::vector<Corners> faces;
-    const std::size_t across = static_cast<std::size_t>(cells), row = across + 1;
+    const std::size_t across = row - 1;
     for (std::size_t z = 0; z < across; ++z)
         for (std::size_t x = 0; x < across; ++x) {
             const std::size_t a = z * row + x, b = a + 1, c = a + row, d = c + 1;
@@ -78,6 +95,15 @@ void LayAlongEdge(std::vector<Vec2>& points, const std::vector<Corners>& faces, 
             if (outside[a] * outside[b] < 0)
                 moves[std::abs(outside[a]) < std::abs(outside[b]) ? a : b] = true;
         }
+    std::vector<std::vector<Corners>> around(points.size());
+    for (const Corners& face : faces)
+        for (const std::size_t corner : face)
+            around[corner].push_back(face);
+    // A face turned over would lie on its neighbours and flicker.
+    const auto turnsOver = [&](const Corners& face) {
+        const Vec2 a = points[face[0]], b = points[face[1]] - a, c = points[face[2]] - a;
+        return b.x * c.y > b.y * c.x;
+    };
     for (std::size_t i = 0; i < points.size(); ++i) {
         if (!moves[i])
             continue;
@@ -85,8 +111,24 @@ void LayAlongEdge(std::vector<Vec2>& points, const std::vector<Corners>& faces, 
         const Vec2 p = points[i], slope = Vec2(earth.Outside(p + Vec2(kStep, 0)) - outside[i],
                                                earth.Outside(p + Vec2(0, kStep)) - outside[i]) /
                                           kStep;
-        points[i] -= slope * (outside[i] / std::max(glm::dot(slope, slope), 0.3f));
+        Vec2 way = slope * (outside[i] / std::max(glm::dot(slope, slope), 0.3f));
+        points[i] = p - way;
+        for (; way != Vec2(0) && std::ranges::any_of(around[i], turnsOver); points[i] = p - way)
+            way = glm::length(way) > kStep ? way * 0.5f : Vec2(0);
     }
+}
+
+// Where the lines of the grid lie, on both axes.
+std::vector<float> Lines(int cells, float cell) {
+    const float half = static_cast<float>(cells) * 0.5f * cell;
+    std::vector<float> lines;
+    for (const float past : kPast | std::views::reverse)
+        lines.push_back(-half - past);
+    for (int i = 0; i <= cells; ++i)
+        lines.push_back(static_cast<float>(i) * cell - half);
+    for (const float past : kPast)
+        lines.push_back(half + past);
+    return lines;
 }
 
 } // namespace
@@ -104,21 +146,21 @@ void BuildGround(MeshBuilder& to, const Recipe& recipe) {
     const Land land(recipe);
     const Earth earth(recipe);
     const int cells = recipe.Whole("cells", 96, 200);
-    const float cell = recipe.Number("size", 82) / static_cast<float>(std::max(cells, 1));
+    const float cell = recipe.Number("size", kSize) / static_cast<float>(std::max(cells, 1));
     const Vec3 grass = recipe.Colour("grass", "grass"), lush = recipe.Colour("lush", "grass_lush"),
                dry = recipe.Colour("dry", "grass_dry"), soil = recipe.Colour("soil", "sand"),
                trodden = recipe.Colour("trodden", "sand_dark"),
                forest = recipe.Colour("forest", "forest_floor");
     const float woods = recipe.Number("woods", land.flat * 1.25f);
-    const int row = cells + 1;
+    const std::vector<float> lines = Lines(cells, cell);
+    constexpr float kMost = 0.25f; // farther astray, points could turn a face over
     std::vector<Vec2> points;
-    for (int i = 0; i < row * row; ++i) {
-        const float x = static_cast<float>(i % row), z = static_cast<float>(i / row);
-        const float half = static_cast<float>(cells) * 0.5f;
-        points.emplace_back((x - half + to.Random(-0.27f, 0.27f)) * cell, 0);
-        points.back().y = (z - half + to.Random(-0.27f, 0.27f)) * cell;
-    }
-    const auto faces = Faces(cells);
+    for (const float z : lines)
+        for (const float x : lines) {
+            points.emplace_back(x + to.Random(-kMost, kMost) * cell, z);
+            points.back().y += to.Random(-kMost, kMost) * cell;
+        }
+    const auto faces = Faces(lines.size());
     LayAlongEdge(points, faces, earth);
     to.jitter = 0.02f;
     for (const auto& corners : faces) {
