@@ -37,15 +37,16 @@ bool Usable(const IInteractable& thing, const HeroWork& work) {
            std::ranges::find(work.InteractionTag, ObjectOf(thing).Tag()) != work.InteractionTag.end();
 }
 
-// Of a tree that is seen through only the foot counts: above it the ground behind is meant.
+// Of a tree that is seen through only the foot counts: above it the ground behind is meant. A wrecked bus is
+// searched from either side.
 static IInteractable* Struck(const RayHit& hit, HeroWork& work) {
     constexpr float foot = 0.8f; // metres
     auto* thing = hit.collider->object->GetInParents<IInteractable>();
     if (!thing || !Usable(*thing, work) || !work.CanInteract(*thing))
         return nullptr;
     const auto* crown = ObjectOf(*thing).GetInChildren<SeeThrough>();
-    const bool through =
-        crown && crown->IsThin() && hit.point.y > ObjectOf(*thing).transform.Position().y + foot;
+    const bool through = crown && crown->IsThin() && thing->GetInteractionType() != InteractionType::Chest &&
+                         hit.point.y > ObjectOf(*thing).transform.Position().y + foot;
     return through ? nullptr : thing;
 }
 

@@ -103,6 +103,21 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
     }
 }
 
+TEST_F(Taps, OnTheWreckedBusBehindWhichHeIsSeenSearchIt) {
+    Visit("СarAccident");
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const rt::Object& bus = *(*std::ranges::find(boxes, "Box/Bus", &BoxTrigger::title))->object;
+    for (const float along : {-2.5f, 0.f, 2.5f}) { // metres from its middle
+        ASSERT_TRUE(Stand(bus.transform.Position() + rt::Vec3(0, 0, 2)));
+        Play(0.7f);
+        EXPECT_TRUE(bus.Get<SeeThrough>()->IsThin());
+        Tap(OnScreen(bus.transform.ToWorld({0, 1.9f, along})));
+        EXPECT_TRUE(Work().interactionTarget == &bus &&
+                    (Work().IsMovingToInteract() || Work().iteractedObject))
+            << along;
+    }
+}
+
 // It floats over whatever lies at the picture's edge, and he would leave in the middle of his work.
 TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
     Visit("Level02");
