@@ -1,11 +1,9 @@
 #include "hud/journal/note_window.hpp"
 
-#include "hud/scaling/aspect_ratio.hpp"
 #include "hud/status.hpp"
 #include "locations/letter_object.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
-#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -50,11 +48,6 @@ void Clear(const Object& list) {
 void NotePage::Note() {
     chapterName->SetText(Translated(keyChapterName));
     description->SetText(Translated(keyDescription));
-    if (AspectRatio::VeryWide()) { // and so less high
-        auto& room = *description->object->Get<UiRect>();
-        room.size.y = 220;
-        room.position.y = 10;
-    }
     chapterNumber->SetText(Translated("Journal/Chapter") + " " + std::to_string(number));
     if (icon)
         icon->sprite = sprite;
