@@ -114,6 +114,22 @@ TEST_F(PictureTest, WhatOnlyAdornsIsDrawnAtTheBestQualityAlone) {
     }
 }
 
+TEST_F(PictureTest, EachSizeOfTheWindowIsFilledToItsEdges) {
+    for (const int quality : {0, 1, Screen::kBest})
+        for (int height = 100; height < 110; ++height) {
+            Screen::SetQuality(quality);
+            Screen::SetSize(320 - height, height);
+            Draw(); // nothing but the sky
+            const auto sky = [&](int x, int y) {
+                return int(picture.rgba[std::size_t(y * picture.width + x) * 4 + 2]);
+            };
+            const int right = picture.width - 1, low = height - 1, middle = right / 2;
+            EXPECT_NEAR(sky(middle, 0), sky(middle, 4), 12) << height << " at " << quality;
+            EXPECT_NEAR(sky(middle, low), sky(middle, low - 4), 12) << height << " at " << quality;
+            EXPECT_NEAR(sky(right, low / 2), sky(right - 4, low / 2), 12) << height << " at " << quality;
+        }
+}
+
 TEST_F(PictureTest, ManyThinnedThingsHideNoMoreThanOne) {
     const auto crate = [this](float z, Colour tint) {
         Crate(0, tint).object->transform.SetPosition({0, 0, z});

@@ -41,15 +41,13 @@ struct Graphics::State {
     struct Sized {
         int width, height, quality;
         gl::Target world, mirror;
-        gl::Unlit unlit;
-        gl::SunShadow shadow;
-        gl::Finish finish;
         Sized(int w, int h, int q)
             : width(w), height(h), quality(q), world(Scaled(w, q), Scaled(h, q), gl::Format::Colour),
-              mirror(world.Width() / kMirror + 1, world.Height() / kMirror + 1, gl::Format::Colour),
-              unlit(Scaled(w, q), Scaled(h, q), kQualities[q].smooth), shadow(kQualities[q].shadow),
-              finish(w, h, kQualities[q].smooth) {}
+              mirror(world.Width() / kMirror + 1, world.Height() / kMirror + 1, gl::Format::Colour) {}
         static int Scaled(int size, int q) { return std::max(int(float(size) * kQualities[q].scale), 1); }
+        Vec2 PixelsOf(const gl::Target& target) const { // for one of the screen
+            return Vec2(target.Width(), target.Height()) / Vec2(width, height);
+        }
     };
 
     gl::SpriteTextures textures;
@@ -60,9 +58,12 @@ struct Graphics::State {
     gl::InterfacePainter interface { textures, letters };
     gl::ImageEffects effects{textures};
     gl::ContactShade contact;
+    gl::Unlit unlit;
+    gl::Finish finish;
     gl::Program sky{"sky", "", gl::kSkyVertex, gl::kSkyFragment};
     GLuint frameBuffer = 0;
     std::unique_ptr<Sized> sized;
+    std::unique_ptr<gl::SunShadow> shadow;
     std::vector<Puff> glowing, covering;
     const ImDrawData* waiting = nullptr; // the interface, until the world is drawn
     Area hidden;                         // by an opaque window
@@ -93,7 +94,7 @@ void Graphics::State::DrawShadows(RenderList& list, const Sky& light, const Came
         contact.Draw(painter, list, focus, list.settledChanged);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    sized->shadow.Draw(painter, list, focus, ShadowReach(camera), light.sunDirection, list.settledChanged);
+    shadow->Draw(painter, list, focus, ShadowReach(camera), light.sunDirection, list.settledChanged);
     list.settledChanged = false;
 }
 
@@ -127,14 +128,14 @@ bool Graphics::State::DrawLand(RenderList& list, const Sight& sight, const gl::S
     block.view = sight.View();
     block.eye = Vec4(sight.eye, block.eye.w);
     Share(block);
-    sized->unlit.Begin();
+    unlit.Begin();
     glViewport(int(sight.area.x), int(sight.area.y), int(sight.area.z), int(sight.area.w));
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     // Smooth edges mix a pixel with those beside it.
-    const float scale = float(to.Width()) / float(sized->width);
+    const Vec2 scale = sized->PixelsOf(to);
     const Area unseen{glm::ceil(hidden.min * scale) + 2.0f, glm::floor(hidden.max * scale) - 2.0f};
     if (unseen.min.x < unseen.max.x && unseen.min.y < unseen.max.y) { // nothing is nearer than the window
         glEnable(GL_SCISSOR_TEST);
@@ -146,12 +147,11 @@ bool Graphics::State::DrawLand(RenderList& list, const Sight& sight, const gl::S
     }
     const bool things = painter.DrawPicture(list, block.view, shown);
     glDisable(GL_CULL_FACE);
-    sized->shadow.Picture().Bind(gl::kShadowUnit);
+    shadow->Picture().Bind(gl::kShadowUnit);
     contact.Picture().Bind(gl::kContactUnit);
     if (things)
-        sized->unlit.Light(to, glm::inverse(sight.clip), gl::PartsByLamps(lamps, block.view, sight.area),
-                           unseen);
-    sized->unlit.DrawOn(to);
+        unlit.Light(to, glm::inverse(sight.clip), gl::PartsByLamps(lamps, block.view, sight.area), unseen);
+    unlit.DrawOn(to);
     return things;
 }
 
@@ -159,13 +159,13 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     const gl::Lamps lamps = NearestLamps(list.lights, FocusOf(camera));
     surfaces.SetLamps(lamps);
     gl::FrameBlock block = FrameNumbers(light);
-    block.shadow = sized->shadow.Matrix();
-    block.range.w = sized->shadow.Pixel();
+    block.shadow = shadow->Matrix();
+    block.range.w = shadow->Pixel();
     block.contact = camera.flatHeight > 0 ? Vec4(0) : contact.Place();
     block.eye.w = float(std::fmod(Time().now, 3600.0));
 
-    const float pixels = float(sized->world.Width()) / float(sized->width);
-    const auto mirror = MirrorSeen(SightOf(camera, pixels / kMirror), list.waters);
+    const Vec2 pixels = sized->PixelsOf(sized->world);
+    const auto mirror = MirrorSeen(SightOf(camera, pixels / float(kMirror)), list.waters);
     if (mirror) {
         glFrontFace(GL_CCW);
         DrawLand(list, mirror->sight,
@@ -195,14 +195,14 @@ void Graphics::State::DrawCamera(RenderList& list, const Camera& camera, const S
     }
     flat.DrawSprites(list, camera, view);
     DrawParticles(list, camera, view);
-    sized->shadow.Picture().Bind(gl::kShadowUnit);
+    shadow->Picture().Bind(gl::kShadowUnit);
     glEnable(GL_CULL_FACE);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
     painter.DrawTransparent(camera.object->transform.Position());
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);
-    sized->unlit.End();
+    unlit.End();
     effects.Run(camera, sized->world);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
@@ -227,10 +227,16 @@ void Graphics::OnDraw() {
     State& state = *state_;
     const int width = Screen::Width(), height = Screen::Height(), quality = Screen::Quality();
     RenderList& list = RenderList::Current();
+    if (!state.sized || state.sized->quality != quality) {
+        state.shadow = std::make_unique<gl::SunShadow>(kQualities[quality].shadow);
+        list.settledChanged = true; // other plants throw shadows
+    }
     if (!state.sized || state.sized->width != width || state.sized->height != height ||
         state.sized->quality != quality) {
         state.sized = std::make_unique<State::Sized>(width, height, quality);
-        list.settledChanged = true; // other plants throw shadows
+        const gl::Target& world = state.sized->world;
+        state.unlit.Resize(world.Width(), world.Height(), kQualities[quality].smooth);
+        state.finish.Resize(width, height, kQualities[quality].smooth);
     }
     list.Refresh(World::Current().time.frame);
     state.painter.drawCalls = 0;
@@ -248,8 +254,8 @@ void Graphics::OnDraw() {
         bool first = true;
         for (const Camera* camera : cameras)
             state.DrawCamera(list, *camera, light, std::exchange(first, false));
-        state.sized->finish.Draw(state.sized->world.Picture(), light, Vec2(width, height),
-                                 cameras[0]->flatHeight <= 0, state.hidden);
+        state.finish.Draw(state.sized->world.Picture(), light, Vec2(width, height),
+                          cameras[0]->flatHeight <= 0, state.hidden);
     } else {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClear(GL_COLOR_BUFFER_BIT);

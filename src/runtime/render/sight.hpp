@@ -14,9 +14,9 @@ struct Sight {
     Mat4 View() const { return glm::translate(clip, -eye); } // from the world to clip space
 };
 
-inline Sight SightOf(const Camera& camera, float pixels = 1) { // of the picture, for one of the screen
+inline Sight SightOf(const Camera& camera, Vec2 pixels = Vec2(1)) { // of the picture, for one of the screen
     return {camera.object->transform.Position(), camera.Projection() * Mat4(glm::mat3(camera.View())),
-            camera.PixelArea() * pixels};
+            glm::round(camera.PixelArea() * Vec4(pixels, pixels))};
 }
 
 } // namespace rt

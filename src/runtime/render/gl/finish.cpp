@@ -15,15 +15,15 @@ Vec2 PixelOf(const Texture& texture) {
 
 } // namespace
 
-Finish::Finish(int width, int height, bool smooth)
+Finish::Finish()
     : take_("glow", "", kScreenVertex, kGlowFragment),
-      spread_("glow spread", "", kScreenVertex, kSpreadFragment),
-      finish_("finish", smooth ? "#define SMOOTH\n" : "", kScreenVertex, kFinishFragment) {
+      spread_("glow spread", "", kScreenVertex, kSpreadFragment) {}
+
+void Finish::Resize(int width, int height, bool smooth) {
+    smooth_ = smooth;
     for (int i = 0; i < 3; ++i)
         glow_[std::size_t(i)] =
             Target(std::max(width >> (i + 2), 1), std::max(height >> (i + 2), 1), Format::Colour);
-    finish_.Use();
-    finish_.Set("glow", 1);
 }
 
 void Finish::Pass(Program& program, const Texture& from, const Target& to, float power) {
@@ -52,13 +52,18 @@ void Finish::Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens, 
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, int(screen.x), int(screen.y));
-    finish_.Use();
+    Program& finish =
+        finish_
+            .try_emplace(smooth_, "finish", smooth_ ? "#define SMOOTH\n" : "", kScreenVertex, kFinishFragment)
+            .first->second;
+    finish.Use();
+    finish.Set("glow", 1);
     glow_[0].Picture().Bind(1);
     world.Bind(0);
-    finish_.Set("pixel", PixelOf(world));
-    finish_.Set("saturation", sky.saturation);
-    finish_.Set("corners", lens ? 0.75f : 0.f);
-    finish_.Set("shade", Vec3(sky.shade.r, sky.shade.g, sky.shade.b));
+    finish.Set("pixel", PixelOf(world));
+    finish.Set("saturation", sky.saturation);
+    finish.Set("corners", lens ? 0.75f : 0.f);
+    finish.Set("shade", Vec3(sky.shade.r, sky.shade.g, sky.shade.b));
     DrawScreen(Area{Vec2(0), screen}.Without(hidden));
 }
 

@@ -13,14 +13,17 @@ namespace rt::gl {
 
 class Finish {
 public:
-    Finish(int width, int height, bool smooth);
+    Finish();
+    void Resize(int width, int height, bool smooth);
     // A lens darkens the corners. Nothing is drawn in `hidden`.
     void Draw(const Texture& world, const Sky& sky, Vec2 screen, bool lens, const Area& hidden);
 
 private:
     void Pass(Program& program, const Texture& from, const Target& to, float power);
 
-    Program take_, spread_, finish_;
+    Program take_, spread_;
+    std::map<bool, Program> finish_; // with smooth edges, and without
+    bool smooth_ = true;
     std::array<Target, 3> glow_; // a quarter of the size, an eighth, a sixteenth
 };
 

@@ -6,6 +6,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace rt::gl {
@@ -13,8 +14,10 @@ namespace {
 
 constexpr int kPart = 128; // pixels
 
+constexpr std::array<std::size_t, 4> kPlaces{0, 1, 3, 6};
+
 std::size_t Places(std::size_t count) {
-    return count > 3 ? 6 : count > 1 ? 3 : count;
+    return *std::ranges::lower_bound(kPlaces, std::min(count, kPlaces.back()));
 }
 
 float Reach(const Lamp& lamp) {
@@ -32,6 +35,17 @@ bool Sees(const Frustum& frustum, const Beam& beam) {
 std::string LampDefines(const Lamps& lamps) {
     return fmt::format("#define LAMPS {}\n{}", Places(lamps.round.size()),
                        lamps.beam ? "#define BEAM\n" : "");
+}
+
+std::vector<Lamps> EachKindOfLamps() {
+    std::vector<Lamps> all;
+    for (const bool beam : {false, true})
+        for (const std::size_t places : kPlaces) {
+            all.push_back({std::vector<Lamp>(places), {}});
+            if (beam)
+                all.back().beam.emplace();
+        }
+    return all;
 }
 
 void SetLamps(Program& program, Lamps lamps) {

@@ -30,6 +30,7 @@ struct Lamps {
 // Shaders are made for fixed numbers of lamps, much faster than one that they don't know. This begins the
 // text of one that has places enough.
 std::string LampDefines(const Lamps& lamps);
+std::vector<Lamps> EachKindOfLamps(); // for each text that LampDefines gives; the last has most places
 void SetLamps(Program& program, Lamps lamps); // of the program in use, made with LampDefines(lamps)
 
 // A part of the picture, in pixels, with the lamps that reach anything seen there.

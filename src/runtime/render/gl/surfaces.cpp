@@ -4,6 +4,8 @@
 #include "runtime/storage/files.hpp"
 #include "runtime/text/log.hpp"
 
+#include <algorithm>
+
 namespace rt::gl {
 
 std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse use) {
@@ -11,7 +13,7 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
     if (use.skinned)
         defines += "#define SKIN\n";
     if (use.clear) {
-        defines += "#define CLEAR\n#define PLACE\n" + use.lamps;
+        defines += "#define CLEAR\n#define PLACE\n" + LampDefines(lamps_);
         fragment.insert(0, kLightText);
     }
     if (shader == "plain") {
@@ -34,11 +36,16 @@ std::unique_ptr<Program> Surfaces::Make(const std::string& shader, SurfaceUse us
     return program;
 }
 
+void Surfaces::SetLamps(const Lamps& lamps) {
+    lamps_ = EachKindOfLamps().back();
+    std::ranges::copy(lamps.round, lamps_.round.begin());
+    if (lamps.beam)
+        lamps_.beam = lamps.beam;
+}
+
 Program& Surfaces::Use(const Material* material, SurfaceUse use) {
     static const Material plain;
     const Material& m = material ? *material : plain;
-    if (use.clear)
-        use.lamps = LampDefines(lamps_);
     auto& program = programs_[{m.shader, use}];
     if (!program)
         program = Make(m.shader, use);

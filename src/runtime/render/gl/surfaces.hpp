@@ -12,21 +12,20 @@ namespace rt::gl {
 
 struct SurfaceUse {
     bool skinned = false, clear = false;
-    std::string lamps{}; // set by Surfaces
     auto operator<=>(const SurfaceUse&) const = default;
 };
 
 class Surfaces {
 public:
     explicit Surfaces(SpriteTextures& textures) : textures_(textures) {}
-    void SetLamps(Lamps lamps) { lamps_ = std::move(lamps); } // those that light the camera's picture
+    void SetLamps(const Lamps& lamps); // those that light the camera's picture
     // The program, in use, with the material's values set. Null means the plain material.
     Program& Use(const Material* material, SurfaceUse use);
 
 private:
     std::unique_ptr<Program> Make(const std::string& shader, SurfaceUse use);
     SpriteTextures& textures_;
-    Lamps lamps_;
+    Lamps lamps_ = EachKindOfLamps().back(); // one program for every hour: making it stops the picture
     std::map<std::pair<std::string, SurfaceUse>, std::unique_ptr<Program>> programs_;
 };
 

@@ -13,11 +13,24 @@ enum Unit { kColours = kPictureUnit + 1, kFaces, kDepths };
 
 } // namespace
 
-Unlit::Unlit(int width, int height, bool softShadows)
-    : colours_(width, height, Format::Colour), faces_(width, height, Format::Colour),
-      depths_(width, height, Format::Depth), soft_(softShadows) {
+Unlit::Unlit() {
     glGenFramebuffers(1, &lit_);
     glGenFramebuffers(1, &id_);
+}
+
+Unlit::~Unlit() {
+    glDeleteFramebuffers(1, &id_);
+    glDeleteFramebuffers(1, &lit_);
+}
+
+void Unlit::Resize(int width, int height, bool softShadows) {
+    colours_ = Texture(width, height, Format::Colour);
+    faces_ = Texture(width, height, Format::Colour);
+    depths_ = Texture(width, height, Format::Depth);
+    litPicture_ = 0;
+    if (programs_.empty() || soft_ != softShadows)
+        unprepared_ = EachKindOfLamps();
+    soft_ = softShadows;
     glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colours_.Id(), 0);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT1, GL_TEXTURE_2D, faces_.Id(), 0);
@@ -26,11 +39,6 @@ Unlit::Unlit(int width, int height, bool softShadows)
     glDrawBuffers(2, both);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         Log::Error("the graphics driver refuses {} x {} pixels to be lit", width, height);
-}
-
-Unlit::~Unlit() {
-    glDeleteFramebuffers(1, &id_);
-    glDeleteFramebuffers(1, &lit_);
 }
 
 void Unlit::Begin() const {
@@ -46,14 +54,13 @@ void Unlit::End() const {
 }
 
 Program& Unlit::ProgramFor(const Lamps& lamps) {
-    const std::string defines = LampDefines(lamps);
+    const std::string defines = LampDefines(lamps) + (soft_ ? "" : "#define HARD\n");
     auto& program = programs_[defines];
     if (!program) {
         std::string fragment(kLightInputs);
         fragment.append(kLightText).append(kLightFragment);
-        program = std::make_unique<Program>(
-            "light", std::string(kFrameText) + defines + (soft_ ? "" : "#define HARD\n"), kLightVertex,
-            fragment);
+        program =
+            std::make_unique<Program>("light", std::string(kFrameText) + defines, kLightVertex, fragment);
         program->Use();
         program->Set("shadowPicture", int(kShadowUnit));
         program->Set("contactPicture", int(kContactUnit));
@@ -65,6 +72,15 @@ Program& Unlit::ProgramFor(const Lamps& lamps) {
     return *program;
 }
 
+// One more each time, from the start on: made when night falls, they would stop the picture.
+void Unlit::PrepareNext() {
+    if (unprepared_.empty())
+        return;
+    ProgramFor(unprepared_.back());
+    unprepared_.pop_back();
+    DrawScreen({Area{{0, 0}, {1, 1}}}); // drivers finish a program at its first use
+}
+
 void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<LitPart>& parts,
                   const Area& hidden) {
     glBindFramebuffer(GL_FRAMEBUFFER, to.Id());
@@ -72,6 +88,7 @@ void Unlit::Light(const Target& to, const Mat4& unproject, const std::vector<Lit
     faces_.Bind(kFaces);
     depths_.Bind(kDepths);
     glDisable(GL_DEPTH_TEST);
+    PrepareNext(); // what it draws is drawn over
     for (const LitPart& part : parts) {
         const auto seen = part.area.Without(hidden);
         if (seen.empty())

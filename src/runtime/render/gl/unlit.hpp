@@ -12,11 +12,12 @@ namespace rt::gl {
 
 class Unlit {
 public:
-    Unlit(int width, int height, bool softShadows);
+    Unlit();
     ~Unlit();
     Unlit(const Unlit&) = delete;
     Unlit& operator=(const Unlit&) = delete;
 
+    void Resize(int width, int height, bool softShadows);
     void Begin() const; // the things of the world are drawn now
     void End() const;   // nothing more is drawn on the lit picture
     // Lights them and leaves the lit picture to be drawn on, with their depth. `unproject`: from clip space
@@ -28,11 +29,13 @@ public:
 
 private:
     Program& ProgramFor(const Lamps& lamps); // in use
+    void PrepareNext();
     Texture colours_, faces_, depths_;
-    bool soft_;
+    bool soft_ = true;
     GLuint id_ = 0, lit_ = 0;
     GLuint litPicture_ = 0;                                    // that `lit_` draws into
-    std::map<std::string, std::unique_ptr<Program>> programs_; // by LampDefines
+    std::map<std::string, std::unique_ptr<Program>> programs_; // by what their text begins with
+    std::vector<Lamps> unprepared_;
 };
 
 } // namespace rt::gl

@@ -70,6 +70,7 @@ private:
     void DrawBatches(const Mat4& view, const std::function<void(const Batch&)>& prepare);
     void DrawBody(Program& program, const Body& body);
     void DrawOne(const MeshBuffer& buffer, const Instance& instance);
+    void PrepareClear(Vec3 eye);
     void DrawClearThings();
 
     Surfaces& surfaces_;
@@ -81,6 +82,7 @@ private:
     std::vector<Instance> upload_;
     std::vector<Body> bodies_;
     std::vector<Clear> clear_;
+    bool clearPrepared_ = false;
 };
 
 } // namespace rt::gl

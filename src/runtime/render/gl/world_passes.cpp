@@ -90,7 +90,18 @@ void WorldPainter::DrawWater(const std::vector<const WaterSurface*>& waters, con
         DrawOne(Upload(*water->mesh.Get()), InstanceOf(water->object->transform.Matrix(), Vec4(1)));
 }
 
+// A thing of no size brings up the program for clear ones: made when somebody first steps behind a tree, it
+// would stop the picture.
+void WorldPainter::PrepareClear(Vec3 eye) {
+    const auto plain = std::ranges::find(batches_, nullptr, &Batch::material);
+    if (clearPrepared_ || plain == batches_.end())
+        return;
+    clearPrepared_ = true;
+    clear_.push_back({eye, int(plain - batches_.begin()), -1, {}});
+}
+
 void WorldPainter::DrawTransparent(Vec3 eye) {
+    PrepareClear(eye);
     std::ranges::sort(clear_, std::greater(), [eye](const Clear& c) { return glm::distance(c.centre, eye); });
     for (const Clear& clear : clear_) {
         if (clear.body < 0)
