@@ -531,6 +531,15 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     EXPECT_EQ(hint.text, "");
     Assistant().InitCell(before, false, false); // he wants it there
     EXPECT_EQ(hint.text, "Then nobody gets to this: Small box");
+
+    std::erase_if(model.GetAllBuildingItems(),
+                  [](const BuildingItem& one) { return one.blueprintName == "Furniture_Box"; });
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.1f);
+    Choose("Furniture_Radio");
+    Assistant().InitCell(before, false, false); // he may stand at the free end himself
+    EXPECT_EQ(hint.text, "Then nobody gets in or out here any more");
 }
 
 // Else the furniture takes the taps that are meant for the door.
