@@ -48,6 +48,13 @@ struct Thrower : Component {
     DESCRIBE(Thrower, (Component))
 };
 
+struct Counted : Component {
+    static inline int alive = 0;
+    Counted() { ++alive; }
+    ~Counted() override { --alive; }
+    DESCRIBE(Counted, (Component))
+};
+
 struct Life : testing::Test {
     World world;
     void SetUp() override { told.clear(); }
@@ -128,6 +135,17 @@ TEST_F(Life, HeldSceneWaitsAtNineTenths) {
     world.Frame(0.01f);
     EXPECT_TRUE(load->done);
     EXPECT_NE(FindFirst<Teller>(), nullptr);
+}
+
+TEST(WorldsEnd, TakesAlongASceneThatStillWaits) {
+    {
+        World world;
+        world.fillScene = [](Scene&) { Create("one").Add<Counted>(); };
+        LoadSceneAsync("next")->allowActivation = false;
+        world.Frame(0.01f);
+        ASSERT_EQ(Counted::alive, 1);
+    }
+    EXPECT_EQ(Counted::alive, 0);
 }
 
 TEST_F(Life, DestroyedStaysUntilTheFrameEndsThenReadsAsNone) {

@@ -44,7 +44,9 @@ World::World() : state_(std::make_unique<State>(time)) {
 }
 
 World::~World() {
-    state_->changes.clear();
+    for (auto& change : std::exchange(state_->changes, {}))
+        if (change.scene) // loaded, and still waiting to be shown
+            state_->scenes.push_back(std::move(change.scene));
     for (auto& scene : state_->scenes)
         Lifecycle::Unload(*scene);
     Lifecycle::Unload(state_->kept);
