@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
@@ -22,6 +23,15 @@ namespace {
 std::string& Directory() {
     static std::string directory;
     return directory;
+}
+
+// Where the data directory would be, could it be made. Nothing is stored elsewhere instead: the player would
+// miss his game there.
+std::string OutOfReach() {
+    Log::Error("No data directory: {}", SDL_GetError());
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return (data && *data ? std::string(data) : std::string(home ? home : "") + "/.local/share") + "/bunker";
 }
 
 // Without this a power cut may forget the renaming.
@@ -50,9 +60,7 @@ bool WriteAll(int fd, std::string_view bytes) {
 const std::string& DataDirectory() {
     if (Directory().empty()) {
         char* path = SDL_GetPrefPath(nullptr, "bunker");
-        if (!path)
-            Log::Error("No data directory, using the working directory: {}", SDL_GetError());
-        SetDataDirectory(path ? path : ".");
+        SetDataDirectory(path ? path : OutOfReach());
         SDL_free(path);
     }
     return Directory();
