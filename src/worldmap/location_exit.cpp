@@ -12,7 +12,11 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "inventory/ui_window.hpp"
+#include "locations/container_object.hpp"
 #include "locations/interaction_progress_ui.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/visitor.hpp"
@@ -91,13 +95,23 @@ void LocationExit::OnTriggerEnter(Collider& other) {
         mover->MoveTo(object->transform.Position() - 2.5f * object->transform.Forward(), 0.3f);
 }
 
+// He stands there for the sake of something else: a search, a window, the base he builds.
+static bool IsBusy(const Object& hero) {
+    const auto* work = hero.Get<HeroWork>();
+    const auto* searched =
+        work ? dynamic_cast<const ContainerObject*>(work->interactionObject.Get()) : nullptr;
+    const auto* builder = hero.Get<PlayerMainCharacterController>();
+    return UIWindow::PlayerInputBlocked() || (searched && searched->Searching()) ||
+           (builder && builder->IsBuilding());
+}
+
 // How sure it is, from 0 to 1, that he wants to leave. Steered out of the land he does; he may also stand
 // there because of a tap that meant something else, and the player needs time to call him back. Who gathers,
 // fights or only comes by has something else in mind.
 static float MeansToLeave(const Object& hero, Vec3 outward) {
     constexpr float perhaps = 0.5f;
     const auto* mover = hero.Get<BaseMovementController>();
-    if (!mover || HasAnErrand(hero))
+    if (!mover || HasAnErrand(hero) || IsBusy(hero))
         return mover ? 0 : 1;
     if (mover->State == CharacterState::Idle)
         return perhaps;

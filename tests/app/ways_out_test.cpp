@@ -1,12 +1,20 @@
 // Nobody leaves a place by accident.
 #include "app/in_place.hpp"
+#include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "hud/building/ui_controller.hpp"
+#include "hud/hud_windows.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/container_object.hpp"
+#include "quests/errands/quest.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
@@ -109,6 +117,38 @@ TEST_F(WaysOut, WhoIsSentToSomethingThereStays) {
     EXPECT_FALSE(Left());
     Steer("W", 2.2f);
     EXPECT_TRUE(Left());
+}
+
+TEST_F(WaysOut, WhoIsBusyThereStays) {
+    rt::Object& sack = *LeaveSack({NewItem(ItemName::Food_Berries, 1)}, *rt::NearestWalkable(Spot(0, 1), 2));
+    sack.Get<BoxTrigger>()->firstCheck = true;
+    sack.Get<ContainerObject>()->InteractionTime = 4;
+    const std::pair<const char*, std::function<void()>> deeds[]{
+        {"searches", [&] { TheHero::object->Get<HeroWork>()->Use(*sack.Get<ContainerObject>()); }},
+        {"his bag", [] { HudWindows::Bag(); }},
+        {"the list", [] { Quest::OpenListWnd(ToggleType::Task); }},
+    };
+    for (const auto& [name, begin] : deeds) {
+        Stand(0, 1);
+        begin();
+        Play(8);
+        EXPECT_FALSE(Left()) << name;
+    }
+    Stand(0, 1);
+    Play(2);
+    EXPECT_TRUE(Left());
+
+    Start("Level01");
+    exit = rt::FindFirst<LocationExit>();
+    Stand(0, 1); // who has built nothing is held back at first
+    Stand(0, -9);
+    rt::FindFirst<UIController>()->EnterBuildingMode();
+    Stand(0, 1);
+    Play(4);
+    EXPECT_EQ(rt::ActiveSceneName(), "Level01") << "he builds";
+    BuildingAssistant::Instance->HideBuildingMode();
+    Play(3);
+    EXPECT_NE(rt::ActiveSceneName(), "Level01");
 }
 
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
