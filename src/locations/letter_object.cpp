@@ -15,6 +15,17 @@ void LetterObject::OnCreate() {
     interactionType = InteractionType::PickUp;
 }
 
+void LetterObject::OnStart() {
+    InteractionObject::OnStart();
+    Found.Add(*this, [this] { GoIfAllAreRead(); });
+    GoIfAllAreRead();
+}
+
+void LetterObject::GoIfAllAreRead() {
+    if (canInteract && kChaptersRead.Get() >= kChapters)
+        Destroy(object);
+}
+
 void LetterObject::ApplyIteraction() {
     if (!std::exchange(canInteract, false))
         return;

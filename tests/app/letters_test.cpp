@@ -118,4 +118,6 @@ TEST_F(Letters, EachOpensAChapterAndIsGone) {
     EXPECT_EQ(Pages(), 10);
     NoteWindow::Instance->entomologistButton->Set(true);
     EXPECT_EQ(Pages(), all - 10);
+    Enter("Taun_City");
+    EXPECT_TRUE(FindAll<LetterObject>().empty()) << "he has read all";
 }

@@ -1,7 +1,6 @@
 #include "hud/journal/note_window.hpp"
 
 #include "hud/status.hpp"
-#include "locations/letter_object.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/stored_value.hpp"
 #include "hud/scaling/scroll_snap_rect.hpp"
+#include "locations/letter_object.hpp"
 #include "runtime/render/assets.hpp"
 
 namespace rt {
@@ -41,8 +41,8 @@ public:
 // drives them. It opens at the newest.
 class NoteWindow : public rt::Component {
 public:
-    static constexpr int NONES_MAX = 17;                                              // its chapters
-    static constexpr StoredValue<int> kNotesCounter{"NotesCounter", 0, 0, NONES_MAX}; // open ones
+    static constexpr int NONES_MAX = LetterObject::kChapters;
+    static constexpr StoredValue<int> kNotesCounter = LetterObject::kChaptersRead; // open ones
     static inline rt::Ref<NoteWindow> Instance;
 
     rt::Ref<rt::Object> notePhotoText, noteText, notePageButton; // what pages and their buttons are made of
