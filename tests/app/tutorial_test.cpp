@@ -493,6 +493,8 @@ TEST_F(FirstDay, NobodySpeaksOfAnInfectedThatIsDead) {
 }
 
 TEST_F(FirstDay, TheNextRoomIsShownBeforeHeFightsThere) {
+    Play(3);
+    Again(true); // he has seen the beginning of the opening twice
     Answer(true);
     Step(0);
     Step(1);

@@ -113,8 +113,10 @@ void MobInstantiateState::OnEnable() {
 
 void TimelineActivator::OnStart() {
     HintTrigger::TriggerEnter.Add(*this, [this](const std::string& name) { TriggerNameEnter(name); });
-    if (kFirstStart.Get() && director1)
+    if (kFirstStart.Get() && director1) {
+        kCountMob.Set(0); // after a restart it is shown once more
         director1->Play();
+    }
 }
 
 void TimelineActivator::CountMobs() {
