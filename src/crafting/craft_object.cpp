@@ -5,6 +5,7 @@
 #include "crafting/repair_ui.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/object_saver_loader.hpp"
 #include "inventory/trigger_range_handler.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -21,6 +22,13 @@ void CraftObject::OnCreate() {
     if (!CanUseAfterRepair)
         interactionType = InteractionType::None;
     SetBroken(repairOptions != 0);
+}
+
+void CraftObject::OnStart() {
+    InteractionObject::OnStart();
+    // It holds something, so it was repaired: earlier versions broke it anew together with its place.
+    if (isBroken_ && !UniqueName().empty() && !ObjectSaverLoader::GetSaved(UniqueName(), false).empty())
+        SetBroken(false);
 }
 
 void CraftObject::SetBroken(bool broken) {

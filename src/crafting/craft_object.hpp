@@ -23,8 +23,10 @@ public:
     std::string UniqueName() const override; // of its station
     bool IsBroken() const override { return isBroken_; }
     void Restore(bool open, bool broken) override;
+    bool Lasts(bool) const override { return true; }
 
     void OnCreate() override;
+    void OnStart() override;
     DESCRIBE(CraftObject, (InteractionObject), AdditionalSprite, CanUseAfterRepair, repairOptions, ruins)
 
 private:

@@ -13,4 +13,7 @@ bool DropUnknown(std::vector<SaveObject>& saved);
 // Puts the records in place of what the scene itself brought. Bodies have come to rest when it returns.
 void RestoreObjects(const std::vector<SaveObject>& saved);
 
+// The same with only those that last when a place becomes new: the rest of what the scene brought stays.
+void RestoreLasting(const std::vector<SaveObject>& saved);
+
 } // namespace game

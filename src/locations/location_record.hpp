@@ -36,6 +36,7 @@ struct SaveObject {
     bool StandsInScene() const { // and is only brought back to its state
         return !isGenDynamic && (typeObject == Chest || typeObject == Door);
     }
+    bool IsHisBody() const { return name.ends_with("Hero_v2") && !itemsJson.empty(); } // something lies on it
 };
 
 std::string WriteLocation(const std::vector<SaveObject>& objects);

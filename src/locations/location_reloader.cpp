@@ -1,10 +1,13 @@
 #include "locations/location_reloader.hpp"
 
+#include "characters/prey.hpp"
 #include "core/game_dates.hpp"
 #include "core/move_hero.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/resources_prefabs.hpp"
 #include "core/visited_place.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "locations/saved_values.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
@@ -41,10 +44,26 @@ void LocationReloader::Begin() {
     PlayerPrefsExtend::SetInt(RunsKey(), 1);
 }
 
+// Also a plant that spits and a gun, which are kept when they are dead; not a glass that he can break.
+static bool Threatens(const SaveObject& thing) {
+    if (thing.tag != "Enemy")
+        return false;
+    if (thing.typeObject == SaveObject::Door)
+        return !thing.isBroken;
+    const Object* kind = ResourcesPrefabs::GetPrefabEnemyByName(thing.tag + "\\" + thing.name);
+    int health = 0;
+    try {
+        SavedValues(thing.paramsJson).Read("HP", health);
+    } catch (const std::exception&) { // damaged
+        return true;
+    }
+    return health > 0 && !(kind && kind->Get<Prey>());
+}
+
 bool LocationReloader::IsCleared() const {
     return !KeyDeletedName.empty() && std::ranges::all_of(KeyDeletedName, [](const std::string& key) {
-        const std::string left = PlayerPrefsExtend::GetString(key);
-        return !left.empty() && left.find(R"("tag":"Enemy")") == left.npos;
+        return !PlayerPrefsExtend::GetString(key).empty() &&
+               std::ranges::none_of(LocationSaverLoader::Stored(key), Threatens);
     });
 }
 

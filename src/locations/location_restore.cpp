@@ -131,6 +131,29 @@ void Restore(const SaveObject& saved, Object& thing) {
         body->ActivateHowLootContainer();
 }
 
+// Those that are to fall to the ground.
+std::vector<Ref<RagdollDie>> BringBack(const std::vector<SaveObject>& saved, const Standing& standing) {
+    Templates templates;
+    std::vector<Ref<RagdollDie>> bodies;
+    for (const SaveObject& s : saved)
+        try {
+            if (s.StandsInScene()) {
+                if (Object* thing = standing.Find(s))
+                    Restore(s, *thing);
+            } else if (const Object* source = templates.Of(s)) {
+                Object& made =
+                    Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
+                Restore(s, made);
+                LocationSaverLoader::ObjectRestored(made);
+                if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)
+                    bodies.emplace_back(limp);
+            }
+        } catch (...) { // the rest can still come back
+            Log::Exception("restoring " + s.name);
+        }
+    return bodies;
+}
+
 // The place was stored before a new version put this one there.
 void FillFirst(BoxTrigger& box) {
     if (box.isLoot || box.notSaveWhenEmpty) // or it was emptied, and so not stored
@@ -166,29 +189,22 @@ void RestoreObjects(const std::vector<SaveObject>& saved) {
                 box->SetItems({});
                 std::erase(unknown, box);
             }
-    Templates templates;
-    std::vector<Ref<RagdollDie>> bodies;
-    for (const SaveObject& s : saved)
-        try {
-            if (s.StandsInScene()) {
-                if (Object* thing = standing.Find(s))
-                    Restore(s, *thing);
-            } else if (const Object* source = templates.Of(s)) {
-                Object& made =
-                    Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
-                Restore(s, made);
-                LocationSaverLoader::ObjectRestored(made);
-                if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)
-                    bodies.emplace_back(limp);
-            }
-        } catch (...) { // the rest can still come back
-            Log::Exception("restoring " + s.name);
-        }
+    const auto bodies = BringBack(saved, standing);
     for (const auto& box : unknown)
         if (box)
             FillFirst(*box);
     SettleBodies(kSettlingSteps, kSettlingStep);
     Freeze(bodies);
+}
+
+void RestoreLasting(const std::vector<SaveObject>& saved) {
+    const bool heLies = std::ranges::any_of(saved, &SaveObject::IsHisBody);
+    Standing lasting;
+    for (const std::string& tag : GameScenes::tags)
+        for (const Object* thing : FindTagged(tag))
+            if (auto* mechanism = thing->Get<IMechanism>(); mechanism && mechanism->Lasts(heLies))
+                lasting.mechanisms.emplace_back(mechanism);
+    BringBack(saved, lasting);
 }
 
 } // namespace game

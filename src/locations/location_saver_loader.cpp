@@ -3,18 +3,20 @@
 #include "core/difficulty_type.hpp"
 #include "core/game.hpp"
 #include "core/location_name.hpp"
+#include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/saving.hpp"
 #include "core/this_place.hpp"
 #include "core/travel_state.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/mails.hpp"
 #include "locations/location_objects.hpp"
 #include "runtime/scene/world.hpp"
+#include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
-#include <array>
 #include <map>
 
 namespace game {
@@ -37,7 +39,7 @@ const bool answers[] = {
     ThisPlace::ComesBack.Answer(
         [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded; }),
     ThisPlace::Stands.Answer(
-        [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->isLoaded; }),
+        [] { return LocationSaverLoader::Instance && LocationSaverLoader::Instance->Stands(); }),
     ThisPlace::NewBoxName.Answer([] {
         LocationSaverLoader* place = LocationSaverLoader::Instance.Get();
         return place ? "Box_" + std::to_string(place->numBoxDyn()) : "";
@@ -55,40 +57,33 @@ std::string PlaceAndDifficulty() {
     return hub.CurrentLocation() + EnumName(hub.difficulty);
 }
 
-// What stands in the place that is stored under that key.
-const std::vector<SaveObject>& Stored(const std::string& key) {
-    struct Place {
-        std::string text;
-        std::vector<SaveObject> things;
-    };
-    static std::map<std::string, Place> read; // that takes milliseconds, and the story asks each second
-    auto& [text, things] = read[key];
-    if (std::string now = PlayerPrefsExtend::GetString(key); now != text) {
-        text = std::move(now);
-        things =
-            text.empty() ? std::vector<SaveObject>() : ReadLocation(text).value_or(std::vector<SaveObject>());
-    }
+// Where that waits which lasts of a place, until he comes back and it is stored whole again.
+std::string LastingKey(const std::string& key) {
+    return key == kSharedSlot ? "LocationSave" + PlayerPrefsExtend::GetString(kSharedSlotOwner)
+                              : key + "Lasting";
+}
+
+std::vector<SaveObject> WhatLasts(const std::string& key) {
+    std::vector<SaveObject> things = LocationSaverLoader::Stored(key);
+    std::erase_if(things, [](const SaveObject& thing) {
+        return !thing.IsHisBody() && thing.typeObject != SaveObject::Door;
+    });
     return things;
 }
 
 bool HoldsHisThings(const std::string& key) {
     return PlayerPrefsExtend::GetString(key).find("Hero_v2") != std::string::npos &&
-           std::ranges::any_of(Stored(key), [](const SaveObject& thing) {
-               return thing.name.ends_with("Hero_v2") && !thing.itemsJson.empty();
-           });
+           std::ranges::any_of(LocationSaverLoader::Stored(key), &SaveObject::IsHisBody);
 }
 
-// Where a place that shares its slot waits for him to fetch his things.
-std::string KeptAside(const std::string& placeAndDifficulty) {
-    return "LocationSave" + placeAndDifficulty;
-}
-
-// Where a place may be stored: those that last until he moves on share a slot.
-std::array<std::string, 2> KeysOf(const std::string& scene, DifficultyType difficulty,
-                                  const std::string& neighbour) {
-    const std::string strewn = scene + EnumName(difficulty);
-    const bool shared = PlayerPrefsExtend::GetString(kSharedSlotOwner) == strewn;
-    return {shared ? kSharedSlot : KeptAside(strewn), "LocationSave" + scene + neighbour};
+// All under which something of a place may be stored: those that last until he moves on share a slot.
+std::vector<std::string> KeysOf(const std::string& scene, DifficultyType difficulty,
+                                const std::string& neighbour) {
+    const std::string own = "LocationSave" + scene + neighbour, strewn = scene + EnumName(difficulty);
+    std::vector<std::string> keys{own, LastingKey(own), "LocationSave" + strewn};
+    if (PlayerPrefsExtend::GetString(kSharedSlotOwner) == strewn)
+        keys.emplace_back(kSharedSlot);
+    return keys;
 }
 
 } // namespace
@@ -102,24 +97,18 @@ void LocationSaverLoader::OnCreate() {
         PlayerPrefsExtend::Save(); // together, or a killed program would send him home once more
     }
     place_ = Place();
-    if (auto saved = FindSaved()) {
-        Loaded = true;
-        saved_ = std::move(*saved);
-    }
+    if (place_.empty())
+        return;
+    auto saved = FindSaved();
+    Loaded = saved.has_value();
+    saved_ = saved ? std::move(*saved) : WhatLasts(LastingKey(GetNameParam(place_)));
 }
 
 std::optional<std::vector<SaveObject>> LocationSaverLoader::FindSaved() const {
-    if (place_.empty())
-        return {};
     if (genResources == GenResources::AfterMoving &&
         PlayerPrefsExtend::GetString(kSharedSlotOwner) != PlaceAndDifficulty()) {
         ClearSaveLocationAfterMoving();
-        const std::string kept = KeptAside(PlaceAndDifficulty());
-        if (!PlayerPrefsExtend::HasKey(kept))
-            return {};
-        PlayerPrefsExtend::SetString(kSharedSlot, PlayerPrefsExtend::GetString(kept));
         PlayerPrefsExtend::SetString(kSharedSlotOwner, PlaceAndDifficulty());
-        PlayerPrefsExtend::DeleteKey(kept);
     }
     const std::string text = PlayerPrefsExtend::GetString(GetNameParam(place_));
     if (text.empty())
@@ -131,10 +120,11 @@ std::optional<std::vector<SaveObject>> LocationSaverLoader::FindSaved() const {
 }
 
 void LocationSaverLoader::OnStart() {
-    if (Loaded && !place_.empty()) {
+    if (Loaded || !saved_.empty()) {
         Log::Info("Load Location {}", PlaceAndDifficulty());
         try {
-            RestoreObjects(std::exchange(saved_, {}));
+            const auto saved = std::exchange(saved_, {});
+            Loaded ? RestoreObjects(saved) : RestoreLasting(saved);
         } catch (...) { // whoever waits for the location must not wait for ever
             Log::Exception("Load Location");
         }
@@ -143,12 +133,14 @@ void LocationSaverLoader::OnStart() {
 }
 
 void LocationSaverLoader::SaveLocation(const std::string& SceneNameTo) {
-    if (isLoaded && !place_.empty() && place_ == Place()) {
+    if (Stands() && !place_.empty() && place_ == Place()) {
         Log::Info("Save Location [{}]; difficulty [{}]", TravelState::Instance->CurrentLocation(),
                   EnumName(TravelState::Instance->difficulty));
         if (genResources == GenResources::AfterMoving)
             PlayerPrefsExtend::SetString(kSharedSlotOwner, PlaceAndDifficulty());
-        PlayerPrefsExtend::SetString(GetNameParam(place_), WriteLocation(ObjectsToSave()));
+        const std::string key = GetNameParam(place_);
+        PlayerPrefsExtend::SetString(key, WriteLocation(ObjectsToSave()));
+        PlayerPrefsExtend::DeleteKey(LastingKey(key));
     }
     if (!SceneNameTo.empty())
         LoadScene(SceneNameTo);
@@ -165,6 +157,21 @@ bool LocationSaverLoader::HeroLiesAt(const std::string& scene, DifficultyType di
     return std::ranges::any_of(KeysOf(scene, difficulty, neighbour), HoldsHisThings);
 }
 
+const std::vector<SaveObject>& LocationSaverLoader::Stored(const std::string& key) {
+    struct Place {
+        std::string text;
+        std::vector<SaveObject> things;
+    };
+    static std::map<std::string, Place> read; // that takes milliseconds, and the story asks each second
+    auto& [text, things] = read[key];
+    if (std::string now = PlayerPrefsExtend::GetString(key); now != text) {
+        text = std::move(now);
+        things =
+            text.empty() ? std::vector<SaveObject>() : ReadLocation(text).value_or(std::vector<SaveObject>());
+    }
+    return things;
+}
+
 std::vector<SaveObject> LocationSaverLoader::Left(const std::string& scene, DifficultyType difficulty,
                                                   const std::string& neighbour) {
     std::vector<SaveObject> all;
@@ -174,28 +181,29 @@ std::vector<SaveObject> LocationSaverLoader::Left(const std::string& scene, Diff
 }
 
 void LocationSaverLoader::Renew(const std::string& key) {
-    if (!HoldsHisThings(key))
-        PlayerPrefsExtend::DeleteKey(key);
-}
-
-void LocationSaverLoader::Refill(const std::string& key) {
-    Renew(key);
-    auto left =
-        PlayerPrefsExtend::HasKey(key) ? ReadLocation(PlayerPrefsExtend::GetString(key)) : std::nullopt;
-    if (!left)
-        return;
-    std::erase_if(*left, [](const SaveObject& thing) { // a box of which nothing is known has its first loot
-        return thing.typeObject == SaveObject::Chest && thing.StandsInScene();
-    });
-    PlayerPrefsExtend::SetString(key, WriteLocation(*left));
+    if (const auto lasting = WhatLasts(key); !lasting.empty())
+        PlayerPrefsExtend::SetString(LastingKey(key), WriteLocation(lasting));
+    PlayerPrefsExtend::DeleteKey(key);
 }
 
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
-    if (HoldsHisThings(kSharedSlot))
-        PlayerPrefsExtend::SetString(KeptAside(PlayerPrefsExtend::GetString(kSharedSlotOwner)),
-                                     PlayerPrefsExtend::GetString(kSharedSlot));
-    PlayerPrefsExtend::SetString(kSharedSlot, "");
+    Renew(kSharedSlot);
     PlayerPrefsExtend::SetString(kSharedSlotOwner, "");
+}
+
+void LocationSaverLoader::End(const std::string& key) {
+    bool any = false;
+    for (const std::string& each : {key, LastingKey(key)}) {
+        for (const SaveObject& thing : Stored(each))
+            for (const ItemPtr& item : thing.IsHisBody() ? ReadItems(thing.itemsJson, 0) : ItemList())
+                if (item) {
+                    Mails::AddMailItem(item->ID(), static_cast<int>(item->currentStackSize), 0);
+                    any = true;
+                }
+        PlayerPrefsExtend::DeleteKey(each);
+    }
+    if (any)
+        News::Meanwhile(Locale::TextOr("Mail/PlaceIsGone", "What you carried waits in your mailbox"));
 }
 
 std::string LocationSaverLoader::GetNameParam(const std::string& name) const {

@@ -36,25 +36,32 @@ public:
 
     GenResources genResources = GenResources::Once;
     bool Loaded = false;   // the place comes back as it was left: nothing new is to be strewn over it
-    bool isLoaded = false; // the location is complete: a snapshot may be taken
+    bool isLoaded = false; // all that he left has been brought back
 
-    // Stores the location, unless the player is already on his way to the next one; then loads that scene, if
-    // it is not "". Whoever saves the bag calls this first: with the bag it reaches the disk in one go, so
-    // that no kill leaves a thing in both or in none.
+    // Stores the location while it stands and the player is not on his way to the next one; then loads that
+    // scene, if it is not "". Whoever saves the bag calls this first: with the bag it reaches the disk in one
+    // go, so that no kill leaves a thing in both or in none.
     void SaveLocation(const std::string& SceneNameTo);
 
     static void DeleteInventory(); // what the player carried, from the store: he has died
 
-    // Do his things lie there, where he died? Such a place is not made new before he has fetched them:
-    // whoever would rebuild or forget one asks first. `neighbour`: whose house it is, if it is one.
+    // Do his things lie there, where he died? `neighbour`: whose house it is, if it is one.
     static bool HeroLiesAt(const std::string& scene, DifficultyType difficulty,
                            const std::string& neighbour = "");
-    // What stood there when he left; nothing: he finds it new.
+    // What he finds as he left it in the place stored there; nothing: all is new.
+    static const std::vector<SaveObject>& Stored(const std::string& key);
     static std::vector<SaveObject> Left(const std::string& scene, DifficultyType difficulty,
                                         const std::string& neighbour = "");
-    static void Renew(const std::string& key);  // how the place stored there was left, unless he lies there
-    static void Refill(const std::string& key); // the same, but its boxes are full again also where he lies
+
+    // He finds the place that is stored there new. Only what lasts is as he left it: his things where he
+    // died, and what IMechanism::Lasts tells.
+    static void Renew(const std::string& key);
     static void ClearSaveLocationAfterMoving(); // the same for the places that last until he moves on
+    // The place is no more, or another one in its stead: what lay where he died comes by mail.
+    static void End(const std::string& key);
+
+    // It is complete, and not being taken down: it may be stored.
+    bool Stands() const { return isLoaded && ActiveAndEnabled(); }
     std::string GetNameParam(const std::string& name) const; // the key of a location
     void DeleteSaveLocation(const std::string& name) const;
 

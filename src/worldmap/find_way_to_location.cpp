@@ -60,6 +60,11 @@ bool FindWayToLocation::HeroLiesHere() const {
     return entrance && (liesIn(entrance->nameLocation) || liesIn(entrance->nameLocation + "_floor1"));
 }
 
+void FindWayToLocation::End() const {
+    if (const auto* entrance = Entrance())
+        LocationSaverLoader::End("LocationSave" + entrance->nameLocation + NeighbourName());
+}
+
 Fare FindWayToLocation::FareFrom(Vec3 departure, Vec3 target) const {
     const float distance = glm::distance(Vec2(departure), Vec2(target));
     const int units = RoundHalfEven(distance);

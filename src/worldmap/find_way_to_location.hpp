@@ -34,6 +34,7 @@ public:
     const HardandSceneNameOnBtn* Entrance() const; // none: it can't be entered yet
     std::string NeighbourName() const;             // who lives there, if it is a neighbour's house
     bool HeroLiesHere() const;                     // he died here, and his things are not fetched yet
+    void End() const; // it leaves the map: his things come by mail, and the next one there is another
 
     void FindVector2();               // the player has tapped it: asks how to travel there
     void SetCurLocationReset() const; // he has arrived

@@ -3,15 +3,23 @@
 #include "app/all_places.hpp"
 #include "app/in_place.hpp"
 #include "characters/base_character_controller.hpp"
+#include "characters/base_movement_controller.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/item_names.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
+#include "locations/location_record.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -92,6 +100,46 @@ TEST_F(Boxes, AndSolidThingsStandOnNothingThatHeGathers) {
                     }
                 }
         }
+}
+
+// In an older game he died where a pond lies now.
+TEST_F(Boxes, HisBodyLiesWhereHeCanWalk) {
+    device.TellStory(false);
+    Visit("Adventurer");
+    InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
+    PlayerMainCharacterController::Instance->Die();
+    Kill();
+    constexpr const char* key = "LocationSaveAdventurer";
+    auto left = *ReadLocation(PlayerPrefsExtend::GetString(key));
+    std::ranges::find_if(left, &SaveObject::IsHisBody)->position = {-1.8f, 0, 8.4f};
+    PlayerPrefsExtend::SetString(key, WriteLocation(left));
+    Visit("Adventurer");
+    const rt::Object* body = rt::FindObject("Hero_v2(Clone)");
+    ASSERT_TRUE(body);
+    const auto before = rt::NearestWalkable(body->transform.Position(), 1);
+    ASSERT_TRUE(before);
+    EXPECT_EQ(rt::FindPath(TheHero::object->transform.Position(), *before).status, rt::PathStatus::Complete);
+    EXPECT_LT(glm::distance(body->transform.Position(), {-1.8f, 0, 8.4f}), 8);
+}
+
+TEST_F(Boxes, OpenAtOnceOnALaterVisit) {
+    device.TellStory(false);
+    for (const bool searched : {false, true}) {
+        Visit("PlaneCrash");
+        for (const auto* one : rt::FindAll<EnemyCharacterController>())
+            one->object->SetActive(false);
+        ContainerObject& box = *rt::FindAll<ContainerObject>().front();
+        EXPECT_EQ(box.object->Get<BoxTrigger>()->firstCheck, !searched);
+        TheHero::object->Get<HeroWork>()->Use(box);
+        for (int i = 0; i < 900 && !BoxWindow::Instance->isVisible(); ++i)
+            Play(1.0f / 30);
+        ASSERT_TRUE(BoxWindow::Instance->isVisible());
+        Play(0.2f);
+        EXPECT_NE(TheHero::object->Get<BaseMovementController>()->State, CharacterState::Interacting)
+            << "he has nothing to search any more";
+        BoxWindow::Instance->window->Hide();
+        Quit();
+    }
 }
 
 TEST_F(Boxes, StayEmptyOnceEmptied) {

@@ -26,10 +26,10 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "items/mails.hpp"
 #include "items/player.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -385,8 +385,8 @@ TEST_F(Directions, WhoHasEmptiedThePlaceBeforeSheAskedFindsItFreshAfterALookAtTh
     Start("Locations");
     Device::Save();
     Start("HumanitarianAid");
-    EXPECT_GE(left(), 4) << "also where his things lie";
-    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("HumanitarianAid", DifficultyType::None));
+    EXPECT_GE(left(), 4) << "it is another drop";
+    EXPECT_EQ(Mails::At(Mails::Count() - 1).item, ItemName::Resources_GoldWatches) << "from where he fell";
 }
 
 TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {

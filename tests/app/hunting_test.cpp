@@ -15,6 +15,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/bunker_glass_container_controller.hpp"
 #include "locations/location_reloader.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/guide/nearby.hpp"
@@ -44,6 +45,12 @@ struct Hunting : WholeStory {
     static void KillAll() {
         for (EnemyCharacterController* enemy : rt::FindAll<EnemyCharacterController>())
             Kill(*enemy);
+        for (const rt::Object* left : rt::FindTagged("Enemy")) // plants and guns
+            if (auto& one = *left->Get<BaseCharacterController>();
+                !left->Get<BunkerGlassContainerController>()) {
+                one.SetHealth(0);
+                one.Die();
+            }
     }
     void FindEmpty(const std::string& place, DifficultyType difficulty = DifficultyType::None) {
         Start(place, difficulty);
@@ -75,9 +82,9 @@ TEST_F(Hunting, APlaceWhereNobodyIsLeftIsCleared) {
 }
 
 TEST_F(Hunting, TheMapWarnsOfNobodyWhoIsDead) {
-    const auto danger = [] {
+    const auto danger = [](const char* place = "Suburbs") {
         for (const auto* card : rt::FindAll<LocationNameTransformUI>(true))
-            if (card->place->object->Name() == "Suburbs")
+            if (card->place->object->Name() == place)
                 return card->danger->text;
         return std::string();
     };
@@ -92,6 +99,12 @@ TEST_F(Hunting, TheMapWarnsOfNobodyWhoIsDead) {
     for (auto* place : rt::FindAll<LocationReloader>())
         place->Forgotten();
     EXPECT_EQ(danger(), "Deadly: armed men") << "others have come";
+    for (const char* place :
+         {"bunker_03", "bunker_03_floor1", "CKS", "CKS_floor1", "GhostForest", "RodaShelter"})
+        FindEmpty(place);
+    Start("Locations");
+    for (const char* place : {"Canyon bunker", "Radar stations Center", "Ghost Forest", "The Roda Shelter"})
+        EXPECT_EQ(danger(place), "Quiet") << place;
 }
 
 TEST_F(Hunting, WhoComesAfterHimFromAnotherFloorIsNoDanger) {

@@ -10,6 +10,7 @@
 #include "core/player_prefs_x.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -18,6 +19,7 @@
 #include "runtime/storage/files.hpp"
 #include "start/content_packer.hpp"
 #include "start/select_server.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <map>
 #include <optional>
@@ -135,6 +137,26 @@ TEST_F(Keeping, BoxesAtHomeOutliveEveryEndAndEveryWay) {
             Arrive();
             EXPECT_EQ(Boxes(), before);
         }
+}
+
+TEST_F(Keeping, TheWoodsAtHomeOutliveAnEndWithBuildOpen) {
+    const std::size_t before = rt::FindTagged("Resource").size();
+    const std::function<void()> ways[]{[&] {
+                                           world->Quit();
+                                           Restart();
+                                       },
+                                       [&] {
+                                           rt::FindFirst<LocationExit>()->ExitFromLocation();
+                                           Arrive("Locations");
+                                           GameManager::Instance->LoadScene("Level01");
+                                       }};
+    for (const auto& leave : ways) {
+        rt::FindFirst<UIController>()->EnterBuildingMode();
+        Play(10);
+        leave();
+        Arrive();
+        EXPECT_EQ(rt::FindTagged("Resource").size(), before);
+    }
 }
 
 TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {

@@ -4,6 +4,7 @@
 #include "building/trigger_message.hpp"
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
@@ -11,6 +12,7 @@
 #include "core/visited_place.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
+#include "items/mails.hpp"
 #include "locations/location_record.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/scene/content.hpp"
@@ -105,7 +107,7 @@ TEST_F(NeighboursOnTheMap, LeaveOnceTheyHaveBuiltAllAndTheHeroIsElsewhere) {
     body.name = "EnemyLoot\\Hero_v2";
     body.tag = "Resource";
     body.typeObject = SaveObject::Loot;
-    body.itemsJson = "{}";
+    body.itemsJson = WriteItems({NewItem(ItemName::Food_Berries, 2)});
     PlayerPrefsExtend::SetString(house, WriteLocation({body}));
 
     kLocName.Set("Grumpy Ed");
@@ -113,10 +115,9 @@ TEST_F(NeighboursOnTheMap, LeaveOnceTheyHaveBuiltAllAndTheHeroIsElsewhere) {
     EXPECT_EQ(Ed().NeighbourName(), ed) << "the hero is there";
     kLocName.Set("Home");
     OpenMap();
-    EXPECT_EQ(Ed().NeighbourName(), ed) << "his things lie there";
-    PlayerPrefsExtend::SetString(house, WriteLocation({}));
-    OpenMap();
     EXPECT_NE(Ed().NeighbourName(), ed);
+    const Mails::Entry last = Mails::At(Mails::Count() - 1);
+    EXPECT_TRUE(last.item == ItemName::Food_Berries && last.number == 2) << "what lay there";
     EXPECT_EQ(Joe().NeighbourName(), joe);
     EXPECT_EQ(At(Joe()), home);
     EXPECT_NE(At(Ed()), home);

@@ -15,6 +15,8 @@
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
+#include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/map_status.hpp"
@@ -25,7 +27,11 @@
 #include "inventory/notice_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/mails.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/location_record.hpp"
+#include "locations/resource_node.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "quests/place_on_map.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -88,6 +94,34 @@ struct WorldMap : InPlace {
         Play(0.1f);
         ASSERT_FALSE(Traveller::Instance->Way()) << "on the way he counts as being there";
         ASSERT_EQ(kLocName.Get(), name);
+    }
+    void Enter(const std::string& name) {
+        TravelTo("Home", Travel::Walk);
+        TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
+        TravelState::Instance->ChangeFuel(Transport::Moto, 100);
+        TravelTo(name, Travel::Drive);
+        const std::string scene = CurrentLocation::Instance->Place()->Entrance()->nameLocation;
+        FindFirst<EnterCurrentLocation>()->LevelEnter();
+        ASSERT_TRUE(Reaches(scene));
+    }
+    void DieAndGoHome() {
+        PlayerMainCharacterController::Instance->Die();
+        AfterDeath::GoHome();
+        ASSERT_TRUE(Reaches("Level01"));
+    }
+    void Restart() { // killed before
+        world.reset();
+        device.Restart();
+        SetUp();
+    }
+    static std::vector<std::uint32_t> OnHisBody(ItemName what) {
+        std::vector<std::uint32_t> found;
+        for (const BoxTrigger* box : FindAll<BoxTrigger>())
+            if (box->object->Name().starts_with("Hero_v2"))
+                for (const ItemPtr& item : box->items())
+                    if (item && item->ID() == what)
+                        found.push_back(item->currentStackSize);
+        return found;
     }
     static std::string Bag() {
         Device::Save();
@@ -211,43 +245,21 @@ TEST_F(WorldMap, TheGiftSaysWhenADayWasMissedAndWhichIsTheLast) {
 // He dies at one place after the other, and only then fetches his things: each time the program has been
 // killed in between.
 TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
-    const auto restart = [&] {
-        world.reset();
-        device.Restart();
-        SetUp();
-    };
-    const auto enter = [&](const std::string& name) {
-        TravelTo("Home", Travel::Walk);
-        TravelState::Instance->SaveTravelTransport(Transport::Moto, "Box");
-        TravelState::Instance->ChangeFuel(Transport::Moto, 100);
-        TravelTo(name, Travel::Drive);
-        const std::string scene = CurrentLocation::Instance->Place()->Entrance()->nameLocation;
-        FindFirst<EnterCurrentLocation>()->LevelEnter();
-        ASSERT_TRUE(Reaches(scene));
-    };
     const auto dieAt = [&](const std::string& name, std::uint32_t logs) {
         SCOPED_TRACE(name);
-        enter(name);
+        Enter(name);
         InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, logs));
-        PlayerMainCharacterController::Instance->Die();
-        AfterDeath::GoHome();
-        ASSERT_TRUE(Reaches("Level01"));
+        DieAndGoHome();
         EXPECT_EQ(TravelState::Instance->CurrentNeighbor, "");
         EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_PineLogs), 0u);
-        restart();
+        Restart();
     };
     const auto fetchAt = [&](const std::string& name, std::uint32_t logs) {
         SCOPED_TRACE(name);
         EXPECT_TRUE(FindWayToLocation::Find(name)->card->object->FindBelow("Lost")->ActiveSelf());
-        enter(name);
-        std::vector<std::uint32_t> found;
-        for (const BoxTrigger* box : FindAll<BoxTrigger>())
-            if (box->object->Name().starts_with("Hero_v2"))
-                for (const ItemPtr& item : box->items())
-                    if (item && item->ID() == ItemName::Resources_PineLogs)
-                        found.push_back(item->currentStackSize);
-        EXPECT_EQ(found, std::vector{logs});
-        restart();
+        Enter(name);
+        EXPECT_EQ(OnHisBody(ItemName::Resources_PineLogs), std::vector{logs});
+        Restart();
     };
     std::vector<std::string> names;
     for (const auto* place : FindAll<FindWayToLocation>())
@@ -267,6 +279,99 @@ TEST_F(WorldMap, WhereverHeDiedHisThingsWait) {
         dieAt(kEventPlaces[kind].name, 5);
         fetchAt(kEventPlaces[kind].name, 5);
     }
+}
+
+TEST_F(WorldMap, APlaceIsNewAgainThoughHisThingsLieThere) {
+    const auto stands = [] { return FindAll<ResourceNode>().size() + FindTagged("Enemy").size(); };
+    for (const char* name : {"Pinery", "TentTown"}) {
+        SCOPED_TRACE(name);
+        Enter(name);
+        const std::size_t all = stands();
+        for (const char* tag : {"Enemy", "Resource"})
+            for (Object* thing : FindTagged(tag))
+                if (!thing->Get<BoxTrigger>())
+                    DestroyNow(thing);
+        InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
+        DieAndGoHome();
+        const std::string slot = PlayerPrefsExtend::GetString("LocationDynDataSave");
+        for (const bool olderGame : {false, true}) {
+            Restart();
+            TrustedClock::Advance(86400);
+            OpenMap();
+            if (olderGame) { // it kept the whole place for the sake of his things
+                PlayerPrefsExtend::SetString("LocationSaveLevel02Easy", slot);
+                PlayerPrefsExtend::SetString("LocationDynDataSave", "");
+                PlayerPrefsExtend::SetString("nameDynLocation", "");
+            }
+            Enter(name);
+            EXPECT_NEAR(static_cast<double>(stands()), static_cast<double>(all), 4) << "some come by chance";
+            EXPECT_EQ(OnHisBody(ItemName::Food_Berries), std::vector{2u});
+        }
+        Restart();
+    }
+}
+
+TEST_F(WorldMap, WhatHeRepairedLastsAndDoorsStayOpenForHisThings) {
+    const auto downstairs = [this] {
+        Enter("Large military bunker");
+        const auto exits = FindAll<LocationExit>();
+        (*std::ranges::find(exits, "bunker_01_floor1", &LocationExit::SceneNameTo))->ExitFromLocation();
+        ASSERT_TRUE(Reaches("bunker_01_floor1"));
+    };
+    const auto mechanism = [](const std::string& name) -> IMechanism& {
+        for (const char* tag : {"Resource", "DoorOpen"})
+            for (const Object* thing : FindTagged(tag))
+                if (auto* found = thing->Get<IMechanism>(); found && found->UniqueName() == name)
+                    return *found;
+        throw std::runtime_error(name);
+    };
+    for (const bool hasThings : {false, true}) {
+        SCOPED_TRACE(hasThings);
+        downstairs();
+        EXPECT_EQ(mechanism("Bunker armour 1").IsBroken(), !hasThings);
+        EXPECT_FALSE(mechanism("StoreGate").IsOpen());
+        auto& bench = dynamic_cast<CraftObject&>(mechanism("Bunker armour 1"));
+        bench.Repaired();
+        bench.object->Get<CraftingLayout>()->Materials().AddItem(NewItem(ItemName::Resources_Leather));
+        dynamic_cast<DoorObject&>(mechanism("StoreGate")).OpenDoor();
+        if (hasThings)
+            InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
+        DieAndGoHome();
+        Restart();
+        TrustedClock::Advance(86400);
+        OpenMap();
+    }
+    downstairs();
+    EXPECT_FALSE(mechanism("Bunker armour 1").IsBroken());
+    EXPECT_TRUE(mechanism("StoreGate").IsOpen());
+    EXPECT_EQ(OnHisBody(ItemName::Food_Berries), std::vector{2u});
+    Restart();
+    PlayerPrefsExtend::DeleteKey("LocationSavebunker_01_floor1Lasting"); // earlier versions kept nothing
+    downstairs();
+    EXPECT_FALSE(mechanism("Bunker armour 1").IsBroken()) << "his leather lies in it";
+}
+
+TEST_F(WorldMap, WhatLayAtAPlaceThatIsGoneComesByMail) {
+    EventCalendar::EndPauses(-1);
+    kNextEvent.Set(kPlaneCrash);
+    OpenMap();
+    Enter(kEventPlaces[kPlaneCrash].name);
+    InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
+    DieAndGoHome();
+    const int mails = Mails::Count();
+    OpenMap();
+    EXPECT_TRUE(kEventPlaces[kPlaneCrash].OnMap());
+    EXPECT_EQ(Mails::Count(), mails);
+    TrustedClock::Advance(3000);
+    OpenMap();
+    EXPECT_FALSE(kEventPlaces[kPlaneCrash].OnMap());
+    ASSERT_GT(Mails::Count(), mails);
+    int berries = 0;
+    for (int i = 0; i < Mails::Count(); ++i)
+        if (Mails::At(i).item == ItemName::Food_Berries)
+            berries += Mails::At(i).number;
+    EXPECT_EQ(berries, 2);
+    EXPECT_FALSE(FindWayToLocation::Find(kEventPlaces[kPlaneCrash].name)->HeroLiesHere());
 }
 
 // From the story's first trip to the adventurer's first reward, all of it run, and home to unload in between.

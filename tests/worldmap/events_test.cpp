@@ -1,6 +1,7 @@
 // Places that come to the map of the world and go again, and the revenge for a broken house.
 #include "core/game_dates.hpp"
 #include "core/hub.hpp"
+#include "core/item_names.hpp"
 #include "core/move_hero.hpp"
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -11,6 +12,7 @@
 #include "core/shops_state.hpp"
 #include "core/visited_place.hpp"
 #include "hud/rate_game.hpp"
+#include "items/mails.hpp"
 #include "locations/location_record.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
@@ -53,7 +55,7 @@ struct MapOfEvents : WithHub {
             place.SetActive(false);
             place.Add<FindWayToLocation>();
             place.Add<TimerDestroyLocations>();
-            rt::Create("ButtonEnterLocation", &place).Add<HardandSceneNameOnBtn>().nameLocation = "There";
+            rt::Create("ButtonEnterLocation", &place).Add<HardandSceneNameOnBtn>().nameLocation = kind.name;
         }
         events = &map.Add<InstantiateLocations>();
         events->FakeRaidersLock = &rt::Create("FakeRaiders", places);
@@ -203,7 +205,7 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     kNextEvent.Set(kRaiderCamp);
     Open();
     ASSERT_TRUE(Place(kRaiderCamp).Active());
-    Prefs::SetString("LocationSaveThere", "looted");
+    Prefs::SetString("LocationSaveRaider", "looted");
     kRaiderStatus.Set(RaiderStatus::SentOut);
     const auto goes = [&] {
         Timer(kRaiderCamp).totalTimeDestroy = 0;
@@ -217,7 +219,7 @@ TEST_F(MapOfEvents, APlaceGoesOnceThePlayerHasLeftIt) {
     EXPECT_FALSE(goes());
     Prefs::SetString("LockNameWhereRun", "");
     EXPECT_TRUE(goes());
-    EXPECT_FALSE(Prefs::HasKey("LocationSaveThere")) << "the next one is fresh";
+    EXPECT_FALSE(Prefs::HasKey("LocationSaveRaider")) << "the next one is fresh";
     EXPECT_FALSE(Prefs::HasKey("ActiveLockSaveRaider"));
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
 }
@@ -233,15 +235,15 @@ TEST_F(MapOfEvents, ANewPlaceIsFreshAlsoWhereHeStandsInTheOldOne) {
         kLocName.Set(standsThere ? "Plane crash" : "Home");
         Prefs::DeleteKey("ActiveLockSavePlane crash");
         EventCalendar::EndPause(kEventPlaces[kPlaneCrash]);
-        Prefs::SetString("LocationSaveThere", "looted"); // also by who leaves it just now
-        kNextEvent.Forget();                             // other news comes first
+        Prefs::SetString("LocationSavePlane crash", "looted"); // also by who leaves it just now
+        kNextEvent.Forget();                                   // other news comes first
         Open();
         EXPECT_EQ(Place(kPlaneCrash).Active(), standsThere) << "he has to be somewhere";
         kNextEvent.Set(kPlaneCrash);
         Open();
         ASSERT_TRUE(kEventPlaces[kPlaneCrash].OnMap());
         EXPECT_TRUE(Place(kPlaneCrash).Active());
-        EXPECT_FALSE(Prefs::HasKey("LocationSaveThere"));
+        EXPECT_FALSE(Prefs::HasKey("LocationSavePlane crash"));
         EXPECT_EQ(Place(kPlaneCrash).transform.LocalPosition() == old, standsThere) << "he is taken nowhere";
     }
 }
@@ -259,7 +261,7 @@ TEST_F(MapOfEvents, ACallOfRaidersWithoutACampIsRepeated) {
     }
 }
 
-TEST_F(MapOfEvents, TheNextHouseWaitsWhileHisThingsLieInTheLast) {
+TEST_F(MapOfEvents, TheNextHouseWaitsWhileTheLastStandsAndHisThingsComeFromThereByMail) {
     Level(5);
     const auto tipOff = [this] {
         kNextEvent.Set(kRaidersTarget);
@@ -278,12 +280,13 @@ TEST_F(MapOfEvents, TheNextHouseWaitsWhileHisThingsLieInTheLast) {
     body.name = "EnemyLoot\\Hero_v2";
     body.tag = "Resource";
     body.typeObject = SaveObject::Loot;
-    body.itemsJson = "{}";
-    Prefs::SetString("LocationSaveThere", WriteLocation({body}));
+    body.itemsJson = WriteItems({NewItem(ItemName::Food_Berries, 2)});
+    Prefs::SetString("LocationSaveEvent", WriteLocation({body}));
     EXPECT_EQ(tipOff(), last);
-    EXPECT_EQ(houseEightHoursLater(), last);
-    Prefs::DeleteKey("LocationSaveThere"); // he has fetched them
+    EXPECT_EQ(Mails::Count(), 0);
     const std::string next = houseEightHoursLater();
+    ASSERT_EQ(Mails::Count(), 1);
+    EXPECT_EQ(Mails::At(0).number, 2);
     EXPECT_NE(next, last);
     EXPECT_NE(next, "") << "as promised";
     EXPECT_EQ(houseEightHoursLater(), "") << "once";

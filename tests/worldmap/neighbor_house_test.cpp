@@ -5,6 +5,7 @@
 
 #include "building/anothers_wall_object.hpp"
 #include "core/device.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/game_dates.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
@@ -258,7 +259,7 @@ TEST_F(Visits, DecideOnceWhatHappenedSince) {
     News::Meanwhile.Remove(listening);
 }
 
-TEST_F(Visits, NeverBuildOverTheDeadHerosThings) {
+TEST_F(Visits, BuildOnAlsoWhereTheDeadHerosThingsLie) {
     Set("NeighborBuildingNumber_Bob", 2);
     Set("NeighborStepNumber_Bob", 1);
     Set("NeighborBobRodaOpenTime", 1);                                           // long ago
@@ -270,12 +271,9 @@ TEST_F(Visits, NeverBuildOverTheDeadHerosThings) {
     body.itemsJson = "{}";
     PlayerPrefsExtend::SetString("LocationSaveNeighbor1Bob", WriteLocation({body}));
     Visit();
-    EXPECT_EQ(Get("NeighborStepNumber_Bob"), 1);
-    EXPECT_TRUE(LeftAsItWas());
-    PlayerPrefsExtend::SetString("LocationSaveNeighbor1Bob", WriteLocation({})); // he has fetched them
-    Visit();
     EXPECT_EQ(Get("NeighborStepNumber_Bob"), 2);
     EXPECT_FALSE(LeftAsItWas());
+    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("Neighbor1", DifficultyType::None, "Bob"));
 }
 
 TEST_F(Visits, GiveEachNeighbourAnotherBuilding) {

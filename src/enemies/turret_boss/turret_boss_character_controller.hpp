@@ -64,6 +64,7 @@ public:
     void SetStartHealth() override { Health = StartHealth; }
 
     std::string UniqueName() const override { return UniqName; } // the place leaves it standing
+    bool IsBroken() const override { return IsDead(); }
     void Restore(bool, bool) override {}
 
     void OnCreate() override;

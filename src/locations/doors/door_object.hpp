@@ -28,13 +28,16 @@ public:
     virtual bool Jams() const { return false; } // it won't open, though that shows only when it is tried
     virtual void OpenDoor();
     virtual void OpenDoorNoSound();
-    void CloseDoor();    // without a sound
-    void CloseTheDoor(); // behind somebody
+    void CloseDoor();            // without a sound
+    void CloseTheDoor();         // behind somebody
+    void ShutFor(float seconds); // behind somebody who has to get out again
 
     std::string UniqueName() const override { return _uniqueName; }
     bool IsOpen() const override { return _isOpen; }
+    bool OpensAgain() const override { return opensAgain_; }
     bool IsBroken() const override { return isBroken; }
     void Restore(bool open, bool broken) override;
+    bool Lasts(bool heLies) const override { return heLies; } // else they might be behind it
 
     rt::Asset<rt::Sprite> GetInteractionIcon() const override;
     void ApplyIteraction() override;
@@ -52,6 +55,9 @@ protected:
     void NameIfNone(const char* prefix);
 
     bool _isOpen = false;
+
+private:
+    bool opensAgain_ = false;
 };
 
 // Opens by itself for whoever walks into its volume.

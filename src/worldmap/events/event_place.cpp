@@ -43,7 +43,7 @@ void EventPlace::Forget() const {
          {"SecondsTimer", "SecondsTimerSaved", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
         PlayerPrefsExtend::DeleteKey(Key(what));
     if (this == &kEventPlaces[kRaidersTarget]) {
-        LocationSaverLoader::Renew("LocationSaveTipOffFromRaiders");
+        LocationSaverLoader::End("LocationSaveTipOffFromRaiders");
         for (const char* key : {kTargetName.key, kTargetModel.key, kTargetPlan.key, "isPlayerBeganRaiding"})
             PlayerPrefsExtend::DeleteKey(key);
     }

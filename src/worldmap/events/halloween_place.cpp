@@ -1,10 +1,8 @@
-// The ball is on the map for a week; longer only for whoever is there or on his way then, or has his things
-// there.
+// The ball is on the map for a week; longer only for whoever is there or on his way then.
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/visited_place.hpp"
 #include "locations/halloween/halloween_week.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/scene/object.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -24,10 +22,10 @@ public:
         const std::string& name = place->nameID;
         const auto journey = Journey::Stored();
         const bool held = kLocName.Get() == name || (journey && journey->destination == name);
-        const bool stands = IsHalloween() || held || place->HeroLiesHere();
+        const bool stands = IsHalloween() || held;
         place->object->SetActive(stands);
         if (!stands)
-            LocationSaverLoader::Renew(kBall);                  // next year's is another one
+            place->End();                                       // next year's is another one
         if (IsHalloween() && !PlayerPrefsExtend::HasKey(kBall)) // hasn't been there yet
             CallLater(
                 [] { News::Urgent(Locale::TextOr("Celebrate/Helloween/Music", "Music from the woods")); }, 3);

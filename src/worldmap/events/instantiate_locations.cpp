@@ -68,8 +68,11 @@ void InstantiateLocations::Restore() {
         const auto spot = place.Spot();
         if (!stands || !place.OnMap())
             place.Forget();
-        if (!stands)
+        if (!stands) {
+            if (const auto* way = mark ? mark->Get<FindWayToLocation>() : nullptr)
+                way->End();
             continue;
+        }
         any = true;
         if (spot)
             mark->transform.SetLocalPosition(*spot);
@@ -116,8 +119,8 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     if (kind == kRaidersTarget)
         kTargetWaits.Set(!spot);
     if (!spot) {
-        if (kind == kRaidersTarget && mark->Active() && mark->Get<FindWayToLocation>()->HeroLiesHere())
-            News::Urgent(Locale::TextOr("Raiders/HouseWaits", "First my things from the old house"));
+        if (kind == kRaidersTarget && mark->Active())
+            News::Urgent(Locale::TextOr("Raiders/HouseWaits", "The last house must go first"));
         return;
     }
     if (kind == kRaiderCamp) {
@@ -136,7 +139,7 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
     if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
         TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kTimeForTarget);
     if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())
-        LocationSaverLoader::Refill("LocationSave" + way->Entrance()->nameLocation);
+        LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
     EventCalendar::Note(place);
     mark->transform.SetLocalPosition(*spot);
     Show(place, *mark);

@@ -1,7 +1,6 @@
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 #include "core/visited_place.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
@@ -10,8 +9,6 @@
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/fog_of_war.hpp"
 #include "worldmap/place_card.hpp"
-
-#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -39,10 +36,6 @@ void TimerDestroyLocations::SetLeft(const EventPlace& place, float seconds) {
 
 void TimerDestroyLocations::TimeLocationTimeCalc() {
     totalTimeDestroy = EventLife(*place_).Restore();
-    const auto* way = object->Get<FindWayToLocation>();
-    waitsForHim_ = way && way->HeroLiesHere();
-    if (waitsForHim_) // as if it had just come
-        totalTimeDestroy = std::max(totalTimeDestroy, static_cast<float>(place_->mostLife));
     place_->SetSpot(object->transform.LocalPosition());
 }
 
@@ -64,8 +57,7 @@ void TimerDestroyLocations::OnQuit() {
 void TimerDestroyLocations::OnUpdate() {
     if (!place_)
         return;
-    if (!waitsForHim_)
-        totalTimeDestroy -= Time().delta;
+    totalTimeDestroy -= Time().delta;
     timeDTime += Time().delta;
     if (timeDTime >= 1) {
         EventLife(*place_).Publish(totalTimeDestroy);
@@ -78,8 +70,8 @@ void TimerDestroyLocations::OnUpdate() {
 
 void TimerDestroyLocations::Vanish() {
     place_->Forget();
-    if (const auto* way = object->Get<FindWayToLocation>(); way && way->Entrance())
-        LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
+    if (const auto* way = object->Get<FindWayToLocation>())
+        way->End();
     object->SetActive(false);
     FogOfWarPE2D::UpdateFogMapAction();
     Vanished(*place_);
@@ -90,7 +82,7 @@ void TimerDestroyLocations::ShowTime() {
     LocationNameTransformUI* card = way ? way->card.Get() : nullptr;
     if (!card || !card->timer)
         return;
-    card->timer->SetActive(totalTimeDestroy > 0 && !waitsForHim_);
+    card->timer->SetActive(totalTimeDestroy > 0);
     card->timerLabel->SetText(Locale::TextOr("Event_Popup/Gone", "Will be gone in"));
     card->timerText->SetText(EventLife::Countdown(totalTimeDestroy));
 }

@@ -5,8 +5,7 @@
 
 namespace game {
 
-// On a place that comes and goes: counts down, and takes it from the map. While his things lie where he
-// died, it stays.
+// On a place that comes and goes: counts down, and takes it from the map.
 class TimerDestroyLocations : public rt::Component {
 public:
     static inline rt::Signal<const EventPlace&> Vanished;
@@ -28,7 +27,6 @@ private:
     void ShowTime(); // on its card over the map; not while it only waits for the player to leave
     void Vanish();
     const EventPlace* place_ = nullptr;
-    bool waitsForHim_ = false;
     float timeDTime = 1; // seconds since the time left was published
 };
 

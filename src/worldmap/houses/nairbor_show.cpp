@@ -51,8 +51,7 @@ void NairborShow::LetGo() const {
     const std::string gone = kNairborRoda.Get();
     for (std::size_t i = 0; i < std::min(NeirbornGameobject.size(), std::size(kSpots)); ++i) {
         NeirbornModelAndName& neighbour = *NeirbornGameobject[i];
-        if (neighbour.Name() != gone || !NeighborLocation::IsCompletelyPassed(gone) ||
-            neighbour.Place().HeroLiesHere()) // his things wait for him
+        if (neighbour.Name() != gone || !NeighborLocation::IsCompletelyPassed(gone))
             continue;
         neighbour.ClearLockNairb();
         kSpots[i].Forget();

@@ -35,7 +35,7 @@ void NeighborLocation::RemoveNeighborLocationSaves(const std::string& neighbour,
     for (const std::string& key :
          {keys.building, keys.step, keys.lastAction, keys.openTime, keys.completelyPassed})
         PlayerPrefsExtend::DeleteKey(key);
-    LocationSaverLoader::Renew(NeighborKeys::Place(scene, neighbour));
+    LocationSaverLoader::End(NeighborKeys::Place(scene, neighbour));
 }
 
 void NeighborLocation::OnCreate() {
@@ -72,9 +72,6 @@ ActionNeighborBase* NeighborLocation::Choose(const std::string& neighbour) const
     visit.hasNextStep = Neighbor::HasStep(building, visit.step + 1);
     if (!visit.hasNextStep)
         PlayerPrefsExtend::SetInt(keys.completelyPassed, 1);
-    const TravelState& hub = *TravelState::Instance;
-    if (LocationSaverLoader::HeroLiesAt(hub.CurrentLocation(), hub.difficulty, neighbour))
-        return DefaultAction.Get(); // with his things: no house is built over them
     std::vector<ActionNeighborBase*> candidates;
     for (const auto& action : Actions)
         if (action && action->CanHappen(visit))
