@@ -62,7 +62,7 @@ std::optional<SaveObject> Record(const Object& thing) {
     if (const auto* mechanism = thing.Get<IMechanism>()) {
         saved.typeObject = SaveObject::Door;
         saved.uniqueName = mechanism->UniqueName();
-        saved.isOpen = mechanism->IsOpen();
+        saved.isOpen = mechanism->IsOpen() || mechanism->OpensAgain();
         saved.isBroken = mechanism->IsBroken();
     }
     return saved;

@@ -225,6 +225,17 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
     }
 }
 
+TEST_F(Town, WhoIsShutInWithTheGasFindsTheCardsDoorOpenAgain) {
+    const auto open = [] { return The<BunkerCardAccessDoor>("PharmacyDoor").IsOpen(); };
+    The<BunkerCardAccessDoor>("PharmacyDoor").OpenDoor();
+    const Vec3 fan = At("Ventilation").transform.Position();
+    TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(fan, 2));
+    Play(0.5f);
+    EXPECT_FALSE(open());
+    QuitAndReturn();
+    EXPECT_TRUE(open());
+}
+
 TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
     const auto things = [] {
         std::vector<ItemName> ids;

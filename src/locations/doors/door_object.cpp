@@ -123,6 +123,17 @@ void DoorObject::CloseTheDoor() {
     CloseDoor();
 }
 
+void DoorObject::ShutFor(float seconds) {
+    opensAgain_ = true;
+    CloseTheDoor();
+    CallLater(
+        [this] {
+            opensAgain_ = false;
+            OpenDoor();
+        },
+        seconds);
+}
+
 void DoorObject::Restore(bool open, bool broken) {
     open ? OpenDoorNoSound() : CloseDoor();
     isBroken = broken;

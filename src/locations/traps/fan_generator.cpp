@@ -64,19 +64,12 @@ void FanGenerator::OnTriggerEnter(Collider& other) {
     if (isInTrap || other.object->Tag() != "Player")
         return;
     if (door)
-        door->CloseTheDoor();
+        door->ShutFor(timeToOpenTrapsDoor);
     EnableTrap();
     isInTrap = true;
-    StartRoutine(CloseOpenTrapDoor());
     for (Collider* volume : object->GetAll<Collider>())
         if (volume->trigger)
             volume->SetEnabled(false);
-}
-
-Routine FanGenerator::CloseOpenTrapDoor() {
-    co_await Seconds{timeToOpenTrapsDoor};
-    if (door)
-        door->OpenDoor();
 }
 
 } // namespace game

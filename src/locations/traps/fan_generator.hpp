@@ -39,7 +39,6 @@ public:
              DamageDelay)
 
 private:
-    rt::Routine CloseOpenTrapDoor();
     void GazzEffect(bool state);
 };
 
