@@ -245,9 +245,8 @@ void HeroWork::Begin(IInteractable& thing, Object* lookAt) {
         return thing.ApplyIteraction();
     case InteractionType::Chest: {
         const auto* container = dynamic_cast<ContainerObject*>(&thing);
-        const bool searched = !container || container->IsCheked || thing.GetInteractionTime() <= 0;
         thing.ApplyIteraction();
-        if (searched) {
+        if (!container || !container->Searching()) { // it stands open
             animator.SetBool("Interacting", true);
             return CallLater(kCompleted, 0.25f);
         }
