@@ -405,21 +405,25 @@ TEST_F(StoryRules, AnExperiencedPlayerBeginsLater) {
 }
 
 TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
-    Stored(34);
-    BuildingModel::Instance->AddItemToCollection(
-        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
-    ReadOn();
-    while (Speaks())
-        Tap();
-    Story().MiaQuestCraftPickupFinish(ItemName::Furniture_Radio);
-    Play(2);
-    ReadOn();
-    while (Speaks())
-        Tap();
-    EXPECT_EQ(Story().NumberTasks(), 0);
-    Device::Save();
-    Start("Level01");
-    EXPECT_EQ(Index(), 40);
+    for (const char* radio : {"Furniture_Radio", "FurnitureCompleted_ImprovedRadio"}) {
+        SCOPED_TRACE(radio);
+        Stored(34);
+        BuildingModel::Instance->GetAllBuildingItems().clear();
+        BuildingModel::Instance->AddItemToCollection(
+            {"", *InventoryManager::GetBuildingBlueprint(radio), Cell(), 0});
+        ReadOn();
+        while (Speaks())
+            Tap();
+        Story().MiaQuestCraftPickupFinish(ItemName::Furniture_Radio);
+        Play(2);
+        ReadOn();
+        while (Speaks())
+            Tap();
+        EXPECT_EQ(Story().NumberTasks(), 0);
+        Device::Save();
+        Start("Level01");
+        EXPECT_EQ(Index(), 40);
+    }
 }
 
 TEST_F(StoryRules, TheWorldGoesOnWhenNobodyCanListen) {
