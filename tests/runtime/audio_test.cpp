@@ -140,8 +140,8 @@ struct MixTest : AudioTest {
     struct Sides {
         double left, right;
     };
-    Sides Listen() { // loudness of the next tenth of a second
-        world.Frame(0.1f);
+    Sides Listen(float frame = 0.1f) { // loudness of the next tenth of a second
+        world.Frame(frame);
         std::vector<std::int16_t> samples(kSampleRate / 10 * 2);
         AudioSystem::Get().Device()->Read(samples);
         Sides sum{0, 0};
@@ -182,6 +182,23 @@ TEST_F(MixTest, IsHeardFromItsSideAndAtItsDistance) {
     const Sides everywhere = Listen();
     EXPECT_GT(everywhere.left, 100);
     EXPECT_NEAR(everywhere.left, everywhere.right, everywhere.left * 0.1);
+}
+
+TEST_F(MixTest, MinimisedNothingIsHeardAndAllGoesOnAfterwards) {
+    ASSERT_TRUE(AudioSystem::Get().Device());
+    for (const float spatial : {1.f, 0.f}) { // a fire; music
+        auto& source = Put("radio_noise");
+        source.loop = true;
+        source.spatial = spatial;
+        source.Play();
+        const double full = Loudness();
+        ASSERT_GT(full, 100);
+        Listen(0); // the frames of a minimised game take no time
+        const Sides minimised = Listen(0);
+        EXPECT_LT(minimised.left + minimised.right, kSilence) << spatial;
+        EXPECT_GT(Loudness(), full / 2) << spatial;
+        DestroyNow(source.object);
+    }
 }
 
 TEST_F(MixTest, GroupsPauseAndEndAreHeard) {

@@ -24,6 +24,9 @@ Settings SettingsOf(const Voice& voice) {
         return {};
     return {std::max(owner->pitch, 0.01f), glm::clamp(owner->spatial, 0.f, 1.f), owner->loop && !voice.once};
 }
+float Passed(const Settings& settings) { // seconds in this frame; none for all while the game is minimised
+    return settings.spatial > 0 ? Time().delta : Time().unscaledDelta;
+}
 
 float RollOff(const AudioSource* owner, float distance) {
     const float part = distance / std::max(owner ? owner->maxDistance : 25.f, 0.01f);
@@ -96,10 +99,9 @@ bool AudioSystem::Playing(const AudioSource& owner) const {
 }
 
 void AudioSystem::OnInput() {
-    const FrameTime& time = Time();
     std::erase_if(voices_, [&](Voice& voice) {
         const Settings settings = SettingsOf(voice);
-        voice.elapsed += settings.pitch * (settings.spatial > 0 ? time.delta : time.unscaledDelta);
+        voice.elapsed += settings.pitch * Passed(settings);
         if (voice.elapsed < voice.sound->length)
             return false;
         if (settings.loop) {
@@ -131,7 +133,7 @@ void AudioSystem::OnLayout() {
     heard.resize(std::min(heard.size(), kHeardAtOnce));
     for (const auto& [voice, volume, place] : heard) {
         const Settings settings = SettingsOf(*voice);
-        if (settings.spatial > 0 && Time().scale == 0) { // it goes on where it was
+        if (Passed(settings) == 0) { // it goes on where it was
             Silence(*voice);
             continue;
         }
