@@ -396,7 +396,10 @@ TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
     first.DropOn(right);
     ASSERT_TRUE(right.item());
     right.DropOn(first);
-    EXPECT_TRUE(right.item()) << "it only comes back with the whole window";
+    EXPECT_FALSE(right.item());
+    EXPECT_EQ(Count(logs), 4u) << "out of the machine again";
+    first.DropOn(right);
+    ASSERT_TRUE(right.item());
     right.item()->currentStackSize = 5;
     Give(ItemName::Resources_PineLogs, 4);
     first.DropOn(right);
