@@ -1,5 +1,6 @@
-// What the hero has to get back. Where it lay the land may be another one since: a pond in a later version, a
-// wall or a door that is shut again in a place that was renewed. Then it lies as near to that as he comes.
+// What the hero has to get back. Where it lay the land may be another one since: a pond in a later version;
+// in a place that was renewed a tree, a wall or a door that is shut again. Then it lies as near to that as he
+// comes.
 #include "core/the_hero.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -9,20 +10,19 @@ using namespace rt;
 
 class WithinReach : public Component {
 public:
-    float reach = 1.4f; // metres, from where he stands to the thing
-
     void OnStart() override {
         const LocationSaverLoader* place = LocationSaverLoader::Instance.Get();
         const Object* hero = TheHero::object.Get();
         const Vec3 here = object->transform.Position();
+        constexpr float reach = 1.4f;                   // metres, from where he stands to the thing
         const bool asHeLeftIt = place && place->Loaded; // he knows how he got there
         if (!hero || (asHeLeftIt && NearestWalkable(here, reach)))
             return;
         const Path way = FindPath(hero->transform.Position(), here);
-        if (way.status == PathStatus::Partial && glm::distance(way.corners.back(), here) > reach)
+        if (!way.corners.empty()) // nothing is taken through a wall, however near it lies
             object->transform.SetPosition(way.corners.back());
     }
-    DESCRIBE(WithinReach, (Component), reach)
+    DESCRIBE(WithinReach, (Component))
 };
 REGISTER_COMPONENT(WithinReach)
 

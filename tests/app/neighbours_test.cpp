@@ -10,14 +10,21 @@
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
+#include "hero/after_death.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
+#include "locations/container_object.hpp"
 #include "locations/location_record.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/houses/nairbor_show.hpp"
+#include "worldmap/houses/neighbor_location_builder.hpp"
 #include "worldmap/place_card.hpp"
 
 #include <limits>
@@ -202,4 +209,36 @@ TEST_F(NeighboursPlace, TellsOnThreeVisitsWhatItTakesToGetIn) {
             world->Frame(0.1f);
         }
     }
+}
+
+// He died in a room that he had broken into, and the neighbour has mended the wall.
+TEST_F(NeighboursPlace, NothingHeLostThereLiesBehindAWall) {
+    device.TellStory(false);
+    constexpr int building = 2, step = 1;
+    PlayerPrefsExtend::SetInt("NeighborBuildingNumber_Bob", building);
+    PlayerPrefsExtend::SetInt("NeighborStepNumber_Bob", step);
+    const auto& rooms = Neighbor::GetLocationFile(building, step)->Rooms;
+    for (const Neighbor::Room& room : rooms) {
+        PlayerPrefsExtend::SetInt("NeighborBobRodaOpenTime", GameDates::CurrentDate());
+        Enter();
+        InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
+        const Neighbor::Cell& cell = room.RoomCells.front();
+        TheHero::object->Get<NavAgent>()->Warp(
+            FindFirst<NeighborLocationBuilder>()->LocationParent->transform.Position() +
+            Vec3(2 * cell.cellJ + 1, 0, 2 * cell.cellI + 1));
+        PlayerMainCharacterController::Instance->Die();
+        AfterDeath::GoHome();
+        LocationSaverLoader::Renew("LocationSaveNeighbor1Bob");
+    }
+    Enter();
+    std::size_t bodies = 0;
+    for (auto* box : FindAll<ContainerObject>())
+        if (box->object->Name().starts_with("Hero_v2")) {
+            ++bodies;
+            auto& work = *TheHero::object->Get<HeroWork>();
+            work.Use(*box);
+            EXPECT_TRUE(work.IsMovingToInteract()) << "there is a way to it";
+            work.StopAll();
+        }
+    EXPECT_EQ(bodies, rooms.size());
 }
