@@ -188,6 +188,7 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
     Told(15);
     const rt::Object& exit = *Star()->target;
     const rt::Object& hud = *rt::FindObject("Hud");
+    const rt::Area screen{{0, 0}, {1280, 720}};
     int seen = 0, pointed = 0;
     for (float right = -12; right <= 12; right += 3)
         for (float back = -2; back <= 14; back += 2) {
@@ -203,8 +204,8 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
                 const auto* look = one.Get<rt::CanvasGroup>();
                 return (!look || look->alpha > 0) && one.Get<rt::UiRect>()->OnScreen().Contains(star);
             };
-            const bool hidden = !rt::Area{{0, 0}, rt::Vec2(1280, 720)}.Contains(star) || covers("Status") ||
-                                covers("Goal") || covers("Message") || covers("Map");
+            const bool hidden = !screen.Contains(star) || covers("Status") || covers("Goal") ||
+                                covers("Message") || covers("Map");
             EXPECT_TRUE(!hidden || Star()->Points()) << right << " " << back;
             ++(Star()->Points() ? pointed : seen);
             auto& flag = *hud.FindPath("WayOut/Way")->Get<OffScreenIndicator>();
@@ -221,6 +222,9 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
             box.object->SetActive(true);
             box.OnLateUpdate();
             const std::array<const OffScreenIndicator*, 3> arrows{Star(), &flag, &box};
+            for (const auto* one : arrows)
+                EXPECT_TRUE(!one->Points() || screen.Contains(one->object->Get<rt::UiRect>()->OnScreen()))
+                    << one->object->Name() << " " << right << " " << back;
             for (const auto* one : arrows)
                 for (const auto* other : arrows)
                     EXPECT_TRUE(one == other || !one->Points() || !other->Points() ||
