@@ -227,6 +227,19 @@ TEST_F(FirstDay, AsksNothingWhileTheSettingsAreOpen) {
     EXPECT_TRUE(question.shown);
 }
 
+TEST_F(FirstDay, MayBeLeftAtTheQuestionToo) {
+    Play(34);
+    rt::Input::FeedKey("Escape", true);
+    Play(0.5f);
+    const rt::Object& leave = *rt::FindObject("Quit");
+    ASSERT_TRUE(leave.Get<rt::Panel>()->shown);
+    const rt::Vec2 stay = leave.FindPath("Frame/Button")->Get<rt::UiRect>()->OnScreen().Centre();
+    InPlace::Tap(stay);
+    Play(0.5f);
+    EXPECT_FALSE(leave.Get<rt::Panel>()->shown) << "it lies below the question";
+    EXPECT_TRUE(Thing("Screen/Question").Get<rt::Panel>()->shown);
+}
+
 TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
     std::vector<BunkerSteps> passed;
     const int id = Tutorial4BunkerStarting::Passed.Add([&](BunkerSteps step) { passed.push_back(step); });
@@ -485,6 +498,9 @@ TEST_F(FirstDay, NobodySpeaksOfAnInfectedThatIsDead) {
         return Status::Instance->QuestMessageText->text == told;
     };
     EXPECT_TRUE(comes());
+    Play(11);
+    comes();
+    EXPECT_TRUE(Thing("Hud/Stick").Active()) << "he has seen that already";
     sleeper->Die();
     Play(0.2f);
     EXPECT_NE(Status::Instance->QuestMessageText->text, told);

@@ -120,22 +120,19 @@ void TimelineActivator::OnStart() {
 }
 
 void TimelineActivator::CountMobs() {
-    const int mobs = kCountMob.Get() + 1;
-    kCountMob.Set(mobs);
-    if (mobs == 2)
-        kCutScene2.Set(true);
-    if (mobs == 3)
-        kCutScene3.Set(true);
+    kCountMob.Set(kCountMob.Get() + 1);
 }
 
 void TimelineActivator::TriggerNameEnter(const std::string& name) {
     const bool second = name == "Scene2", third = name == "Scene3";
     CutScene* scene = second ? director2.Get() : third ? director3.Get() : nullptr;
-    if (!scene || !Tutorial4BunkerStarting::Instance || (second ? kCutScene2 : kCutScene3).Get())
+    const StoredValue<bool>& seen = second ? kCutScene2 : kCutScene3;
+    if (!scene || !Tutorial4BunkerStarting::Instance || seen.Get())
         return;
     scene->Play();
     if (!scene->Playing())
         return;
+    seen.Set(true);
     playing_ = scene;
     JoystickSnapOff();
     if (third)
