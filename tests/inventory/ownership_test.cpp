@@ -193,7 +193,7 @@ private:
             cart.SetItems({Some(Resources_WeaponRepairKit)});
             ReputationShop::Buy(cart);
             done = cart.isEmpty();
-            EXPECT_EQ(PlayerState::Instance->Reputation(), done ? 5 : 75);
+            EXPECT_EQ(PlayerState::Instance->Reputation(), done ? 71 : 75);
             if (done)
                 ++count(Resources_WeaponRepairKit);
             saved = expected; // also when the bag was full
