@@ -184,6 +184,7 @@ void LocationSaverLoader::Renew(const std::string& key) {
     if (const auto lasting = WhatLasts(key); !lasting.empty())
         PlayerPrefsExtend::SetString(LastingKey(key), WriteLocation(lasting));
     PlayerPrefsExtend::DeleteKey(key);
+    Renewed();
 }
 
 void LocationSaverLoader::ClearSaveLocationAfterMoving() {
@@ -202,6 +203,7 @@ void LocationSaverLoader::End(const std::string& key) {
                 }
         PlayerPrefsExtend::DeleteKey(each);
     }
+    Renewed();
     if (any)
         News::Meanwhile(Locale::TextOr("Mail/PlaceIsGone", "What you carried waits in your mailbox"));
 }

@@ -34,6 +34,8 @@ public:
     // another of its kind can forgo that.
     static inline rt::Signal<rt::Object&> ObjectRestored;
 
+    static inline rt::Signal<> Renewed; // a place is found new from now on
+
     GenResources genResources = GenResources::Once;
     bool Loaded = false;   // the place comes back as it was left: nothing new is to be strewn over it
     bool isLoaded = false; // all that he left has been brought back

@@ -5,6 +5,7 @@
 #include "crafting/learning.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "quests/guide/nearby.hpp"
+#include "quests/guide/recipes.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
 
@@ -18,8 +19,8 @@ static FirstTool ToMake(const CraftingBlueprint& recipe, const MiaQuest& step) {
     Needs parts;
     for (const ItemAmountRow& row : recipe.requiredItems)
         parts[row.item] += row.amount;
-    auto [lacking, stored] = Split(parts);
-    if (!std::ranges::all_of(lacking, isHere))
+    auto [lacking, stored, taken] = Split(parts);
+    if (std::ranges::any_of(taken, &Kept::IsFarAway) || !std::ranges::all_of(lacking, isHere))
         return {};
     if (!atHome) { // what lies there serves there alone
         std::ranges::copy_if(stored, std::inserter(lacking, lacking.end()), isHere);
@@ -31,7 +32,7 @@ static FirstTool ToMake(const CraftingBlueprint& recipe, const MiaQuest& step) {
         return {&recipe, {}, {}, {.button = "Actions/Craft"}};
     if (!atHome)
         return {&recipe, {}, stored, {Nearby::WayOut()}, true};
-    rt::Object* box = Nearby::Kept(stored);
+    rt::Object* box = Nearby::HisWith(stored);
     return box ? FirstTool{&recipe, {}, stored, {box}} : FirstTool();
 }
 
@@ -52,7 +53,7 @@ FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
             HasAlready(kind))
             continue;
         const Needs kept = ToolInBox(kind);
-        if (rt::Object* box = kept.empty() ? nullptr : Nearby::Kept(kept))
+        if (rt::Object* box = kept.empty() ? nullptr : Nearby::HisWith(kept))
             return {nullptr, {}, kept, {box}};
         if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe))
             if (FirstTool first = ToMake(*recipe, step); first.recipe)

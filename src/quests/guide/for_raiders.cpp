@@ -41,8 +41,11 @@ TaskWay WayFor(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};
-    if (Seeks(task) && Split({{task.item.index, static_cast<std::uint32_t>(task.count)}}).lacking.empty())
-        return {kHome}; // there the rest lies
+    if (Seeks(task)) {
+        const Stores rest = Split({{task.item.index, static_cast<std::uint32_t>(task.count)}});
+        if (const Kept* there = rest.lacking.empty() ? FirstToVisit(rest.taken) : nullptr)
+            return {there->place};
+    }
     return {task.grounds.empty() ? task.location : task.grounds.front()};
 }
 
@@ -61,6 +64,7 @@ std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
         return {};
     step.location = {};
     step.alsoAt.clear();
+    step.brings = StoryFact::None; // they are served only by what is made or brought now
     if (errand) {
         const Quest* adventurer = Quest::Instance.Get();
         if (!adventurer || (!adventurer->Current() && adventurer->PauseLeft() > 0)) // he has none now

@@ -5,17 +5,21 @@
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
+#include "core/this_place.hpp"
+#include "core/visited_place.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/for_raiders.hpp"
 #include "quests/guide/left_there.hpp"
 #include "quests/guide/nearby.hpp"
+#include "quests/place_on_map.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 
 #include <algorithm>
@@ -65,6 +69,8 @@ Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
         return car;
     if (Object* door = Nearby::ShutDoor(true))
         return door;
+    if (Object* box = ThisPlace::ComesBack() ? Nearby::SeenCard() : nullptr) // it is there anew
+        return box;
     if (Object* box = Nearby::Unsearched()) // the card may lie there
         return box;
     if (Object* door = Nearby::ShutDoor(false))
@@ -88,10 +94,34 @@ bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
     return step.type == CraftInPlant && step.way.scene != GameScenes::home && LiesInBoxes(lacking);
 }
 
-// At home, with what he has for it and doesn't carry; elsewhere the way there.
+// The boxes beside its station hold no more of it, until the place is new again.
+bool IsUsedUp(const MiaQuest& step, Needs lacking) {
+    lacking.erase(ItemName::Resources_BrainsOfZombies); // these lie in none
+    const auto holdsNone = [&](const QuestLocation& place) {
+        if (!IsHere(place))
+            return AsLeft(place).IsKnown() && !AsLeft(place).Holds(lacking);
+        const Needs here = AllHere();
+        return std::ranges::none_of(lacking, [&](const auto& need) { return here.contains(need.first); });
+    };
+    const auto isThere = [](const FindWayToLocation* place) { return place->nameID == kLocName.Get(); };
+    if (step.spare.scene.empty() || !holdsNone(step.way))
+        return false;
+    // When both are empty he goes to the other one: it takes time till either is new.
+    return !holdsNone(step.spare) || std::ranges::any_of(AllPlaces(), [&](const FindWayToLocation* place) {
+        return isThere(place) && LeadsTo(step.way, *place);
+    });
+}
+
+// To what he has for it and doesn't carry: here, or the way there.
 Object* HisBox(const MiaQuest& step) {
-    const Needs stored = StoredFor(step);
-    return stored.empty() ? nullptr : AtHome() ? Nearby::Kept(stored) : Nearby::WayOut();
+    const Reckoning has = Reckon(step);
+    const Kept* next = FirstToVisit(has.taken);
+    if (!next)
+        return nullptr;
+    if (next->IsFarAway())
+        return Nearby::WayOut(next->place.scene);
+    Object* box = Nearby::HisWith(has.Stored());
+    return box || AtHome() ? box : Nearby::WayOut();
 }
 
 // Gathers for it, then makes it, by hand or in a station, and puts up what can stand.
@@ -100,11 +130,11 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return InBase(nullptr);
     if (!lacking.empty()) {
         if (step.brings != StoryFact::None && !step.items.empty()) // he may have lost it here
-            if (Object* box = Nearby::Holding({{step.items.front().itemId, 1}}))
+            if (Object* box = WhereItLies({{step.items.front().itemId, 1}}))
                 return {box};
         Object* thing = Nearby::Gathered(step, lacking);
-        const bool liesHere =
-            IsHere(step.source) || (step.type == CraftInPlant && !AtHome() && IsHere(step.way));
+        const bool liesHere = IsHere(step.source) || (step.source.scene.empty() && IsHere(step.way) &&
+                                                      step.type == CraftInPlant && !AtHome());
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
             thing = Nearby::Nearer(thing, holds || !LiesInBoxes(lacking) ? holds : Nearby::Unsearched());
@@ -117,7 +147,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             thing = Nearby::Holding(lacking);
         if (!thing)
             thing = Nearby::Carrying(lacking);
-        return {thing ? thing : Nearby::WayOut(LiesAtStation(step, lacking) ? step.way.scene : "")};
+        const bool liesThere = LiesAtStation(step, lacking) && step.source.scene.empty();
+        return {thing ? thing : Nearby::WayOut(liesThere ? step.way.scene : step.source.scene)};
     }
     if (step.type == CraftInPlant) {
         if (Object* box = HisBox(step))
@@ -153,7 +184,7 @@ GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
 // What one of the raiders' tasks takes here.
 Object* ForRaiders(const Task& task) {
     if (Seeks(task))
-        return AtHome() ? Nearby::Kept({{task.item.index, 1}}) : nullptr; // the rest lies there
+        return Nearby::HisWith({{task.item.index, 1}});
     const bool brings = task.type == QuestType::TakeItem;
     if (!IsHere(WayFor(task).to) && (brings || std::ranges::none_of(task.grounds, IsHere)))
         return nullptr;
@@ -193,8 +224,6 @@ Object* Deeper() {
 
 } // namespace
 
-const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", DifficultyType::None};
-
 std::optional<MiaQuest> NextForRaiders(const MiaQuest& step) {
     const QuestBook& book = RaiderQuests::Instance->book;
     std::optional<MiaQuest> first; // of those that lead anywhere
@@ -231,7 +260,7 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     Needs sought = lacking;
     sought.erase(ItemName::Resources_PineLogs); // these grow at home
     if (LiesAtStation(step, lacking))
-        step.source = {};
+        step.source = IsUsedUp(step, lacking) ? step.spare : QuestLocation();
     else if (!sought.empty() && !step.alsoAt.empty()) {
         const SearchGround ground = WhereToSearch(step.source, step.alsoAt.front(), sought);
         step.source = ground.next;
@@ -239,6 +268,11 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     }
     step.alsoAt.clear();
     return emptied;
+}
+
+Object* WayTo(Object& thing) {
+    Object* reached = Nearby::Nearest({&thing});
+    return reached ? reached : FurtherIn({&thing});
 }
 
 Object* WhereItLies(const Needs& lacking) {

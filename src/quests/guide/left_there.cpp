@@ -28,7 +28,7 @@ namespace game {
 
 namespace {
 
-constexpr StoredValue<std::string> kLeftAtHome{"LeftAtHome"}, kLeftBehind{"LeftBehind"};
+constexpr StoredValue<std::string> kLeftBehind{"LeftBehind"};
 
 void Add(Needs& things, const ItemList& items) {
     for (const ItemPtr& item : items)
@@ -36,45 +36,30 @@ void Add(Needs& things, const ItemList& items) {
             things[item->ID()] += item->currentStackSize;
 }
 
-Needs HisAtHome() {
+Needs LeftBehind() {
     Needs things;
-    for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        if (!box->firstCheck)
-            Add(things, box->items());
-    for (const CraftingLayout* station : rt::FindAll<CraftingLayout>()) {
-        Add(things, station->Materials().GetItems());
-        Add(things, station->Results().GetItems());
-        if (const auto made = station->MakesUnseen(); made.ready + made.coming > 0)
-            things[made.item] += made.ready + made.coming; // till he is back
-    }
-    return things;
-}
-
-void Keep(const StoredValue<std::string>& value, const Needs& things) {
-    std::vector<ItemAmountRow> rows;
-    for (const auto& [item, count] : things)
-        rows.push_back({item, count});
-    value.Set(JsonHelper::ToJson(rows));
-}
-
-Needs Kept(const StoredValue<std::string>& value) {
-    Needs things;
-    for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(value.Get()))
+    for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(kLeftBehind.Get()))
         things[row.item] += row.amount;
     return things;
 }
 
 const int noted = Game::SavingPlace.Add([] {
-    if (!ThisPlace::Stands())
+    if (!ThisPlace::Stands() || rt::ActiveSceneName() == GameScenes::home)
         return;
-    if (rt::ActiveSceneName() == GameScenes::home)
-        Keep(kLeftAtHome, HisAtHome());
-    else
-        Keep(kLeftBehind, AllHere());
+    std::vector<ItemAmountRow> rows;
+    for (const auto& [item, count] : AllHere())
+        rows.push_back({item, count});
+    kLeftBehind.Set(JsonHelper::ToJson(rows));
 });
 
 const int setsOut =
     Traveller::SetOut.Add([](const Journey&) { kLeftBehind.Forget(); }); // where he goes all is new
+
+// Reading one takes milliseconds. While he is elsewhere they change only by becoming new.
+std::map<std::pair<std::string, DifficultyType>, PlaceAsLeft> leftPlaces;
+const int changes[] = {LocationSettings::Entered.Add([] { leftPlaces.clear(); }),
+                       LocationSettings::Left.Add([] { leftPlaces.clear(); }),
+                       LocationSaverLoader::Renewed.Add([] { leftPlaces.clear(); })};
 
 bool StandsBefore(const QuestLocation& place) { // on the map of the world, or is on his way there
     const auto* there = CurrentLocation::Instance ? PlaceOnMap(place) : nullptr;
@@ -86,7 +71,7 @@ bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
     const bool here = IsHere(place) && ThisPlace::Stands();
     if (!here && !(StandsBefore(place) && kLeftBehind.Exists()))
         return false;
-    const Needs left = here ? AllHere() : Kept(kLeftBehind);
+    const Needs left = here ? AllHere() : LeftBehind();
     return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); }) &&
            !(here && LiesInBoxes(wanted) && Nearby::Unsearched());
 }
@@ -114,22 +99,21 @@ Needs AllHere() {
     return things;
 }
 
-Needs LeftAtHome() {
-    return Kept(kLeftAtHome);
+bool PlaceAsLeft::Holds(const Needs& some) const {
+    return std::ranges::any_of(some, [this](const auto& need) { return inBoxes.contains(need.first); });
 }
 
-Needs LeftInStation(const MiaQuest& step) {
-    Needs things;
-    if (!step.station.empty() && !IsHere(step.way))
-        for (const ItemsLooting& one : ObjectSaverLoader::GetSaved(step.station, false))
-            things[one.ID] += one.amount;
-    return things;
-}
-
-bool IsMended(const MiaQuest& step) {
-    return std::ranges::any_of(
-        LocationSaverLoader::Left(step.way.scene, step.way.difficulty),
-        [&](const SaveObject& thing) { return thing.uniqueName == step.station && !thing.isBroken; });
+const PlaceAsLeft& AsLeft(const QuestLocation& place) {
+    const auto [there, isNew] = leftPlaces.try_emplace({place.scene, place.difficulty});
+    if (!isNew)
+        return there->second;
+    for (const SaveObject& thing : LocationSaverLoader::Left(place.scene, place.difficulty)) {
+        if (!thing.itemsJson.empty())
+            Add(there->second.inBoxes, ReadItems(thing.itemsJson, 0));
+        if (!thing.uniqueName.empty())
+            (thing.isBroken ? there->second.broken : there->second.whole).push_back(thing.uniqueName);
+    }
+    return there->second;
 }
 
 SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted) {

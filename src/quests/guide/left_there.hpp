@@ -4,13 +4,14 @@
 
 namespace game {
 
-// What lay in his boxes and stations when he last left home: elsewhere the story doesn't ask him for what he
-// has there.
-Needs LeftAtHome();
-
-// The step's station stands in another place, which may have become new since he was there.
-Needs LeftInStation(const MiaQuest& step); // none while he is there
-bool IsMended(const MiaQuest& step);
+// A place where he isn't, as he left it.
+struct PlaceAsLeft {
+    Needs inBoxes;
+    std::vector<std::string> broken, whole; // what can be, by its _uniqueName; neither: he finds it new
+    bool IsKnown() const { return !broken.empty() || !whole.empty(); }
+    bool Holds(const Needs& some) const;
+};
+const PlaceAsLeft& AsLeft(const QuestLocation& place);
 
 Needs AllHere(); // what lies in this place, grows, or is always carried by who lives here
 

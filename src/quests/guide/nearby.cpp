@@ -88,9 +88,16 @@ bool IsIndoors(const Object& thing) {
     return ground && Doorway::Between(Hero(), *ground);
 }
 
-// Of those, the nearest on foot. Only the first few are tried: a search costs time. The one to which the star
+bool LeadsTo(Vec3 place) {
+    const auto ground = NearestWalkable(place, 0.5f);
+    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
+}
+
+} // namespace
+
+// Only the first few are tried: a search costs time. The one to which the star
 // leads stays until another is clearly nearer, or he would turn round at each step.
-Object* Nearest(std::vector<Object*> things) {
+Object* Nearby::Nearest(std::vector<Object*> things) {
     constexpr float clearly = 0.75f;
     const Object* led = Nearby::led.Get();
     std::ranges::sort(things, {}, [led](const Object* one) { return one == led ? 0 : Away(*one); });
@@ -111,13 +118,6 @@ Object* Nearest(std::vector<Object*> things) {
     const auto found = std::ranges::find_if(things, [](const Object* one) { return IsIndoors(*one); });
     return found == things.end() ? nullptr : *found;
 }
-
-bool LeadsTo(Vec3 place) {
-    const auto ground = NearestWalkable(place, 0.5f);
-    return ground && FindPath(Hero(), *ground).status == PathStatus::Complete;
-}
-
-} // namespace
 
 Object* Nearby::WayOut(std::string_view scene) {
     std::vector<Object*> toMap, others; // a bunker's hatch is no way out of its yard
@@ -212,15 +212,13 @@ Object* Nearby::Holding(const Needs& needs) {
     return Nearest(BoxesWith(needs));
 }
 
-Object* Nearby::Kept(const Needs& needs) {
-    std::vector<Object*> keep = BoxesWith(needs, IsSearched);
-    for (const CraftingLayout* station : FindAll<CraftingLayout>())
-        if (const auto made = station->MakesUnseen(); std::ranges::any_of(needs, [&](const auto& need) {
-                return station->Results().GetItemCount(need.first) > 0 ||
-                       (made.item == need.first && made.ready > 0);
-            }))
-            keep.push_back(station->object);
-    return Nearest(keep);
+Object* Nearby::HisWith(const Needs& needs) {
+    std::vector<Object*> keepers;
+    for (const Kept& one : AllHis())
+        if (one.here &&
+            std::ranges::any_of(needs, [&](const auto& need) { return one.ready.contains(need.first); }))
+            keepers.push_back(one.here.Get());
+    return Nearest(keepers);
 }
 
 Object* Nearby::Carrying(const Needs& needs) {
@@ -316,6 +314,16 @@ Object* Nearby::ShutDoor(bool withItsCard) {
     return nullptr;
 }
 
+Object* Nearby::SeenCard() {
+    for (const DoorObject* door : FindAll<DoorObject>())
+        if (const auto* locked = dynamic_cast<const CardAccessObject*>(door);
+            locked && InventoryManager::GetItemCount(locked->AccessCard) == 0 && !HasBeenThrough(*door) &&
+            Parts(*door))
+            if (Object* box = Nearest(BoxesWith({{locked->AccessCard, 1}}, IsSearched)))
+                return box;
+    return nullptr;
+}
+
 Object* Nearby::DoorBehindHim() {
     for (const DoorObject* door : FindAll<DoorObject>())
         if (door->CanInteract() && HasBeenThrough(*door) && Parts(*door))
@@ -396,9 +404,9 @@ Object* Nearby::BrokenStation() {
 
 Object* Nearby::InWork() {
     std::vector<Object*> stations;
-    for (const CraftingLayout* station : FindAll<CraftingLayout>())
-        if (!station->Materials().isEmpty() || !station->Results().isEmpty())
-            stations.push_back(station->object);
+    for (const Kept& one : AllHis())
+        if (one.here && !one.coming.empty())
+            stations.push_back(one.here.Get());
     return Nearest(stations);
 }
 

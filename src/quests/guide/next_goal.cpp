@@ -3,26 +3,21 @@
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
-#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "crafting/craft_object.hpp"
-#include "crafting/crafting_layout.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
-#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "items/item_definition.hpp"
 #include "locations/town/short_cut.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/guide/first_tool.hpp"
 #include "quests/guide/for_raiders.hpp"
+#include "quests/guide/goal_text.hpp"
 #include "quests/guide/left_there.hpp"
-#include "quests/guide/left_thing.hpp"
 #include "quests/guide/nearby.hpp"
+#include "quests/guide/recipes.hpp"
 #include "quests/guide/story_facts.hpp"
-#include "quests/place_on_map.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
@@ -30,8 +25,8 @@
 #include "trade/deal.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
-#include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/travel/traveller.hpp"
 
@@ -42,46 +37,19 @@ namespace {
 
 using enum MiaQuestType;
 
-std::string Listed(const char* term, const Needs& items) { // the first few; "" without any
-    constexpr std::size_t most = 3;
-    std::string things;
-    std::size_t named = 0;
-    for (const auto& [item, count] : items)
-        if (named++ < most)
-            things += (things.empty() ? "" : ", ") + ItemManager::database()[item].nameLocalize() + "\u00a0" +
-                      std::to_string(count);
-    if (named > most)
-        things +=
-            " " + Locale::Fill(Locale::TextOr("HUD/AndMore", ""), "count", std::to_string(named - most));
-    return things.empty() ? "" : Locale::Fill(Locale::TextOr(term, ""), "things", things);
+bool AtHome() {
+    return ActiveSceneName() == GameScenes::home;
 }
 
-// What lies in his boxes and stations. He has none elsewhere, but uses what stands there.
-std::string Ready(const Needs& stored) {
-    const bool atHome = ActiveSceneName() == GameScenes::home || FindAll<CraftingLayout>().empty();
-    return Listed(atHome ? "HUD/ReadyAtHome" : "HUD/Stored", stored);
-}
-
-std::string PlaceFirst(ItemName furniture) {
-    return Locale::Fill(Locale::TextOr("HUD/PlaceFirst", "Place at home first: {[thing]}"), "thing",
-                        ItemManager::database()[furniture].nameLocalize());
-}
-
-// Why it leads to a bench.
-std::string AtStation(const StationWork& work) {
-    return Locale::Fill(Listed("HUD/AtStation", {{work.item, work.count}}), "station",
-                        ItemManager::database()[work.station].nameLocalize());
-}
-
-// And what the repair of that one takes.
 Needs OfRepair(const Object* thing) {
     const auto* station = thing ? thing->Get<CraftObject>() : nullptr;
     return station && station->IsBroken() ? ForRepair(station->repairOptions) : Needs();
 }
 
-bool Fetches(const MiaQuest& step, const Needs& lacking) { // from another place
+// From another place. Logs grow at home; but who has no axe may have picked up all that lay there.
+bool Fetches(const MiaQuest& step, const Needs& lacking) {
     return !step.source.scene.empty() && std::ranges::any_of(lacking, [](const auto& need) {
-        return need.first != ItemName::Resources_PineLogs; // these grow at home
+        return need.first != ItemName::Resources_PineLogs || !HasAlready(MiaQuestCheckItems::Axe);
     });
 }
 
@@ -90,39 +58,14 @@ bool TakesThings(const MiaQuest& step) { // that its own text doesn't count
            step.type == BuildingRadio || step.type == CompleteQuestAdventurer || step.type == RepairOilPump;
 }
 
-std::string TextOf(const MiaQuest& step, const Needs& lacking) {
-    if (WaitsForLevel(step))
-        return Locale::Fill(Locale::Fill(Locale::TextOr("HUD/ReachLevel", ""), "level",
-                                         std::to_string(EventCalendar::leastLevel)),
-                            "now", std::to_string(PlayerState::Instance->LVL));
-    if (const auto station = ToPlace(step))
-        return PlaceFirst(*station);
-    const bool elsewhere = step.count > 0 && !step.location.scene.empty() && !IsHere(step.location);
-    const bool sees = (IsHere(step.location) && StillToSee(step.index)) || StillToFind(step.index);
-    std::string text = elsewhere
-                           ? Locale::Fill(Locale::TextOr("HUD/GoTo", ""), "place", PlaceName(step.location))
-                           : Counted(step.shortMessage + (sees ? "_Here" : ""), step);
-    if (const int left = step.type == Kill_All && IsHere(step.location) ? LivingEnemies() : 0)
-        text += " (" + std::to_string(left) + ")";
-    // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
-    if (TakesThings(step) || (step.type == ItemsInInventory && !StoredFor(step).empty()))
-        text += Missing(lacking);
-    if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
-        text += Missing({{tool->resultItems.front().item, 1}});
-    if (const CraftingBlueprint* deal = step.type == ExchangeWithTrader ? Deal::Said("Trader") : nullptr) {
-        Needs asked;
-        for (const ItemAmountRow& row : deal->requiredItems)
-            asked[row.item] += row.amount;
-        text += Listed("HUD/TraderWants", asked);
-    }
-    return text;
-}
-
-// Where the rest lies, when nothing of it is here.
-std::string FoundIn(const MiaQuest& step, const Needs& lacking) {
-    return TakesThings(step) && !IsHere(step.source) && !ToPlace(step) && Fetches(step, lacking)
-               ? Locale::Fill(Locale::TextOr("HUD/FoundIn", ""), "place", PlaceName(step.source))
-               : "";
+// What he comes to first, wherever he is going.
+QuestLocation NextPlace() {
+    const FindWayToLocation* next = Traveller::Instance && Traveller::Instance->Way()
+                                        ? Traveller::Instance->Destination()
+                                    : CurrentLocation::Instance ? CurrentLocation::Instance->Place()
+                                                                : nullptr;
+    const auto* entrance = next ? next->Entrance() : nullptr;
+    return entrance ? QuestLocation(entrance->nameLocation, "", entrance->difficulty) : QuestLocation();
 }
 
 // Stands beside the story.
@@ -169,30 +112,79 @@ private:
         for (std::uint32_t half = (sought.begin()->second + 1) / 2; half > 0; --half)
             box->Get<BoxTrigger>()->AddItem(sought.begin()->first);
     }
+
+    // First it decides all, then it says it.
     void WorkOut() {
+        const OneLook look;
         Nearby::led = std::exchange(goal_, {}).thing;
         const MiaQuest* asked = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
-        if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews()) {
-            if (!TakesHome(*asked))
-                HearHer();
-            return;
+        if (asked && MiaQuests::Said.Empty() && MiaQuests::Instance->HasNews())
+            HearHer(*asked);
+        else if (asked && ChooseStep(*asked))
+            FindTheWay();
+        goal_.text = TextOf(goal_);
+    }
+
+    // On the map she can't tell him what comes next: that he hears in whatever place he comes to first. But
+    // what he has made there for his home stands there before.
+    void HearHer(const MiaQuest& done) {
+        const CraftingBlueprint* made =
+            done.type == Craft && !done.items.empty() ? ByHand(done.items.front().itemId) : nullptr;
+        if (made && made->constructionType == CraftingBlueprint::ConstructionTypes::Furniture &&
+            InventoryManager::GetItemCount(made->resultItems.front().item) > 0) {
+            goal_.step = done;
+            goal_.step.alsoAt.clear();
+            goal_.begins = NextGoal::Says::ToPlace;
+            goal_.furniture = made->resultItems.front().item;
+            goal_.place = kHome;
+        } else {
+            goal_.step.description = "Quest_popup/MiaCalls";
+            goal_.begins = NextGoal::Says::ThatSheCalls;
+            goal_.place = NextPlace();
         }
-        const bool awaitsDeath = asked && MiaQuests::Instance->AwaitsDeath();
-        if (!asked || (asked->status != MiaQuestStatus::Agree &&
-                       asked->status != MiaQuestStatus::AnimationPickupRadio && !awaitsDeath))
-            return;
-        goal_.step = awaitsDeath ? RowFor(StoryFact::Fallen, *asked) : FirstFor(*asked);
-        goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked->status;
+        goal_.step.status = MiaQuestStatus::Agree;
+    }
+
+    // The step that she has asked for, or what has to be done before it. False: there is none.
+    bool ChooseStep(const MiaQuest& asked) {
+        const bool awaitsDeath = MiaQuests::Instance->AwaitsDeath();
+        if (asked.status != MiaQuestStatus::Agree && asked.status != MiaQuestStatus::AnimationPickupRadio &&
+            !awaitsDeath)
+            return false;
+        goal_.step = awaitsDeath ? RowFor(StoryFact::Fallen, asked) : FirstFor(asked);
+        goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked.status;
         if (auto made = IsForRaiders(goal_.step) ? NextForRaiders(goal_.step) : std::nullopt)
             goal_.step = std::move(*made);
-        if (const auto left = goal_.Asked() ? FindLeft(goal_.step) : std::nullopt)
-            return Fetch(*left);
+        return true;
+    }
+    const MiaQuest& FirstFor(const MiaQuest& step) const {
+        for (const StoryFact fact : step.needs)
+            if (const MiaQuest& row = RowFor(fact, step); &row != &step && !IsSo(fact, step))
+                return FirstFor(row);
+        return step;
+    }
+    const MiaQuest& RowFor(StoryFact fact, const MiaQuest& step) const { // the step itself when there is none
+        const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
+        return row == first_.end() ? step : *row;
+    }
+
+    // What it takes, and where that leads him.
+    void FindTheWay() {
+        const Reckoning has = Reckon(goal_.step);
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
-        if (!goal_.Asked()) {
-            goal_.text = TextOf(goal_.step, goal_.lacking);
-            return;
-        }
+        goal_.keptAtHome = AtHome() || std::ranges::none_of(has.taken, [](const Kept& one) {
+                               return static_cast<bool>(one.here);
+                           });
+        if (!goal_.Asked())
+            return ChooseWords(has);
+        for (const Kept& left : has.taken) // his body or vehicle comes first: it holds his tools too
+            if (left.keeper == Keeper::Mail)
+                return Fetch(left, {.button = "OpenStore"});
+            else if (Object* way = left.here && !AtHome() && left.keeper != Keeper::Station
+                                       ? WayTo(*left.here)
+                                       : nullptr)
+                return Fetch(left, {way});
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
         GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
@@ -207,99 +199,104 @@ private:
             }
         }
         const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
-        if (tool.IsFirst()) {
-            here = tool.here;
-            if (tool.recipe)
-                goal_.recipe = tool.recipe;
-            if (tool.atHome)
-                goal_.place = kHome;
-            for (const auto& [part, count] : tool.lacking)
-                goal_.lacking[part] += count;
-        }
-        goal_.text = TextOf(goal_.step, goal_.lacking);
-        if (tool.recipe)
-            goal_.text += Listed("HUD/FirstMake", {{tool.recipe->resultItems.front().item, 1}});
+        const Kept* far = FirstToVisit(has.taken);
+        if (leadsAway && !tool.IsFirst() && far && far->IsFarAway())
+            return Fetch(*far, {here.thing});
+        if (tool.IsFirst())
+            TakeFirst(tool, here);
         if (!ToPlace(goal_.step))
-            goal_.stored = StoredFor(goal_.step);
+            goal_.stored = has.Stored();
         goal_.stored.insert(tool.stored.begin(), tool.stored.end());
-        if (!goal_.lacking.empty())
-            goal_.text += Ready(goal_.stored);
-        if (leadsAway && !tool.IsFirst())
-            goal_.text += FoundIn(goal_.step, goal_.lacking);
         goal_.thing = here.thing;
         goal_.button = here.button;
-        if (here.thing && ShortCut_TaunCity::Behind(*here.thing))
-            goal_.text += Locale::TextOr("HUD/BlowsUp", "");
-        if (const auto work = NextAtStation(goal_.step))
-            goal_.text += AtStation(*work);
-        const auto [lacking, stored] = Split(OfRepair(station));
-        goal_.forRepair = lacking;
+        ChooseWords(has);
+        goal_.elsewhere = leadsAway && !tool.IsFirst() && TakesThings(goal_.step) &&
+                          !IsHere(goal_.step.source) && !ToPlace(goal_.step) &&
+                          Fetches(goal_.step, goal_.lacking);
+        goal_.blowsUp = here.thing && ShortCut_TaunCity::Behind(*here.thing);
+        goal_.work = NextAtStation(goal_.step);
+        MindTheRepair(station);
+    }
+    void TakeFirst(const FirstTool& tool, GoalHere& here) {
+        here = tool.here;
+        if (tool.recipe) {
+            goal_.recipe = tool.recipe;
+            goal_.firstMade = tool.recipe->resultItems.front().item;
+        }
+        if (tool.atHome)
+            goal_.place = kHome;
+        for (const auto& [part, count] : tool.lacking)
+            goal_.lacking[part] += count;
+    }
+    // Where he died, from a vehicle, or out of the mail: all that he needs of what lies there.
+    void Fetch(const Kept& left, GoalHere here) {
+        goal_.step.goal.clear();
+        goal_.step.description = "HUD/FetchMine_About";
+        goal_.step.alsoAt.clear();
+        goal_.begins = NextGoal::Says::ToFetch;
+        goal_.lacking.clear();
+        goal_.emptied = {};
+        goal_.stored = left.ready;
+        goal_.place = left.place.scene.empty() ? NextPlace() : left.place;
+        goal_.elsewhere = left.IsFarAway();
+        goal_.thing = here.thing;
+        goal_.button = here.button;
+    }
+    void MindTheRepair(const Object* station) {
+        Stores parts = Split(OfRepair(station));
+        for (const auto& [part, count] : Needs(parts.stored))
+            if (!AtHome() && !Nearby::HisWith({{part, 1}}) && WhereItLies({{part, 1}})) {
+                parts.lacking[part] += count; // it lies here too: he needn't go home for it
+                parts.stored.erase(part);
+            }
+        goal_.forRepair = parts.lacking;
         if (const auto* own = goal_.forRepair.empty() ? nullptr : OwnStation(goal_.step)) {
-            goal_.text += Missing({{own->resultItems.front().item, 1}}); // cheaper than the repair
+            goal_.ownStation = own->resultItems.front().item;
             goal_.recipe = own;
             goal_.forRepair.clear();
             goal_.thing = nullptr;
             goal_.button = "Actions/Craft";
             return;
         }
-        goal_.text += Listed("HUD/ForRepair", goal_.forRepair);
         if (Object* part = WhereItLies(goal_.forRepair))
             goal_.thing = part;
-        if (!goal_.lacking.empty() || !goal_.forRepair.empty())
+        if (parts.stored.empty() || !goal_.lacking.empty() || !goal_.forRepair.empty())
             return; // he first goes for the rest
-        if (Object* box = Nearby::Kept(stored))
+        goal_.stored.insert(parts.stored.begin(), parts.stored.end());
+        if (Object* box = Nearby::HisWith(parts.stored)) {
             goal_.thing = box;
-        goal_.stored.insert(stored.begin(), stored.end());
-        goal_.text += Ready(goal_.stored);
+        } else if (const Kept* there = FirstToVisit(parts.taken)) {
+            goal_.place = there->place;
+            goal_.thing = Nearby::WayOut();
+            if (there->IsFarAway())
+                Fetch(*there, {goal_.thing.Get()});
+        }
     }
-    void Fetch(const LeftThing& left) {
-        goal_.step.goal.clear();
-        goal_.step.description = "HUD/FetchMine_About";
-        goal_.stored = {{left.item, 1}};
-        goal_.text = Listed("HUD/FetchMine", goal_.stored);
-        goal_.place = left.place;
-        goal_.thing = left.here;
-        if (left.here)
-            return;
-        goal_.text += ". " + Locale::Fill(Locale::TextOr("HUD/GoTo", ""), "place", left.name);
-        if (TheHero::object)
-            goal_.thing = Nearby::WayOut(left.place.scene);
+    void ChooseWords(const Reckoning& has) {
+        const MiaQuest& step = goal_.step;
+        if (WaitsForLevel(step)) {
+            goal_.begins = NextGoal::Says::ToReachLevel;
+        } else if (const auto station = ToPlace(step)) {
+            goal_.begins = NextGoal::Says::ToPlace;
+            goal_.furniture = *station;
+        } else {
+            const bool away = step.count > 0 && !step.location.scene.empty() && !IsHere(step.location);
+            goal_.begins = away ? NextGoal::Says::WhereToGo : NextGoal::Says::WhatToDo;
+            goal_.seesIt = (IsHere(step.location) && StillToSee(step.index)) || StillToFind(step.index);
+            if (step.type == Kill_All && IsHere(step.location))
+                goal_.alive = LivingEnemies();
+            // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
+            if (TakesThings(step) || (step.type == ItemsInInventory && !has.taken.empty()))
+                goal_.missing = goal_.lacking;
+            if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
+                goal_.missing = {{tool->resultItems.front().item, 1}};
+            if (const CraftingBlueprint* deal =
+                    step.type == ExchangeWithTrader ? Deal::Said("Trader") : nullptr)
+                for (const ItemAmountRow& row : deal->requiredItems)
+                    goal_.askedByTrader[row.item] += row.amount;
+        }
     }
-    // On the map, where she can't tell him what comes next: what he has made there stands at home.
-    bool TakesHome(const MiaQuest& done) {
-        const CraftingBlueprint* made =
-            done.type == Craft && !done.items.empty() ? ByHand(done.items.front().itemId) : nullptr;
-        if (!made || made->constructionType != CraftingBlueprint::ConstructionTypes::Furniture ||
-            InventoryManager::GetItemCount(made->resultItems.front().item) == 0)
-            return false;
-        goal_.step = done;
-        goal_.step.status = MiaQuestStatus::Agree;
-        goal_.step.alsoAt.clear();
-        goal_.text = PlaceFirst(made->resultItems.front().item);
-        goal_.place = kHome;
-        return true;
-    }
-    void HearHer() { // in whatever place he comes to first
-        goal_.step.status = MiaQuestStatus::Agree;
-        goal_.step.description = "Quest_popup/MiaCalls";
-        goal_.text = Locale::TextOr("Quest_popup/MiaCalls_Short", "");
-        const FindWayToLocation* next = Traveller::Instance && Traveller::Instance->Way()
-                                            ? Traveller::Instance->Destination()
-                                        : CurrentLocation::Instance ? CurrentLocation::Instance->Place()
-                                                                    : nullptr;
-        if (const auto* entrance = next ? next->Entrance() : nullptr)
-            goal_.place = {entrance->nameLocation, "", entrance->difficulty};
-    }
-    const MiaQuest& FirstFor(const MiaQuest& step) const {
-        for (const StoryFact fact : step.needs)
-            if (const MiaQuest& row = RowFor(fact, step); &row != &step && !IsSo(fact, step))
-                return FirstFor(row);
-        return step;
-    }
-    const MiaQuest& RowFor(StoryFact fact, const MiaQuest& step) const { // the step itself when there is none
-        const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
-        return row == first_.end() ? step : *row;
-    }
+
     std::vector<MiaQuest> first_;
     NextGoal goal_;
     bool old_ = true, untold_ = true;
@@ -313,22 +310,22 @@ const bool kTellsBoxes = BoxWindow::IsAskedFor.Answer([](ItemName item) {
 
 } // namespace
 
-std::string Missing(const Needs& lacking) {
-    return Listed("HUD/Missing", lacking);
-}
-
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
     if (WaitsForLevel(step))
         return {}; // wherever he likes
-    if (ToPlace(step) || NextAtStation(step) || (lacking.empty() && !StoredFor(step).empty()))
+    if (ToPlace(step) || NextAtStation(step))
         return kHome;
+    const Reckoning has = Reckon(step);
+    if (const Kept* there = lacking.empty() ? FirstToVisit(has.taken) : nullptr)
+        return there->place;
     if (IsForRaiders(step))
         return RaidersPlace();
     const QuestLocation& goal = Fetches(step, lacking)        ? step.source
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
-    const bool gone = goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap();
-    return gone ? kHome : goal;
+    if (goal.scene.empty())
+        return NextPlace(); // it can be done anywhere
+    return goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap() ? kHome : goal;
 }
 
 const NextGoal& NextGoal::Now() {

@@ -14,152 +14,22 @@
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/left_there.hpp"
 #include "quests/guide/nearby.hpp"
+#include "quests/guide/recipes.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
-#include <array>
 
 namespace game {
 
 namespace {
 
 using enum MiaQuestType;
-
-const CraftingBlueprint* In(const CraftingCategory& category, ItemName item) {
-    const auto makes = [item](const CraftingBlueprint& recipe) {
-        return !recipe.isFinding && !recipe.resultItems.empty() && recipe.resultItems.front().item == item;
-    };
-    const auto found = std::ranges::find_if(category.blueprints, makes);
-    return found == category.blueprints.end() ? nullptr : &*found;
-}
-
-constexpr std::array kStations{BlueprintCategory::CarpentryTable, BlueprintCategory::MeltingPlant,
-                               BlueprintCategory::MedicalTableLaboratory, BlueprintCategory::Bonfire};
-
-bool FromRubbish(const CraftingBlueprint& recipe) { // the fuel aside, which comes last
-    if (recipe.requiredItems.empty())
-        return false;
-    const ItemCategory* category = ItemManager::database()[recipe.requiredItems.front().item].category;
-    return category && category->name == "Trash";
-}
-
-const CraftingCategory& ListOf(BlueprintCategory station) {
-    return ItemManager::database().craftingCategories[static_cast<std::size_t>(station)];
-}
-
-// Also at the stations that the story has him build or mend: no box holds charcoal. What is melted from
-// rubbish is rather found as it is: nobody should look for dogs' bowls to get scrap metal. So is what he
-// can't learn yet.
-const CraftingBlueprint* Made(ItemName item) {
-    if (const CraftingBlueprint* recipe = ByHand(item))
-        return IsReachable(*recipe) ? recipe : nullptr;
-    for (const BlueprintCategory station : kStations)
-        if (const CraftingBlueprint* recipe = In(ListOf(station), item))
-            return FromRubbish(*recipe) ? nullptr : recipe;
-    return nullptr;
-}
-
-// Takes things apart until nothing is left but what he lacks; what he has serves once.
-class Reckoning {
-public:
-    Needs lacking, stored;
-
-    explicit Reckoning(Looks looks) {
-        if (looks == Looks::InBag)
-            return;
-        stations_ = rt::FindAll<CraftingLayout>();
-        for (const CraftingLayout* station : stations_)
-            unseen_.push_back(station->MakesUnseen());
-        if (rt::ActiveSceneName() == GameScenes::home)
-            boxes_ = rt::FindAll<BoxTrigger>();
-        else
-            atHome_ = LeftAtHome();
-        std::erase_if(boxes_, [](const BoxTrigger* box) { return box->firstCheck; });
-    }
-    void GoOnAtItsStation(const MiaQuest& step) { // also from afar, with what he has laid in
-        atWork_ = LeftInStation(step);
-    }
-
-    void Take(ItemName item, std::uint32_t count) {
-        if (const std::uint32_t rest = Rest(item, count); rest > 0)
-            Find(item, rest);
-    }
-    void Make(const CraftingBlueprint& recipe, std::uint32_t count) {
-        const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
-        ++depth_;
-        for (const ItemAmountRow& row : recipe.requiredItems)
-            Take(row.item, row.amount * ((count + atOnce - 1) / atOnce));
-        --depth_;
-    }
-    // That he has nowhere; what is only being made counts too, unless it is asked for at once.
-    std::uint32_t Rest(ItemName item, std::uint32_t count, bool atOnce = false) {
-        const auto [held, first] = held_.try_emplace(item);
-        if (first)
-            held->second = Held(item);
-        const auto use = [&count](std::uint32_t& some) {
-            const std::uint32_t used = std::min(some, count);
-            some -= used;
-            count -= used;
-            return used;
-        };
-        if (depth_ > 0 && !atOnce) // what burns and melts already is not to be fetched once more
-            use(held->second.inWork);
-        use(held->second.carried);
-        if (const std::uint32_t used = use(held->second.stored))
-            stored[item] += used;
-        if (!atOnce)
-            use(held->second.inWork);
-        return count;
-    }
-
-private:
-    struct Stock {
-        std::uint32_t carried = 0, stored = 0, inWork = 0;
-    };
-    Stock Held(ItemName item) const {
-        Stock has{.carried = InventoryManager::GetItemCount(item)};
-        if (const auto left = atHome_.find(item); left != atHome_.end())
-            has.stored = left->second;
-        if (const auto left = atWork_.find(item); left != atWork_.end())
-            has.inWork = left->second;
-        for (const CraftingLayout* station : stations_) {
-            has.stored += station->Results().GetItemCount(item);
-            has.inWork += station->Materials().GetItemCount(item);
-        }
-        for (const CraftingLayout::Output& made : unseen_)
-            if (made.item == item) {
-                has.stored += made.ready;
-                has.inWork += made.coming;
-            }
-        for (const BoxTrigger* box : boxes_)
-            for (const ItemPtr& one : box->items())
-                if (one && one->ID() == item)
-                    has.stored += one->currentStackSize;
-        return has;
-    }
-    void Find(ItemName item, std::uint32_t count) {
-        const CraftingBlueprint* recipe = depth_ < 4 ? Made(item) : nullptr;
-        if (recipe && !recipe->requiredItems.empty())
-            Make(*recipe, count);
-        else
-            lacking[item] += count;
-    }
-    std::vector<CraftingLayout*> stations_;
-    std::vector<CraftingLayout::Output> unseen_; // of these
-    std::vector<BoxTrigger*> boxes_;
-    Needs atHome_, atWork_; // elsewhere
-    std::map<ItemName, Stock> held_;
-    int depth_ = 0;
-};
-
-std::optional<ItemName> FurnitureOf(BlueprintCategory station) {
-    return rt::EnumFrom<ItemName>(std::string("Furniture_") + rt::EnumName(station));
-}
 
 std::optional<StationWork> FirstFor(Reckoning& has, const CraftingBlueprint& recipe, std::uint32_t count,
                                     int depth);
@@ -171,10 +41,9 @@ std::optional<StationWork> WorkFor(Reckoning& has, ItemName item, std::uint32_t 
         return {};
     if (const auto before = FirstFor(has, *recipe, rest, depth + 1))
         return before;
-    for (const BlueprintCategory station : kStations)
-        if (const auto furniture = FurnitureOf(station); furniture && recipe == In(ListOf(station), item))
-            return StationWork{item, *furniture, rest};
-    return {};
+    const auto station = StationFor(*recipe);
+    const auto furniture = station ? FurnitureOf(*station) : std::nullopt;
+    return furniture ? std::optional(StationWork{item, *furniture, rest}) : std::nullopt;
 }
 
 std::optional<StationWork> FirstFor(Reckoning& has, const CraftingBlueprint& recipe, std::uint32_t count,
@@ -213,18 +82,28 @@ void ForTheHut(Reckoning& reckoning) {
 const bool answersTheStory = MiaQuests::Lacks.Answer(
     [](const MiaQuest& step, ItemName item) { return StillNeeded(step).contains(item); });
 
+// Of the thing that stands in another place. What a laboratory lacks lies beside it, and he takes along only
+// what he has had from there; who hasn't been there doesn't know that it is broken.
+void TakeForRepair(Reckoning& has, const MiaQuest& step) {
+    const PlaceAsLeft& there = AsLeft(step.way);
+    const auto isIn = [&](const std::vector<std::string>& some) {
+        return std::ranges::find(some, step.station) != some.end();
+    };
+    const bool isLaboratory = step.type == CraftInPlant;
+    if (isIn(there.whole) || (isLaboratory && (IsHere(step.way) || !isIn(there.broken))))
+        return;
+    for (const auto& [part, count] : ForRepair(step.repairs))
+        if (!isLaboratory)
+            has.lacking[part] = has.Rest(part, count);
+        else if (!there.Holds({{part, count}}))
+            has.Rest(part, count);
+}
+
 const CraftingBlueprint* Tool(const MiaQuest& step) {
     return ByHand(step.type == CutDownTrees ? ItemName::Weapons_StoneAxe : ItemName::Weapons_StonePickaxe);
 }
 
 } // namespace
-
-const CraftingBlueprint* ByHand(ItemName item) {
-    for (const CraftingCategory* category : HandCategories())
-        if (const CraftingBlueprint* recipe = In(*category, item))
-            return recipe;
-    return nullptr;
-}
 
 Needs ForRepair(int id) {
     Needs all;
@@ -242,43 +121,44 @@ bool LacksTool(const MiaQuest& step) {
 Needs ToolInBox(MiaQuestCheckItems kind) {
     if (rt::ActiveSceneName() == GameScenes::home)
         for (const ItemName tool : ThatServeAs(kind))
-            if (const Needs kept = Split({{tool, 1}}).stored; !kept.empty())
-                return kept;
+            if (Nearby::HisWith({{tool, 1}}))
+                return {{tool, 1}};
     return {};
 }
 
-static Reckoning Reckon(const MiaQuest& step, Looks looks) {
-    Reckoning reckoning(looks);
+Reckoning Reckon(const MiaQuest& step, Looks looks) {
+    Reckoning has(looks);
+    if (step.type == CraftInPlant)
+        has.at = step.way.scene;
     if (step.brings == StoryFact::RadioWorks)
         for (const auto& [part, count] : RadioParts())
-            reckoning.lacking[part] = reckoning.Rest(part, count);
-    if (looks == Looks::InStoresToo)
-        reckoning.GoOnAtItsStation(step);
-    if (step.repairs && !IsMended(step))
-        for (const auto& [part, count] : ForRepair(step.repairs))
-            reckoning.lacking[part] = reckoning.Rest(part, count);
+            has.lacking[part] = has.Rest(part, count);
+    if (step.repairs)
+        TakeForRepair(has, step);
     if (LacksTool(step)) {
-        reckoning.stored = ToolInBox(step.checkItems);
-        if (reckoning.stored.empty())
-            reckoning.Make(*Tool(step), 1);
+        const Needs kept = ToolInBox(step.checkItems);
+        if (kept.empty())
+            has.Make(*Tool(step), 1);
+        else
+            has.Rest(kept.begin()->first, 1);
     }
     if (step.type == Building)
-        ForTheHut(reckoning);
+        ForTheHut(has);
     for (const ItemMiaQuest& wanted : step.items) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
-        if (step.brings != StoryFact::None) // it may lie at home
-            count = reckoning.Rest(wanted.itemId, count);
+        if (step.brings != StoryFact::None) // he may have it somewhere
+            count = has.Rest(wanted.itemId, count);
         if (step.type == ItemsInInventory)
-            reckoning.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
+            has.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
         else if (const CraftingBlueprint* recipe = step.type == Pickup       ? nullptr
                                                    : wanted.blueprintId >= 0 ? ById(wanted.blueprintId)
                                                                              : Made(wanted.itemId))
-            reckoning.Make(*recipe, count);
+            has.Make(*recipe, count);
         else if (count > 0)
-            reckoning.lacking[wanted.itemId] += count;
+            has.lacking[wanted.itemId] += count;
     }
-    std::erase_if(reckoning.lacking, [](const auto& one) { return one.second == 0; });
-    return reckoning;
+    std::erase_if(has.lacking, [](const auto& one) { return one.second == 0; });
+    return has;
 }
 
 Needs StillNeeded(const MiaQuest& step, Looks looks) {
@@ -290,7 +170,7 @@ Needs StillNeeded(const MiaQuest& step, Looks looks) {
 }
 
 Needs StoredFor(const MiaQuest& step) {
-    return Reckon(step, Looks::InStoresToo).stored;
+    return Reckon(step).Stored();
 }
 
 Needs MaterialsFor(const MiaQuest& step) {
@@ -303,11 +183,11 @@ Needs MaterialsFor(const MiaQuest& step) {
 }
 
 Stores Split(const Needs& wanted) {
-    Reckoning reckoning(Looks::InStoresToo);
+    Reckoning has;
     for (const auto& [item, count] : wanted)
-        if (const std::uint32_t rest = reckoning.Rest(item, count); rest > 0)
-            reckoning.lacking[item] = rest;
-    return {reckoning.lacking, reckoning.stored};
+        if (const std::uint32_t rest = has.Rest(item, count); rest > 0)
+            has.lacking[item] = rest;
+    return {has.lacking, has.Stored(), has.taken};
 }
 
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {
@@ -335,7 +215,7 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
 std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     if ((step.type != Craft && step.type != ItemsInInventory) || !StillNeeded(step).empty())
         return {};
-    Reckoning has(Looks::InStoresToo);
+    Reckoning has;
     for (const ItemMiaQuest& wanted : step.items) {
         const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count));
         if (step.brings != StoryFact::None && has.Rest(wanted.itemId, count) == 0)
@@ -362,9 +242,9 @@ static bool Works(const rt::Object* station) {
 
 std::optional<ItemName> ToPlace(const MiaQuest& step) {
     const ItemName product = ProductFor(step);
-    for (const BlueprintCategory station : kStations) {
+    for (const BlueprintCategory station : StationsFor(product)) {
         const auto item = FurnitureOf(station);
-        if (item && In(ListOf(station), product) && InventoryManager::GetItemCount(*item) > 0)
+        if (item && InventoryManager::GetItemCount(*item) > 0)
             return Works(Nearby::Station(product)) ? std::nullopt : item;
     }
     return {};
@@ -372,8 +252,8 @@ std::optional<ItemName> ToPlace(const MiaQuest& step) {
 
 const CraftingBlueprint* OwnStation(const MiaQuest& step) {
     const ItemName product = ProductFor(step);
-    for (const BlueprintCategory station : kStations) {
-        const auto item = In(ListOf(station), product) ? FurnitureOf(station) : std::nullopt;
+    for (const BlueprintCategory station : StationsFor(product)) {
+        const auto item = FurnitureOf(station);
         const CraftingBlueprint* recipe = item ? ByHand(*item) : nullptr;
         if (recipe && IsReachable(*recipe) &&
             std::ranges::all_of(recipe->requiredItems, [](const ItemAmountRow& row) {

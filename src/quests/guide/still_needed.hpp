@@ -1,31 +1,25 @@
 // What a step of the story still takes, and what the hero can do for it now.
 #pragma once
 
+#include "quests/guide/reckoning.hpp"
 #include "quests/story/mia_quest.hpp"
-
-#include <map>
-#include <optional>
 
 namespace game {
 
 class IInteractable;
-struct CraftingBlueprint;
 
+Reckoning Reckon(const MiaQuest& step, Looks looks = Looks::InStoresToo);
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
-using Needs = std::map<ItemName, std::uint32_t>;
-// What is being made in a station here comes by itself, and his boxes at home keep things for him.
-enum class Looks { InBag, InStoresToo };
 Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStoresToo);
-Needs StoredFor(const MiaQuest& step); // that lies ready in them, to be taken along
+Needs StoredFor(const MiaQuest& step); // what he has for it, but not with him
 struct Stores {
     Needs lacking, stored;
+    std::vector<Kept> taken; // the latter, by who keeps it
 };
-Stores
-Split(const Needs& wanted); // into what he has nowhere and what lies in them; the bag's share in neither
+Stores Split(const Needs& wanted); // into what he has nowhere and what he has, but not with him
 
 Needs MaterialsFor(const MiaQuest& step); // of what he is to make, whether he has them or not
 
-const CraftingBlueprint* ByHand(ItemName item); // its recipe; none: it is not made so
 // What the player should make by hand now; none: the step asks for nothing that is made so.
 const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // Before that, what it takes and is itself made by hand: ropes for a bag.

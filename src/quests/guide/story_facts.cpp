@@ -3,16 +3,18 @@
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/raider_status.hpp"
+#include "core/travel_state.hpp"
 #include "locations/broken_containers.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "quests/around_the_hero.hpp"
-#include "quests/guide/left_thing.hpp"
+#include "quests/guide/all_his.hpp"
 #include "quests/guide/nearby.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/events/event_place.hpp"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -40,6 +42,16 @@ static BrokenInto TipHouse(int step) {
         house.steelDoor |= left.name.starts_with("Steel_door") && left.isBroken;
     }
     return house;
+}
+
+// On what he came with.
+static bool RidesAlong(ItemName item) {
+    const TravelState* travel = TravelState::Instance.Get();
+    return travel && !travel->travelTransportName.empty() &&
+           std::ranges::any_of(AllHis(), [item](const Kept& one) {
+               return one.keeper == Keeper::Cargo && (one.here || one.place.scene.empty()) &&
+                      one.ready.contains(item);
+           });
 }
 
 // In that house he has to hold it.

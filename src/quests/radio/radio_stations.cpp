@@ -5,6 +5,7 @@
 #include "inventory/ui_window.hpp"
 #include "runtime/services/clock.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <algorithm>
 #include <cmath>
@@ -93,6 +94,7 @@ void RadioStations::ForgetOldNews() {
 }
 
 void RadioStations::FollowRaiders() {
+    TimerDestroyLocations::VanishUnseen(kEventPlaces[kRaiderCamp], "RaiderCamp");
     const int status = kRaiderStatus.Get();
     if (status == RaiderStatus::NoContact || status == RaiderStatus::Offended) // first they come for him
         return;

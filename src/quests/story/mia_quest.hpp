@@ -117,6 +117,7 @@ struct MiaQuest {
     QuestLocation way;                 // for a step without one: where the map of the world leads
     std::vector<QuestLocation> alsoAt; // and where else it can be done, or its things are found
     QuestLocation source;              // where it leads as long as things for the step are lacking
+    QuestLocation spare;               // whose boxes too hold what those beside the step's station hold
     std::string addParam;              // name of the box that has to be searched
     std::string station;               // where it is made, or what has to be mended, by its _uniqueName
     int repairs = 0;                   // the _ID of that repair's recipe
@@ -132,8 +133,8 @@ struct MiaQuest {
 
     bool HasItems() const { return std::ranges::all_of(items, &ItemMiaQuest::Satisfied); }
     DESCRIBE(MiaQuest, (), index, messagesIn, messagesFinish, goal, description, shortMessage, type, items,
-             count, countFact, status, location, way, alsoAt, source, addParam, station, repairs, keyAction,
-             checkItems, opens, needs, brings, experienced, rests, silentFor)
+             count, countFact, status, location, way, alsoAt, source, spare, addParam, station, repairs,
+             keyAction, checkItems, opens, needs, brings, experienced, rests, silentFor)
 };
 
 // A text of it with what it asks for, and how much of that is done, in place of "{[count]}" and the like.

@@ -4,7 +4,7 @@
 #include "items/item_definition.hpp"
 #include "quests/errands/quest_book.hpp"
 #include "quests/guide/for_raiders.hpp"
-#include "quests/guide/next_goal.hpp"
+#include "quests/guide/goal_text.hpp"
 #include "quests/place_on_map.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/text/format.hpp"

@@ -34,6 +34,16 @@ void TimerDestroyLocations::SetLeft(const EventPlace& place, float seconds) {
             timer->totalTimeDestroy = seconds;
 }
 
+void TimerDestroyLocations::VanishUnseen(const EventPlace& place, const std::string& scene) {
+    const auto left = EventLife(place).Left();
+    if (!place.OnMap() || !left || *left > 0 || EventLife(place).HeldByPlayer() ||
+        !FindAll<TimerDestroyLocations>().empty())
+        return;
+    place.Forget();
+    LocationSaverLoader::End("LocationSave" + scene);
+    Vanished(place);
+}
+
 void TimerDestroyLocations::TimeLocationTimeCalc() {
     totalTimeDestroy = EventLife(*place_).Restore();
     place_->SetSpot(object->transform.LocalPosition());

@@ -12,6 +12,8 @@ public:
 
     float totalTimeDestroy = 0; // seconds left
 
+    // Its time also passes while nobody looks at the map.
+    static void VanishUnseen(const EventPlace& place, const std::string& scene);
     static void SetLeft(const EventPlace& place, float seconds); // wherever the player is
 
     void OnCreate() override;

@@ -1,0 +1,51 @@
+// What is his, and where it lies: the one answer for all that the guide decides. What he has need not be
+// found or made once more, only fetched.
+#pragma once
+
+#include "core/item_name.hpp"
+#include "quests/quest_location.hpp"
+#include "runtime/scene/object.hpp"
+
+#include <map>
+#include <vector>
+
+namespace game {
+
+using Needs = std::map<ItemName, std::uint32_t>; // how many of each
+
+enum class Keeper {
+    Bag,
+    Mail,
+    Box, // that he has looked into, at home or in the house of the raiders' tip
+    Station,
+    Cargo,     // of a vehicle of his
+    Body,      // where he died
+    Laboratory // elsewhere: what he has laid into it stays for what the story has him make there
+};
+struct Kept {
+    Keeper keeper = Keeper::Bag;
+    QuestLocation place{};      // none: he has it with him
+    rt::Ref<rt::Object> here{}; // what it lies in; none: it lies elsewhere
+    Needs ready{};
+    Needs coming{}; // is being made
+    Needs laidIn{}; // for that: it serves what is made there
+
+    bool IsFarAway() const; // neither with him, nor here, nor at home
+};
+std::vector<Kept> AllHis(); // the nearest first
+
+// While it lives, all is looked up only once. Nothing may change meanwhile.
+class OneLook {
+public:
+    OneLook();
+    ~OneLook();
+    OneLook(const OneLook&) = delete;
+    OneLook& operator=(const OneLook&) = delete;
+
+private:
+    bool first_;
+};
+
+extern const QuestLocation kHome;
+
+} // namespace game
