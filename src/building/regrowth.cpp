@@ -2,6 +2,7 @@
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/resources_prefabs.hpp"
+#include "core/this_place.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/item_storage.hpp"
 #include "locations/i_mechanism.hpp"
@@ -39,7 +40,7 @@ public:
     }
 
     void OnStart() override {
-        if (!planted_.empty() && LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
+        if (!planted_.empty() && ThisPlace::ComesBack())
             Grow();
     }
     DESCRIBE(Regrowth, (Component), fromBuildings)

@@ -2,10 +2,10 @@
 
 #include "core/location_name.hpp"
 #include "core/resources_prefabs.hpp"
+#include "core/this_place.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -44,7 +44,7 @@ void LocationController::OnStart() {
     if (!Enabled)
         return;
     cap_.emplace(30);
-    if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded && !SpawnFromTimeline)
+    if (ThisPlace::ComesBack() && !SpawnFromTimeline)
         return;
     for (const SpawnSettings* settings : Rules())
         for (int left = Random::Int(settings->enemyCountMin, settings->enemyCountMax + 1); left > 0; --left)

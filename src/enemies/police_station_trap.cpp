@@ -2,7 +2,7 @@
 
 #include "characters/base_movement_controller.hpp"
 #include "core/news.hpp"
-#include "locations/location_saver_loader.hpp"
+#include "core/this_place.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -31,8 +31,7 @@ void PoliceStationTrap::OnStart() {
         TrapLight->SetActive(false);
     if (TrapSound)
         AudioSettings::Instance().SetMixerSound(TrapSound.Get());
-    const auto* place = LocationSaverLoader::Instance.Get();
-    const Object* reward = place && !place->Loaded ? AnyOf(Blueprints) : nullptr;
+    const Object* reward = ThisPlace::Keeps() && !ThisPlace::ComesBack() ? AnyOf(Blueprints) : nullptr;
     if (reward && SpawnBlueprintPosition)
         Instantiate(*reward, SpawnBlueprintPosition.Get());
 }

@@ -1,6 +1,6 @@
 #include "locations/letter_object.hpp"
 
-#include "locations/location_saver_loader.hpp"
+#include "core/this_place.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -36,7 +36,7 @@ void LetterObject::ApplyIteraction() {
 }
 
 void LetterSpawnController::OnStart() {
-    if (LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded)
+    if (ThisPlace::ComesBack())
         return;
     const Object* letter = LoadTemplate("Resource/Letter");
     for (int left = LetterSpawnCount; letter && left > 0 && !LetterSpawnPoints.empty(); --left) {

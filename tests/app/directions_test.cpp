@@ -214,6 +214,31 @@ TEST_F(Directions, WhatABenchHasToMakeFirstIsTold) {
     EXPECT_EQ(NextGoal::Now().text, "Make a radio set");
 }
 
+TEST_F(Directions, WhoIsTooWeakForTheNextPlaceIsLedToWhatGivesExperience) {
+    WholeStory::Give(ItemName::Weapons_StoneAxe, 1);
+    Told(19);
+    EXPECT_TRUE(NextGoal::Now().text.starts_with("Reach level ")) << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_TRUE(Leads()->Get<ResourceNode>()) << Leads()->Name();
+}
+
+TEST_F(Directions, NobodyFetchesAFewNailsWhileTheRestIsStillLacking) {
+    Stored(35); // he made the radio set once, and lost it
+    while (Speaks())
+        Tap();
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Resources_PineLogs, 20u}, std::pair{ItemName::Resources_IronIngot, 5u},
+          std::pair{ItemName::Resources_Wire, 1u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.SetItems({NewItem(ItemName::Resources_Nails, 4)});
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().forRepair.at(ItemName::Resources_Nails), 6u);
+    ASSERT_TRUE(Leads());
+    EXPECT_EQ(Leads()->Name(), "CarpentryTable");
+}
+
 TEST_F(Directions, WhatIsNotNamedIsCountedAndTheTasksListItAll) {
     const auto listed = [this](const Needs& lacking) {
         ASSERT_GT(lacking.size(), 3u);

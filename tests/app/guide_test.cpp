@@ -4,13 +4,17 @@
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "crafting/craft_object.hpp"
+#include "crafting/crafting_layout.hpp"
 #include "crafting/item_crafted.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/broken_containers.hpp"
+#include "locations/hinted_pick_up.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 
 #include <fmt/ranges.h>
@@ -63,6 +67,14 @@ void DieWithHisTools(ObedientPlayer& player) {
     player.Play(2);
 }
 
+// In a box at home lies some of what they are made of.
+void DieWithHisToolsAndKeepScrapMetal(ObedientPlayer& player) {
+    DieWithHisTools(player);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.SetItems({NewItem(ItemName::Resources_ScrapMetal, 5)});
+}
+
 void LoadHisMotorcycle(ObedientPlayer& player) {
     player.Place(ItemName::VehiclesCompleted_MotoCompleted);
     for (const ItemName tool : kTools)
@@ -109,6 +121,124 @@ TEST_P(GuideAfter, AsksForNothingTwice) {
 
 INSTANTIATE_TEST_SUITE_P(Story, GuideAfter,
                          testing::Values(Before{"death in the house of the tip", 58, 2, DieWithHisTools},
+                                         Before{"the same, and scrap metal at home", 58, 2,
+                                                DieWithHisToolsAndKeepScrapMetal},
                                          Before{"tools on the motorcycle", 58, 2, LoadHisMotorcycle},
                                          Before{"safe cut open", 58, 2, CutTheSafeOpen},
                                          Before{"pump mended", 45, 1, MendThePump}));
+
+// What happens to him on the way, by his own means.
+namespace {
+
+struct Mishap {
+    const char* name;
+    int first, last; // steps
+    bool (*comes)(); // now
+    void (*happens)(ObedientPlayer& player);
+    int times = 1;
+};
+void PrintTo(const Mishap& one, std::ostream* to) {
+    *to << one.name;
+}
+
+using enum ItemName;
+
+bool Holds(ItemName item) {
+    return InventoryManager::GetItemCount(item) > 0;
+}
+bool IsIn(const char* scene) {
+    return rt::ActiveSceneName() == scene;
+}
+
+void Die(ObedientPlayer& player) {
+    PlayerMainCharacterController::Instance->Die();
+    player.Play(1);
+    AfterDeath::GoHome();
+    player.Play(2);
+}
+
+// Into his box at home.
+void Unload(ObedientPlayer& player) {
+    player.KillAndGo("Level01", DifficultyType::None);
+    player.Play(1);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    ItemList all = woodpile.items();
+    std::erase(all, nullptr);
+    for (const ItemPtr& one : InventoryManager::GetItemInventory())
+        all.push_back(one->Copy());
+    InventoryManager::RemoveAllItemsInventory();
+    woodpile.SetItems(all);
+}
+
+void LeaveHisLogsInTheFire(ObedientPlayer&) {
+    const auto stations = rt::FindAll<CraftingLayout>();
+    CraftingLayout& fire = **std::ranges::find(stations, "Home bonfire 1", &CraftingLayout::_uniqueName);
+    fire.Use();
+    fire.Materials().SetItem(0, NewItem(Resources_PineLogs, 20));
+    fire.UnUse();
+}
+
+// The axe wears out, and the logs that lay about are used up.
+void LoseTheAxe(ObedientPlayer&) {
+    for (const PineLogPickUpObject* log : rt::FindAll<PineLogPickUpObject>())
+        log->object->SetActive(false);
+    for (const ItemName item : {Weapons_StoneAxe, Resources_PineLogs})
+        InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
+}
+
+void GoToTheMap(ObedientPlayer& player) {
+    player.KillAndGo("Locations", DifficultyType::None);
+}
+
+// They leave, and call again two days later, while he never looks at the map.
+void RejectTheRaidersTasks(ObedientPlayer& player) {
+    RaiderQuests::Instance->RaidersQuestsReject();
+    player.KillAndGo("Level01", DifficultyType::None);
+    for (int day = 0; day < 3; ++day) {
+        rt::TrustedClock::Advance(90000);
+        player.Play(6);
+    }
+}
+
+struct GuideInSpiteOf : ObedientPlayer, testing::WithParamInterface<Mishap> {};
+
+} // namespace
+
+TEST_P(GuideInSpiteOf, LeadsOn) {
+    const Mishap& one = GetParam();
+    int left = one.times;
+    mishap = [&] {
+        if (left == 0 || Index() != one.last || !one.comes())
+            return false;
+        --left;
+        one.happens(*this);
+        return true;
+    };
+    PlaySteps(one.first, one.last, 1);
+    EXPECT_EQ(left, 0) << "it never came to that";
+    EXPECT_TRUE(stalls.empty()) << fmt::format("{}", fmt::join(stalls, "\n"));
+    EXPECT_TRUE(turnBacks.empty()) << fmt::format("{}", fmt::join(turnBacks, "\n"));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Story, GuideInSpiteOf,
+    testing::Values(
+        Mishap{"death with what the laboratory takes", 62, 62,
+               [] { return Holds(Trash_CapacityWithLiquidNitrogen) && IsIn("Level03"); }, Die},
+        Mishap{"its repair's parts left at home", 62, 62,
+               [] { return Holds(Trash_MilitaryMicrocircuit) && IsIn("CKS_floor1"); }, Unload},
+        Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
+        Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
+               Unload},
+        Mishap{"logs left in the fire", 29, 29, [] { return true; }, LeaveHisLogsInTheFire},
+        Mishap{"death with the furnace that he has made", 30, 31,
+               [] { return Holds(Furniture_MeltingPlant); }, Die},
+        Mishap{"death at home", 31, 31, [] { return Holds(Resources_IronOre) && IsIn("Level01"); }, Die},
+        Mishap{"no axe and no log at home", 30, 30, [] { return true; }, LoseTheAxe},
+        Mishap{"left before the bandage is made", 25, 25, [] { return Holds(Resources_PieceofCloth); },
+               GoToTheMap},
+        Mishap{"a second round with the raiders", 55, 55, [] { return IsIn("Level01"); },
+               RejectTheRaidersTasks},
+        Mishap{"two deaths with what a grinder takes", 56, 56,
+               [] { return IsIn("Level02") && Holds(Resources_ScrapMetal); }, Die, 2}));

@@ -267,6 +267,11 @@ void ObedientPlayer::PlayStep(int step) {
             return;
         if (std::exchange(progress, Progress()) != progress)
             Done();
+        if (mishap && mishap()) {
+            Done();
+            arrived_ = false;
+            continue;
+        }
         const std::string picture = Picture();
         Obey();
         for (UIWindow* window : FindAll<UIWindow>())

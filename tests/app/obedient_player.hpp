@@ -10,9 +10,9 @@
 namespace game {
 
 class CraftingLayout;
+class CraftingLayoutTrigger;
 class LocationExit;
 class MechanismTrigger;
-class TransportTrigger;
 
 struct ObedientPlayer : WholeStory {
     int journeys = 0;
@@ -21,6 +21,7 @@ struct ObedientPlayer : WholeStory {
     std::vector<std::string> stalls;    // nothing to do for three minutes, or no end of journeys in vain
 
     std::function<void()> arrange; // before she asks him for anything
+    std::function<bool()> mishap;  // asked before each of his deeds: true when something has happened to him
 
     void PlaySteps(int first, int last, int seed);
     void Place(ItemName furniture); // on a floor of its own
@@ -52,7 +53,7 @@ private:
     }
     void TakeFrom(BoxTrigger& box, const NextGoal& goal);
     void Craft(const NextGoal& goal);
-    void Unload(TransportTrigger& vehicle, const NextGoal& goal);
+    bool TakeOut(CraftingLayoutTrigger& station, const NextGoal& goal); // what the guide names
     void WorkAt(CraftingLayout& station, const NextGoal& goal);
     void Assemble(MechanismTrigger& machine);
     void Talk(const NextGoal& goal);

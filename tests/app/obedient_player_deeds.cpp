@@ -54,12 +54,16 @@ void ObedientPlayer::TakeFrom(BoxTrigger& box, const NextGoal& goal) {
     box.firstCheck = false;
 }
 
-void ObedientPlayer::Unload(TransportTrigger& vehicle, const NextGoal& goal) {
+bool ObedientPlayer::TakeOut(CraftingLayoutTrigger& station, const NextGoal& goal) {
+    bool any = false;
     for (const auto& [item, count] : goal.stored)
-        if (const std::uint32_t taken = vehicle.Materials().RemoveItem(item, count); taken > 0) {
-            Give(item, taken);
-            Done();
-        }
+        for (ItemCollectionBase* all : {&station.Materials(), &station.Results()})
+            if (const std::uint32_t taken = all->RemoveItem(item, count); taken > 0) {
+                Give(item, taken);
+                Done();
+                any = true;
+            }
+    return any;
 }
 
 void ObedientPlayer::Craft(const NextGoal& goal) {
@@ -99,6 +103,8 @@ void ObedientPlayer::Place(ItemName furniture) {
 }
 
 void ObedientPlayer::WorkAt(CraftingLayout& station, const NextGoal& goal) { // it is done at once
+    if (TakeOut(station, goal))
+        return;
     const auto work = NextAtStation(goal.step);
     const ItemMiaQuest asked = goal.step.items.empty() ? ItemMiaQuest() : goal.step.items.front();
     const ItemName product = work ? work->item : asked.itemId;
@@ -187,7 +193,7 @@ void ObedientPlayer::Use(Object& thing, const NextGoal& goal) {
     if (auto* box = thing.Get<BoxTrigger>(); box && !node)
         return TakeFrom(*box, goal);
     if (auto* vehicle = thing.Get<TransportTrigger>())
-        return Unload(*vehicle, goal);
+        return void(TakeOut(*vehicle, goal));
     if (goal.step.opens != ItemWindow::None && thing.Get<TriggerBase>())
         return Talk(goal);
     if (auto* locked = dynamic_cast<CardAccessObject*>(thing.Get<DoorObject>())) {

@@ -4,11 +4,11 @@
 #include "core/game_dates.hpp"
 #include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
+#include "core/this_place.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/enemy_special_character_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/after_death.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/saved_values.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -41,7 +41,7 @@ void NoiseController::OnStart() {
 }
 
 Routine NoiseController::Begin() {
-    while (!LocationSaverLoader::Instance || !LocationSaverLoader::Instance->isLoaded)
+    while (!ThisPlace::Stands())
         co_await NextFrame{};
     if (const int now = GameDates::CurrentDate(); timeClearNoiseLevel > now)
         ClearNoise(std::min(timeClearNoiseLevel - now, TIME_LOOP_WAVE)); // the clock may have been set back

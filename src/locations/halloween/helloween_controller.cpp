@@ -1,9 +1,9 @@
 // The ball at the end of October: the hero's lamps burn, and the chest with the sword stays locked while the
 // guests live.
 #include "core/news.hpp"
+#include "core/this_place.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/interface/panel.hpp"
@@ -49,8 +49,7 @@ private:
     // The host may live on: what the chest holds is meant for him.
     Routine CheckEnemys() {
         co_await Seconds{2};
-        const auto* place = LocationSaverLoader::Instance.Get();
-        if (HelloweenPopup::Instance && place && !place->Loaded)
+        if (HelloweenPopup::Instance && ThisPlace::Keeps() && !ThisPlace::ComesBack())
             HelloweenPopup::Instance->container->Show();
         while (Guests() > 0)
             co_await Seconds{2};

@@ -1,7 +1,7 @@
 #include "locations/traps/explosive_trap_controller.hpp"
 
+#include "core/this_place.hpp"
 #include "items/item_storage.hpp"
-#include "locations/location_saver_loader.hpp"
 #include "locations/saved_values.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/render/render.hpp"
@@ -25,7 +25,7 @@ void ExplosiveTrapController::OnCreate() {
 }
 
 void ExplosiveTrapController::OnStart() {
-    if ((LocationSaverLoader::Instance && LocationSaverLoader::Instance->Loaded) || !ExplosiveSettings)
+    if (ThisPlace::ComesBack() || !ExplosiveSettings)
         return;
     std::vector<ContainerObject*> cars = object->GetAllInChildren<ContainerObject>();
     if (ExplosiveCarsCount > static_cast<int>(cars.size()))

@@ -63,15 +63,6 @@ Kept Bag() {
     return bag;
 }
 
-Kept Mail() {
-    Kept mail{Keeper::Mail};
-    for (int i = 0; i < Mails::Count(); ++i)
-        if (const Mails::Entry entry = Mails::At(i);
-            entry.number > 0 && InventoryManager::CanAddItem(*NewItem(entry.item)))
-            mail.ready[entry.item] += static_cast<std::uint32_t>(entry.number);
-    return mail;
-}
-
 // --- here
 
 Kept In(const CraftingLayout& station, const QuestLocation& here) {
@@ -204,7 +195,6 @@ std::vector<Kept> LookUp() {
     const bool hisBoxesStand = AtHome() && ThisPlace::Stands(); // on arrival they are not back yet
     if (hisBoxesStand || !AtHome())
         add(Here());
-    all.push_back(Mail());
     add(Vehicles());
     if (!hisBoxesStand)
         all.push_back(LeftAtHome());
@@ -232,6 +222,15 @@ OneLook::~OneLook() {
         looks = false;
         seen.clear();
     }
+}
+
+Kept InMail() {
+    Kept mail{Keeper::Mail};
+    for (int i = 0; i < Mails::Count(); ++i)
+        if (const Mails::Entry entry = Mails::At(i);
+            entry.number > 0 && InventoryManager::CanAddItem(*NewItem(entry.item)))
+            mail.ready[entry.item] += static_cast<std::uint32_t>(entry.number);
+    return mail;
 }
 
 std::vector<Kept> AllHis() {

@@ -33,6 +33,9 @@ struct Kept {
     bool IsFarAway() const; // neither with him, nor here, nor at home
 };
 std::vector<Kept> AllHis(); // the nearest first
+// What waits in his mailbox, and finds room in his bag. It is asked only for what lies nowhere else: there
+// may be much, and nobody wants to be sent to it all the time.
+Kept InMail();
 
 // While it lives, all is looked up only once. Nothing may change meanwhile.
 class OneLook {

@@ -58,6 +58,11 @@ bool TakesThings(const MiaQuest& step) { // that its own text doesn't count
            step.type == BuildingRadio || step.type == CompleteQuestAdventurer || step.type == RepairOilPump;
 }
 
+Needs Common(Needs some, const Needs& wanted) {
+    std::erase_if(some, [&](const auto& one) { return !wanted.contains(one.first); });
+    return some;
+}
+
 // What he comes to first, wherever he is going.
 QuestLocation NextPlace() {
     const FindWayToLocation* next = Traveller::Instance && Traveller::Instance->Way()
@@ -179,12 +184,12 @@ private:
         if (!goal_.Asked())
             return ChooseWords(has);
         for (const Kept& left : has.taken) // his body or vehicle comes first: it holds his tools too
-            if (left.keeper == Keeper::Mail)
-                return Fetch(left, {.button = "OpenStore"});
-            else if (Object* way = left.here && !AtHome() && left.keeper != Keeper::Station
-                                       ? WayTo(*left.here)
-                                       : nullptr)
-                return Fetch(left, {way});
+            if (left.here && !AtHome() && left.keeper != Keeper::Station)
+                if (Object* way = WayTo(*left.here))
+                    return Fetch(left, {way});
+        if (!goal_.step.spare.scene.empty() && goal_.step.source.scene == goal_.step.spare.scene)
+            if (const Needs there = Common(InMail().ready, goal_.lacking); !there.empty())
+                return Fetch({.keeper = Keeper::Mail, .ready = there}, {.button = "OpenStore"});
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
         GoalHere here = TheHero::object ? FindGoalHere(goal_.step, goal_.lacking) : GoalHere{};
