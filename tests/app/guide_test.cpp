@@ -58,6 +58,7 @@ void PrintTo(const Before& one, std::ostream* to) {
     *to << one.name;
 }
 
+// By the time he is back it is another house, and his things have come by mail.
 void DieWithHisTools(ObedientPlayer& player) {
     player.KillAndGo(kTipOff, DifficultyType::None);
     for (const ItemName tool : kTools)
@@ -120,8 +121,8 @@ TEST_P(GuideAfter, AsksForNothingTwice) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Story, GuideAfter,
-                         testing::Values(Before{"death in the house of the tip", 58, 2, DieWithHisTools},
-                                         Before{"the same, and scrap metal at home", 58, 2,
+                         testing::Values(Before{"death in the house of the tip", 58, 3, DieWithHisTools},
+                                         Before{"the same, and scrap metal at home", 58, 3,
                                                 DieWithHisToolsAndKeepScrapMetal},
                                          Before{"tools on the motorcycle", 58, 2, LoadHisMotorcycle},
                                          Before{"safe cut open", 58, 2, CutTheSafeOpen},

@@ -16,6 +16,7 @@
 #include "items/grid_recipes.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/mails.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
@@ -74,6 +75,15 @@ void ObedientPlayer::Craft(const NextGoal& goal) {
         Place(what);
         LookIntoTheBuildingWindow();
         return Done();
+    }
+    if (std::string_view(goal.button) == "OpenStore") { // and there his mailbox
+        for (int i = Mails::Count() - 1; i >= 0; --i)
+            if (const Mails::Entry mail = Mails::At(i); Wants(goal, mail.item)) {
+                Give(mail.item, static_cast<std::uint32_t>(mail.number));
+                Mails::DeleteMailStack(i);
+                Done();
+            }
+        return;
     }
     const CraftingBlueprint* recipe = goal.recipe;
     if (!recipe) // he may hold all, and it is counted once a second

@@ -187,8 +187,8 @@ private:
             if (left.here && !AtHome() && left.keeper != Keeper::Station)
                 if (Object* way = WayTo(*left.here))
                     return Fetch(left, {way});
-        if (!goal_.step.spare.scene.empty() && goal_.step.source.scene == goal_.step.spare.scene)
-            if (const Needs there = Common(InMail().ready, goal_.lacking); !there.empty())
+        if (const Needs rare = Rare(); !rare.empty())
+            if (const Needs there = Common(InMail().ready, rare); !there.empty())
                 return Fetch({.keeper = Keeper::Mail, .ready = there}, {.button = "OpenStore"});
         goal_.recipe = FirstByHand(RecipeFor(goal_.step));
         goal_.place = PlaceOf(goal_.step, goal_.lacking);
@@ -233,6 +233,14 @@ private:
         for (const auto& [part, count] : tool.lacking)
             goal_.lacking[part] += count;
     }
+    // What he lacks and would hardly find again: a tool of the story, or what a laboratory held.
+    Needs Rare() const {
+        const MiaQuest& step = goal_.step;
+        if (step.brings != StoryFact::None && !step.items.empty() && !goal_.lacking.empty())
+            return {{step.items.front().itemId, 1}};
+        const bool isUsedUp = !step.spare.scene.empty() && step.source.scene == step.spare.scene;
+        return isUsedUp ? goal_.lacking : Needs();
+    }
     // Where he died, from a vehicle, or out of the mail: all that he needs of what lies there.
     void Fetch(const Kept& left, GoalHere here) {
         goal_.step.goal.clear();
@@ -265,6 +273,8 @@ private:
         }
         if (Object* part = WhereItLies(goal_.forRepair))
             goal_.thing = part;
+        else if (const Needs there = Common(InMail().ready, goal_.forRepair); !there.empty())
+            return Fetch({.keeper = Keeper::Mail, .ready = there}, {.button = "OpenStore"});
         if (parts.stored.empty() || !goal_.lacking.empty() || !goal_.forRepair.empty())
             return; // he first goes for the rest
         goal_.stored.insert(parts.stored.begin(), parts.stored.end());

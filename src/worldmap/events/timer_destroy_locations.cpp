@@ -1,6 +1,7 @@
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 #include "core/visited_place.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
