@@ -101,6 +101,7 @@ HeroWork& PlayerMainCharacterController::Work() const {
 void PlayerMainCharacterController::OnUpdate() {
     FollowPlayer();
     Weapon().FollowEquipment();
+    EndWhatIsLost();
     if (IsDead() || AutoPlay().AutoFlag() || IsArriving)
         return;
     FindClosestTargets();
@@ -194,7 +195,6 @@ void PlayerMainCharacterController::OnNewSceneLoaded() {
         InventorySpotlight->SetEnabled(map);
     if (map)
         FlashlightState(false, false, 0);
-    HuntingEnemiesCount = 0;
     if (movement.isSneaking)
         movement.Sneak();
     if (followsPlayer_)
@@ -229,14 +229,28 @@ void PlayerMainCharacterController::IdleCompleted() {
         animator->SetInt("Idle", Random::Int(0, 5));
         animator->SetTrigger("IdleChangeTrigger");
     };
-    PlayerMovementController& movement = Movement();
-    if (movement.State == CharacterState::Idle && !IsArriving)
+    if (Movement().State == CharacterState::Idle && !IsArriving)
         return rest();
-    if (movement.State != CharacterState::Attacking && movement.State != CharacterState::Interacting)
+    if (!Movement().IsBusy())
         return;
-    // He stands idle, so the work or blow has been lost.
     if (!AutoPlay().AutoFlag())
         rest();
+    FreeHim();
+}
+
+// Something has cut the clip of his blow or work off, so that no event of it will end it.
+void PlayerMainCharacterController::EndWhatIsLost() {
+    constexpr float aMoment = 0.2f; // seconds: by then its clip has begun
+    const PlayerMovementController& movement = Movement();
+    const bool lost = movement.IsBusy() && !movement.hitPerformed && animator &&
+                      !animator->StateTagIs("Attack") && !animator->StateTagIs("Work");
+    lostFor_ = lost ? lostFor_ + Time().delta : 0;
+    if (lostFor_ > aMoment)
+        FreeHim();
+}
+
+void PlayerMainCharacterController::FreeHim() {
+    PlayerMovementController& movement = Movement();
     animator->ResetTrigger("MiningTrigger");
     animator->ResetTrigger("FellingTrigger");
     movement.ChangeState(CharacterState::Idle);

@@ -127,6 +127,8 @@ private:
     PlayerMovementController& Movement() const;
     void FollowPlayer(); // his stats, once there is a player
     void StopAll();      // whatever he does
+    void EndWhatIsLost();
+    void FreeHim(); // from a blow or work that nothing else ends
     void ShowSpotted();
     void ShowVisibility();
     rt::Routine BuildingRoutine();
@@ -138,6 +140,7 @@ private:
     void StandUp();
 
     std::string searchFailure_; // told once
+    float lostFor_ = 0;         // seconds
     bool followsPlayer_ = false, stateFlashSav_ = false;
     rt::RoutineHandle buildingRoutine_, healthRegenRoutine_;
     bool isBuilding_ = false;

@@ -222,8 +222,10 @@ void PlayerMovementController::Interact(Object* target, const char* trigger, boo
     way.y = 0;
     if (glm::length(way) > 0.1f)
         object->transform.SetForward(way);
-    if (animator)
-        animator->SetTrigger(trigger ? trigger : "Attack1Trigger");
+    if (!animator)
+        return;
+    animator->ResetTrigger(tWeaponSwitchAnimatorName); // of the stroke before: it would cut this one off
+    animator->SetTrigger(trigger ? trigger : "Attack1Trigger");
 }
 
 void PlayerMovementController::Interact(Vec3 point, InteractionType type) {

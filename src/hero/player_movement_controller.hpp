@@ -44,6 +44,7 @@ public:
     void ChangeState(CharacterState newState) override;
 
     bool IsDead() const { return State == CharacterState::Dead; }
+    bool IsBusy() const { return State == CharacterState::Attacking || State == CharacterState::Interacting; }
     void SetDead(bool dead) { ChangeState(dead ? CharacterState::Dead : CharacterState::Idle); }
     void SetIdle() { ChangeState(CharacterState::Idle); }
     void Sneak(); // on and off

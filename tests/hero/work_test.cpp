@@ -170,6 +170,47 @@ TEST_F(HeroWorks, PressedAnewWhileHeWorksHeGoesOn) {
     EXPECT_FALSE(stands);
 }
 
+// The pose of his weapon, due in the very frame after a stroke, cut the next one off.
+TEST_F(HeroWorks, PressedAnewInAnyFrameAfterAStrokeHeStrikesAtOnce) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    TestTree& tree = Put<TestTree>({1, 0, 0});
+    Play(0.1f);
+    for (int frames = 45; frames < 75; ++frames) {
+        tree.hits = 0;
+        hero->Interact();
+        hero->StopInteract();
+        Play(static_cast<float>(frames) * kFrame);
+        tree.hits = 0;
+        hero->Interact();
+        Play(1.5f);
+        EXPECT_GE(tree.hits, 1) << frames;
+        hero->StopInteract();
+        Play(1.5f);
+        EXPECT_EQ(Legs().State, CharacterState::Idle) << frames;
+        home.bag->Find(ItemName::Weapons_Axe)->durability = 0;
+    }
+}
+
+TEST_F(HeroWorks, AStrokeOrBlowThatIsCutOffLeavesHimFree) {
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    Put<TestTree>({1, 0, 0});
+    Play(0.1f);
+    for (const bool works : {true, false})
+        for (const bool sneaks : {true, false}) {
+            works ? hero->Interact() : hero->Attack(true, true);
+            Play(0.1f);
+            EXPECT_TRUE(Legs().IsBusy());
+            if (sneaks)
+                hero->Sneak();
+            hero->object->Get<rt::Animator>()->Play(sneaks ? "Sneak" : "Idle");
+            Play(0.5f);
+            EXPECT_EQ(Legs().State, CharacterState::Idle) << works << sneaks;
+            if (sneaks)
+                hero->Sneak();
+            Play(0.1f);
+        }
+}
+
 // Infected may come while he works by himself at what was tapped.
 TEST_F(HeroWorks, StickSneakingAndABlowEndWhatATapHasBegunAfterTheStroke) {
     home.bag->AddItem(Some(ItemName::Weapons_StoneAxe));
