@@ -22,7 +22,7 @@ REGISTER_COMPONENT(LocationReloader)
 
 namespace {
 
-constexpr StoredValue<bool> kOnseReload{"OnseReload"};
+constexpr StoredValue<bool> kOnseReload{"OnseReload"}, kKeptPlacesRenewed{"KeptPlacesRenewed"};
 
 constexpr int kLongest = 172800; // seconds
 
@@ -74,6 +74,12 @@ void LocationReloader::TimeEnterWthrite() {
 
 void LocationReloader::OnStart() {
     TimeLocationTimeCalc();
+    if (!kKeptPlacesRenewed.Get()) { // earlier versions kept a place while his things lay there
+        kKeptPlacesRenewed.Set(true);
+        for (const LocationReloader* place : FindAll<LocationReloader>())
+            if (!PlayerPrefsExtend::HasKey(place->StartKey()))
+                std::ranges::for_each(place->KeyDeletedName, LocationSaverLoader::Renew);
+    }
     if (kOnseReload.Get())
         return;
     kOnseReload.Set(true); // earlier versions of the military bunker stayed empty for ever

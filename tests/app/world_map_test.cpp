@@ -293,7 +293,8 @@ TEST_F(WorldMap, APlaceIsNewAgainThoughHisThingsLieThere) {
                     DestroyNow(thing);
         InventoryManager::AddItem(NewItem(ItemName::Food_Berries, 2));
         DieAndGoHome();
-        const std::string slot = PlayerPrefsExtend::GetString("LocationDynDataSave");
+        const std::string slot = PlayerPrefsExtend::GetString("LocationDynDataSave"),
+                          town = PlayerPrefsExtend::GetString("LocationSaveTentTown");
         for (const bool olderGame : {false, true}) {
             Restart();
             TrustedClock::Advance(86400);
@@ -302,6 +303,11 @@ TEST_F(WorldMap, APlaceIsNewAgainThoughHisThingsLieThere) {
                 PlayerPrefsExtend::SetString("LocationSaveLevel02Easy", slot);
                 PlayerPrefsExtend::SetString("LocationDynDataSave", "");
                 PlayerPrefsExtend::SetString("nameDynLocation", "");
+                PlayerPrefsExtend::SetString("LocationSaveTentTown", town);
+                PlayerPrefsExtend::DeleteKey("LocationSaveTentTownLasting");
+                PlayerPrefsExtend::DeleteKey("TentTownLocationReloadTime");
+                PlayerPrefsExtend::DeleteKey("KeptPlacesRenewed");
+                OpenMap();
             }
             Enter(name);
             EXPECT_NEAR(static_cast<double>(stands()), static_cast<double>(all), 4) << "some come by chance";
