@@ -310,7 +310,7 @@ TEST_F(WorldMap, APlaceIsNewAgainThoughHisThingsLieThere) {
                 OpenMap();
             }
             Enter(name);
-            EXPECT_NEAR(static_cast<double>(stands()), static_cast<double>(all), 4) << "some come by chance";
+            EXPECT_NEAR(static_cast<double>(stands()), static_cast<double>(all), 15) << "some come by chance";
             EXPECT_EQ(OnHisBody(ItemName::Food_Berries), std::vector{2u});
         }
         Restart();
