@@ -2,6 +2,7 @@
 
 #include "core/boosters_state.hpp"
 #include "core/game_dates.hpp"
+#include "core/saving.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_bridge.hpp"
@@ -22,6 +23,7 @@ void BoosterTimers::ConnectBoosters(rt::Component& owner) {
             stat->OnValueChanged.Add(owner,
                                      [this, booster](const Stat& changed) { StatChanged(booster, changed); });
     RestartTinctureTimers();
+    PlayerPrefsExtend::Saving.Add(owner, [this] { StoreEnds(); });
 }
 
 void BoosterTimers::SetBoosterStats() {
@@ -54,6 +56,14 @@ void BoosterTimers::TinctureTimers(float seconds) {
         else
             TimeLeft(booster, timer.totalTime);
     }
+}
+
+// The game may have stood still since one began: minimised, or for a window.
+void BoosterTimers::StoreEnds() {
+    if (BoostersState* hub = BoostersState::Instance.Get())
+        for (Booster booster : kBoosters)
+            if (const Timer& timer = Of(booster); timer.running)
+                hub->SaveDate(booster, GameDates::CurrentDate() + static_cast<int>(timer.totalTime));
 }
 
 void BoosterTimers::Stop(Booster booster) {

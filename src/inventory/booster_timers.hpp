@@ -30,6 +30,7 @@ private:
     };
     Timer& Of(Booster booster) { return timers_[static_cast<std::size_t>(booster)]; }
     void StatChanged(Booster booster, const Stat& stat);
+    void StoreEnds();
     void Stop(Booster booster);
 
     std::array<Timer, kBoosters.size()> timers_;

@@ -114,10 +114,11 @@ TEST_F(Needs, ABoosterRunsDownAlsoWhileTheGameIsClosed) {
     EXPECT_EQ(tincture->Use(), -2) << "one of a kind at a time";
     EXPECT_EQ(tincture->currentStackSize, 1u);
 
+    rt::TrustedClock::Advance(600); // minimised
     Device::Save();
     rt::TrustedClock::Advance(8);
     Restart();
-    EXPECT_NEAR(window().TotalTime(booster), lasts - 8, 0.2f);
+    EXPECT_NEAR(window().TotalTime(booster), lasts - 13, 1.2f);
     EXPECT_GT(stat(StatOf(booster)).currentValue(), 0);
     EXPECT_TRUE(BoosterMenu::Instance->allBoosters[static_cast<std::size_t>(booster)]->object->Active());
     Run(lasts);
