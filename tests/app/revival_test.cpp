@@ -166,6 +166,22 @@ TEST_F(Revival, NobodyComesForHimInABunker) {
         }
 }
 
+// There the infected seek him one by one, whether or not they know of him.
+TEST_F(Revival, LeavesTenSecondsInSomebodysHouseToo) {
+    for (const char* place : {"Neighbor1", "TipOffFromRaiders"}) {
+        SCOPED_TRACE(place);
+        Visit(place);
+        auto& hero = *PlayerMainCharacterController::Instance;
+        hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(7);
+        hero.Reanimate();
+        for (int second = 0; second < 9; ++second) {
+            Play(1);
+            EXPECT_EQ(hero.HuntingEnemiesCount, 0) << second;
+        }
+    }
+}
+
 TEST_F(Revival, CarriesHimOutOfHisHutInWhichSomebodyStands) {
     using enum Cell::Positions;
     for (const bool aroundTheEntrance : {false, true}) {

@@ -26,7 +26,7 @@ namespace {
 const int revived = AfterDeath::Revived.Add([] {
     constexpr float toLookRound = 10; // seconds
     if (auto* noise = NoiseController::Instance.Get())
-        noise->CallLater([noise] { noise->ActivateHuntEnemies(); }, toLookRound);
+        noise->HuntAfter(toLookRound);
 });
 
 } // namespace
@@ -47,7 +47,7 @@ Routine NoiseController::Begin() {
         ClearNoise(std::min(timeClearNoiseLevel - now, TIME_LOOP_WAVE)); // the clock may have been set back
     for (EnemyMovementController* enemy : Enemies())
         SetStartSettingsEnemy(*enemy);
-    ActivateHuntEnemies();
+    HuntAfter(0);
 }
 
 std::vector<EnemyMovementController*> NoiseController::Enemies() {
@@ -142,15 +142,18 @@ void NoiseController::RunWave(const WaveData& wave) {
         }
 }
 
-void NoiseController::ActivateHuntEnemies() {
-    auto all = Enemies();
-    std::erase_if(all, [](const EnemyMovementController* one) { // armed people go by their own eyes
-        return one->object->Get<ZozezuriCharacterController>() != nullptr;
-    });
-    StartRoutine(Hunt({all.begin(), all.end()}));
+void NoiseController::HuntAfter(float seconds) {
+    hunt_.Stop(); // else the hunt before his death would go on at once
+    hunt_ = StartRoutine(Hunt(seconds));
 }
 
-Routine NoiseController::Hunt(std::vector<Ref<EnemyMovementController>> sleeping) {
+Routine NoiseController::Hunt(float after) {
+    co_await Seconds{after};
+    const auto all = Enemies();
+    std::vector<Ref<EnemyMovementController>> sleeping(all.begin(), all.end());
+    std::erase_if(sleeping, [](const Ref<EnemyMovementController>& one) { // armed people go by their own eyes
+        return one->object->Get<ZozezuriCharacterController>() != nullptr;
+    });
     for (;;) {
         std::erase_if(sleeping, [](const auto& one) { return !one || one->isHunting; });
         if (sleeping.empty())

@@ -36,7 +36,7 @@ public:
 
     void IncreasedNoiseLevel(int value);
     bool WouldCall(int value) const; // whether a noise of that size brings the next wave
-    void ActivateHuntEnemies();      // all infected of the place, by and by
+    void HuntAfter(float seconds);   // then all infected of the place, by and by
 
     std::string UniqueName() const override { return "Noise"; }
     void Restore(bool, bool) override {}
@@ -54,7 +54,8 @@ private:
     void RunWave(const WaveData& wave);
     void ClearNoise(int seconds);
     rt::Routine Begin();
-    rt::Routine Hunt(std::vector<rt::Ref<EnemyMovementController>> sleeping);
+    rt::Routine Hunt(float after);
+    rt::RoutineHandle hunt_;
     bool isClearStart = false; // it will grow still
 };
 
