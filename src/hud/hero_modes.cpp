@@ -4,6 +4,7 @@
 #include "core/the_hero.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/promised.hpp"
 #include "items/remedy.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "runtime/input/input.hpp"
@@ -45,8 +46,12 @@ public:
     void OnStart() override {
         if (stopped)
             stopped->GetOrAdd<Button>().onClick.listeners.Add(*this, [this] {
-                if (const ItemPtr remedy = std::exchange(remedy_, nullptr); remedy && remedy->itemCollection)
-                    remedy->Use();
+                if (remedy_ && remedy_->itemCollection) {
+                    if (!Promised::MayBeUsed(*remedy_))
+                        return; // it stays to be tapped again
+                    remedy_->Use();
+                }
+                remedy_ = nullptr;
                 stopped->SetActive(false);
             });
     }

@@ -80,8 +80,7 @@ void ItemCollectionSlotUIKeyTrigger::TriggerUse() {
     const ItemPtr used = item();
     if (!used || !itemCollection->canUseFromCollection)
         return;
-    if (used->Use() >= 0 && used->currentStackSize == 0 && item() == used)
-        itemCollection->SetItem(index, nullptr);
+    UseItself(used);
     TellReferenceUsed(used);
 }
 

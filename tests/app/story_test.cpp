@@ -19,6 +19,7 @@
 #include "hud/menu_exit.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/item_collection_slot.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -211,6 +212,9 @@ TEST_F(StoryRules, OneTapDrinksNothingThatTheStepNeeds) {
     };
     EXPECT_EQ(left(1), 2u) << "two are wanted";
     Play(10); // the next one would come too soon
+    rt::FindObject("Hud")->FindPath("Quick")->GetInChildren<ItemCollectionSlot>()->CheckMobileInput(1);
+    EXPECT_EQ(left(0), 2u) << "nor does a tap on its slot";
+    rt::TrustedClock::Advance(60);
     EXPECT_EQ(left(1), 2u) << "he is asked";
     EXPECT_EQ(left(1), 1u) << "and means it";
     Play(10);
