@@ -177,6 +177,10 @@ void BoxTrigger::OnTriggerUsed(Player&) {
         list->SetPlace({0, 1}); // another box was read to its end
     shown->OnRemovedItem.Add(*this, [this](const ItemPtr& item, ItemName, std::uint32_t slot,
                                            std::uint32_t amount) { TakenOut(item, slot, amount); });
+    shown->OnAddedItem.Add(*this, [this](auto&&...) {
+        if (!tagWhileFull_.empty())
+            object->SetTag(std::exchange(tagWhileFull_, {}));
+    });
 }
 
 void BoxTrigger::OnTriggerUnUsed() {
@@ -184,6 +188,7 @@ void BoxTrigger::OnTriggerUnUsed() {
     if (!shown)
         return;
     shown->OnRemovedItem.RemoveAll(*this);
+    shown->OnAddedItem.RemoveAll(*this);
     _items = shown->AllItems();
     gold = shown->Gold();
     shown->Clear();
@@ -206,8 +211,10 @@ void BoxTrigger::TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t
             rt::Destroy(object);
             return;
         }
-        if (isLoot)
-            object->SetTag("Untagged");
+        if (isLoot && tagWhileFull_.empty()) {
+            tagWhileFull_ = object->Tag();
+            object->SetTag("Untagged"); // the place keeps no empty body
+        }
     }
     SearchingForQuestItem();
 }

@@ -61,6 +61,7 @@ private:
     void TakenOut(const ItemPtr& item, std::uint32_t slot, std::uint32_t amount);
 
     mutable ItemList _items;
+    std::string tagWhileFull_; // of an emptied body; it gets it back with whatever is laid in
 };
 
 } // namespace game

@@ -6,13 +6,16 @@
 #include "core/item_names.hpp"
 #include "core/location_name.hpp"
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/scene/content.hpp"
@@ -216,4 +219,29 @@ TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
     Arrive("Level02");
     EXPECT_TRUE(rt::FindObject("Hero_v2(Clone)"));
     EXPECT_FALSE(device.Logged("Hero_v2 not exitst"));
+}
+
+TEST_F(Keeping, WhatHeLaysIntoHisEmptiedBodyStaysThere) {
+    const auto body = [] {
+        const auto boxes = rt::FindAll<BoxTrigger>();
+        const auto found = std::ranges::find_if(
+            boxes, [](const BoxTrigger* box) { return box->_uniqueName.starts_with(kHisBody); });
+        return found == boxes.end() ? nullptr : *found;
+    };
+    InventoryManager::AddItem(NewItem(ItemName::Food_Meat));
+    Die();
+    AfterDeath::GoHome();
+    Play(1);
+    Arrive();
+    ASSERT_TRUE(body() && body()->Use());
+    ItemCollectionBase& lying = *BoxWindow::Instance->cells();
+    for (const ItemPtr& item : lying.GetItems())
+        InventoryManager::AddItem(item);
+    ASSERT_TRUE(lying.isEmpty());
+    lying.AddItem(NewItem(ItemName::Weapons_Axe));
+    body()->UnUse();
+    GameManager::Instance->LoadScene("Level01");
+    Play(1);
+    Arrive();
+    EXPECT_TRUE(body() && body()->Holds(ItemName::Weapons_Axe));
 }
