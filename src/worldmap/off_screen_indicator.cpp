@@ -37,17 +37,16 @@ static void StandBeside(UiRect& arrow, const UiRect& sheet, const Area& words) {
         arrow.position.x += ((from.x > 0 ? room.x : -room.x) - from.x) / scale;
 }
 
-// To whichever side a place is free, all of it on the screen.
+// Towards the middle, where no panel and no edge of the screen is.
 static void StandClear(UiRect& arrow, const UiRect& sheet,
                        const std::vector<Ref<OffScreenIndicator>>& others) {
     constexpr float apart = 54; // reference units
     const float usual = arrow.position.x, scale = sheet.OnScreen().Size().y / sheet.Size().y;
-    for (const float aside : {0.f, apart, -apart, 2 * apart, -2 * apart}) {
-        arrow.position.x = usual + aside;
-        const Area place = arrow.OnScreen();
-        const Vec2 at = place.Centre();
-        if (place.min.x >= 0 && place.max.x <= float(Screen::Width()) &&
-            std::ranges::none_of(others, [&](const Ref<OffScreenIndicator>& other) {
+    const float inward = usual > apart ? -apart : apart; // straight ahead it keeps to one side
+    for (std::size_t steps = 0; steps <= 2 * others.size(); ++steps) {
+        arrow.position.x = usual + float(steps) * inward;
+        const Vec2 at = arrow.OnScreen().Centre();
+        if (std::ranges::none_of(others, [&](const Ref<OffScreenIndicator>& other) {
                 return other && other->Points() &&
                        glm::distance(other->object->Get<UiRect>()->OnScreen().Centre(), at) <
                            0.8f * apart * scale;

@@ -208,20 +208,19 @@ TEST_F(Directions, TheStarIsSeenOrTheArrowPointsAtIt) {
                                 covers("Message") || covers("Map");
             EXPECT_TRUE(!hidden || Star()->Points()) << right << " " << back;
             ++(Star()->Points() ? pointed : seen);
-            auto& flag = *hud.FindPath("WayOut/Way")->Get<OffScreenIndicator>();
-            flag.target = Star()->target; // a way out that lies in the same direction
-            flag.along = Star()->along;
-            flag.object->SetActive(true);
-            flag.OnLateUpdate();
+            std::vector<const OffScreenIndicator*> arrows{Star()};
+            for (const char* path :
+                 {"WayOut/Way", "Quests/Clear/Way", "Shooters/2", "Attacks/HordeWay/Arrow"}) {
+                auto& arrow = *hud.FindPath(path)->Get<OffScreenIndicator>();
+                arrow.target = Star()->target; // it lies in the same direction
+                arrow.along = Star()->along;
+                arrow.object->SetActive(true);
+                arrow.OnLateUpdate();
+                arrows.push_back(&arrow);
+            }
             const auto middle = [](const rt::Component& one) {
                 return one.object->Get<rt::UiRect>()->OnScreen().Centre();
             };
-            auto& box = *hud.FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>(); // and a box as well
-            box.target = Star()->target;
-            box.along = Star()->along;
-            box.object->SetActive(true);
-            box.OnLateUpdate();
-            const std::array<const OffScreenIndicator*, 3> arrows{Star(), &flag, &box};
             for (const auto* one : arrows)
                 EXPECT_TRUE(!one->Points() || screen.Contains(one->object->Get<rt::UiRect>()->OnScreen()))
                     << one->object->Name() << " " << right << " " << back;
