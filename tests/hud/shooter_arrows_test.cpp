@@ -47,7 +47,7 @@ TEST_F(Shooters, WhoComesArmedIsHeardInTime) {
     Start("Level03", 2);
     std::vector<std::string> told;
     const int listens = News::Urgent.Add([&](const std::string& news) { told.push_back(news); });
-    rt::FindFirst<BotSpawn>()->Spawn(3);
+    rt::FindFirst<BotSpawn>()->Spawn(2);
     Play(1.5f);
     News::Urgent.Remove(listens);
     ASSERT_EQ(told.size(), 1u);
