@@ -376,23 +376,27 @@ TEST_F(InterfaceTest, HiddenPanelsStayActiveButOutOfReach) {
     EXPECT_EQ(heard, "Window.down Window.up Window.click ");
 }
 
-// The second tap of two: it means the button that the first one has sent away.
+// The second tap of two: it means the button that the first one has sent away or covered.
 TEST_F(InterfaceTest, AQuickSecondTapMeetsNeitherWhatTakesTheButtonsPlaceNorTheWorldBehind) {
-    Object& next = Box("Next", {200, 200}, {60, 60});
-    next.Add<Ear>();
-    next.SetActive(false);
-    Object& first = Box("First", {200, 200}, {60, 60});
-    first.Add<Button>().onClick.listeners.Add([&] {
-        first.SetActive(false);
-        next.SetActive(true);
-    });
-    Tap({200, 200});
-    Run(0.1f);
-    Tap({205, 200});
-    EXPECT_EQ(heard, "");
-    Run(0.4f);
-    Tap({200, 200});
-    EXPECT_EQ(heard, "Next.down Next.up Next.click ");
+    for (const bool stays : {false, true}) {
+        heard.clear();
+        Object& first = Box("First", {200, 200}, {60, 60});
+        Object& next = Box("Next", {200, 200}, {60, 60});
+        next.Add<Ear>();
+        next.SetActive(false);
+        first.Add<Button>().onClick.listeners.Add([&] {
+            first.SetActive(stays);
+            next.SetActive(true);
+        });
+        Tap({200, 200});
+        Run(0.1f);
+        Tap({205, 200});
+        EXPECT_EQ(heard, "") << stays;
+        Run(0.4f);
+        Tap({200, 200});
+        EXPECT_EQ(heard, "Next.down Next.up Next.click ") << stays;
+        Run(0.5f);
+    }
 
     Object& last = Box("Last", {600, 200}, {60, 60});
     last.Add<Button>().onClick.listeners.Add([&] { last.SetActive(false); });

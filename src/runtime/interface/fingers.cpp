@@ -109,15 +109,13 @@ bool Fingers::JustTapped(Vec2 pixel) const {
            glm::distance(lastClick_.position, pixel) <= kSamePlace;
 }
 
-// What stood there a moment ago: not the world behind it, and not the button that has taken its place.
-bool Fingers::MeantAnother(const Object& target, Vec2 pixel) const {
+// What he tapped there a moment ago: not the world behind it, nor a button that has taken its place or opened
+// over it.
+bool Fingers::MeantAnother(Object& target, Vec2 pixel) const {
     if (!JustTapped(pixel))
         return false;
     const Object* before = lastClick_.on.Get(); // none: it may stand there anew, in a list drawn again
-    return !target.GetInParents<Canvas>() ||
-           (before && std::ranges::none_of(ViewOfInterface(), [before](const ViewItem& item) {
-                return item.object == before && item.touchable;
-            }));
+    return !target.GetInParents<Canvas>() || (before && HandlerAbove(&target) != before);
 }
 
 void Fingers::Step() {

@@ -24,7 +24,7 @@ private:
         bool held = true;
     };
 
-    bool MeantAnother(const Object& target, Vec2 pixel) const;
+    bool MeantAnother(Object& target, Vec2 pixel) const;
     void Press(const Input::Touch& touch);
     void Move(Finger& finger, const Input::Touch& touch);
     void Lift(Finger& finger, const Input::Touch& touch);
