@@ -66,6 +66,7 @@ void PlayerMainCharacterController::StartBuilding() {
         Work().StopMovingToInteractable();
         Movement().Stop();
     }
+    Work().StopSearching(); // what he finds would open over the building window
     buildingRoutine_.Stop();
     buildingRoutine_ = StartRoutine(BuildingRoutine());
     isBuilding_ = true;

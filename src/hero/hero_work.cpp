@@ -191,12 +191,17 @@ void HeroWork::BreakOff() {
         StopMovingToInteractable(); // he goes there all the same
         return StopInteract();
     }
+    if (StopSearching())
+        Tell("HUD/SearchBroken", "I can't search while I'm being hurt!");
+}
+
+bool HeroWork::StopSearching() {
     const auto* searched = dynamic_cast<ContainerObject*>(interactionObject.Get());
     if (!searched || !searched->Searching())
-        return;
+        return false;
     interactionObject->BrakeInteraction();
     PickUpOrInteractionCompleted();
-    Tell("HUD/SearchBroken", "I can't search while I'm being hurt!");
+    return true;
 }
 
 // --- doing it

@@ -58,8 +58,9 @@ public:
     void StopInteract();                   // the button is up
     void StopMovingToInteractable();
     void SetInteractionFlag(bool value);
-    void BreakOff(); // a search, or a work of many blows: so that he has his hands free to strike back
-    void StopAll();  // he dies, or is somewhere else
+    bool StopSearching(); // whether he did
+    void BreakOff();      // a search, or a work of many blows: so that he has his hands free to strike back
+    void StopAll();       // he dies, or is somewhere else
 
     static bool TakesBlows(InteractionType type); // of a tool, one after the other
 
