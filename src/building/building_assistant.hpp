@@ -125,7 +125,7 @@ public:
     void InitCell(std::optional<Cell> cell, bool isAutoSelectCell, bool isFirstTimeAutoSelectCell);
     float RotateInventoryItem(); // the preview, by a quarter
     void PlaceBuildingItem();
-    // Where nobody gets any more once the chosen furniture stands there; empty: all stays open.
+    // Where nobody gets any more once the chosen thing stands there; empty: all stays open.
     std::string ShutsOff(const Cell& cell);
     void ResetCurrentBuildingItem(); // places nothing any more; what was being moved stands where it stood
 

@@ -127,21 +127,21 @@ CellSearch::Found BuildingAssistant::ProposedPlace(const Placement& rules, const
 }
 
 std::string BuildingAssistant::ShutsOff(const Cell& cell) {
-    return currentBlueprint && IsFurniture(*currentBlueprint)
+    return currentBlueprint && currentBlueprint->constructionType != Constructions::Floor
                ? ShutOff(*this, *currentBlueprint, currRotationPrepareBuilding).By(cell)
                : "";
 }
 
 // He may build it there, but is told what comes of it.
 std::string BuildingAssistant::Warning(const CellSearch& search, const Cell& cell) {
-    if (const std::string lost = ShutsOff(cell); !lost.empty())
+    if (search.ShutsIn(cell))
+        return Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here");
+    if (std::string lost = ShutsOff(cell); !lost.empty())
         return lost;
-    if (const auto close = search.rules.InDoorway(cell))
-        return Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
-                       *close ? (*close)->nameLocalize() : InTheWay());
-    return search.ShutsIn(cell)
-               ? Locale::TextOr("Building_Popup/LastGap", "The last gap: a door belongs here")
-               : "";
+    const auto close = search.rules.InDoorway(cell);
+    return close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
+                           *close ? (*close)->nameLocalize() : InTheWay())
+                 : "";
 }
 
 void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSelectCell,

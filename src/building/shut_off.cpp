@@ -8,6 +8,7 @@
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -32,11 +33,16 @@ bool IsReached(const BuildingItemGameObject& built) {
     return thing && std::ranges::any_of(TheHero::Get<HeroWork>()->PlacesAt(*thing), LeadsTo);
 }
 
-void CopyObstacle(const Object& from, Object& to) {
+void CopyBody(const Object& from, Object& to) {
     if (const auto* its = from.Get<NavObstacle>()) {
         auto& obstacle = to.Add<NavObstacle>();
         obstacle.centre = its->centre;
         obstacle.size = its->size;
+    }
+    if (const auto* its = from.Get<BoxCollider>(); its && !its->trigger) { // nobody reaches through it
+        auto& solid = to.Add<BoxCollider>();
+        solid.centre = its->centre;
+        solid.size = its->size;
     }
 }
 
@@ -48,7 +54,13 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
         return;
     Object& shape = Create("Shape", base.buildingsCont.Get());
     shape.SetActive(false);
-    CopyObjects(TemplateOf(placed), shape, CopyObstacle);
+    const Object& source = TemplateOf(placed);
+    const auto* leaf = source.GetInChildren<BuildingDoorController>(true);
+    CopyObjects(source, shape,
+                [opens = leaf ? leaf->passageWay.Get() : nullptr](const Object& from, Object& to) {
+                    if (&from != opens)
+                        CopyBody(from, to);
+                });
     shape_ = shape;
     for (const BuildingDoorController* door : FindAll<BuildingDoorController>())
         if (door->passageWay && door->passageWay->ActiveSelf()) {
@@ -84,11 +96,12 @@ std::string ShutOff::By(const Cell& cell) const {
                        thing.nameLocalize());
     };
     StandAt(*shape_, placed_, cell, angle_, base_.model()->grid);
-    if (!LeadsTo(shape_->transform.Position()))
+    const bool furniture = IsFurniture(placed_);
+    if (furniture && !LeadsTo(shape_->transform.Position()))
         return nobodyGetsTo(placed_);
     const auto isBelow = [&](const Way& way) {
-        return way.row <= cell.mapJ && way.row > cell.mapJ - placed_.row && way.column <= cell.mapI &&
-               way.column > cell.mapI - placed_.col;
+        return furniture && way.row <= cell.mapJ && way.row > cell.mapJ - placed_.row &&
+               way.column <= cell.mapI && way.column > cell.mapI - placed_.col;
     };
     shape_->SetActive(true);
     const auto lost = std::ranges::find_if_not(

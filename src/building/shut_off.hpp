@@ -4,9 +4,9 @@
 
 namespace game {
 
-// Tries furniture out where it may come to stand: does it leave a way from the yard to all that could be
-// reached so far, to itself, through the house and out of the place? While one lives, all doors count as
-// open.
+// Tries a thing out where it may come to stand: does it leave a way from the yard to all that could be
+// reached so far, to itself if it is furniture, through the house and out of the place? While one lives, all
+// doors count as open.
 class ShutOff {
 public:
     ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle);

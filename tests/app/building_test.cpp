@@ -14,6 +14,7 @@
 #include "core/ui_assistant.hpp"
 #include "effects/map_marker.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "hud/exit_game.hpp"
@@ -23,6 +24,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/container_object.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -540,6 +542,38 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     Choose("Furniture_Radio");
     Assistant().InitCell(before, false, false); // he may stand at the free end himself
     EXPECT_EQ(hint.text, "Then nobody gets in or out here any more");
+
+    Give(ItemName::Resources_PineLogs, 4);
+    Press("Building/Screen/Window/Pages/Building");
+    Cell across = before;
+    across.position = Top;
+    for (const auto& [what, told] :
+         {std::pair{"Building_Wall1", "Then nobody gets in or out here any more"},
+          {"Building_Door1", ""}}) { // the house has a door, the room behind it none
+        Choose(what);
+        Assistant().InitCell(across, false, false);
+        EXPECT_EQ(hint.text, told) << what;
+    }
+}
+
+TEST_F(BuildingHome, WhoBuildsSearchesNoLonger) {
+    ContainerObject* searched = nullptr;
+    for (ContainerObject* one : rt::FindAll<ContainerObject>())
+        if (const auto* box = one->object->Get<BoxTrigger>();
+            box && box->firstCheck && one->GetInteractionTime() > 1)
+            searched = one;
+    ASSERT_TRUE(searched);
+    auto& hero = *TheHero::Get<HeroWork>();
+    const auto places = hero.PlacesAt(*searched);
+    ASSERT_FALSE(places.empty());
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(places[0]));
+    Play(0.2f);
+    hero.Use(*searched);
+    Play(0.5f);
+    ASSERT_TRUE(searched->Searching());
+    Press("Hud/Actions/Build");
+    Play(searched->GetInteractionTime() + 0.5f);
+    EXPECT_TRUE(searched->object->Get<BoxTrigger>()->firstCheck) << "its window would lie over this one";
 }
 
 // Else the furniture takes the taps that are meant for the door.
