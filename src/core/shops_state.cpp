@@ -14,6 +14,7 @@ constexpr StoredValue<std::string> kReputationShop{"ReputationShop"}, kScavenger
 constexpr StoredValue<int> kTraderBlueprintID{"TraderBlueprintID"}, kPeddlerBlueprintID{"PeddlerBlueprintID"};
 constexpr const char *kTrader = "Trader", *kPeddler = "Peddler";
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
+constexpr StoredValue<int> kSaidAhead{"TraderSaidAhead"}; // what he will ask for once he comes to the map
 
 constexpr int kSlots = 8;
 
@@ -26,6 +27,10 @@ NumberPairs Draw(Seller seller) {
         wares.erase(chosen);
     }
     return stock;
+}
+
+std::string OtherThan(const std::string& trader) {
+    return trader == kPeddler ? kTrader : kPeddler;
 }
 
 void Store(const StoredValue<std::string>& kept, const NumberPairs& stock) {
@@ -64,14 +69,17 @@ int ShopsState::Offer(const std::string& name) const {
 void ShopsState::GenerateTrader(const std::string& name) {
     if (name != kTrader && name != kPeddler)
         return;
-    const std::string other = name == kPeddler ? kTrader : kPeddler;
-    if (GetTrader(other) == 1)
-        SaveTrader(other, 0); // he too has something new
     std::vector<int> offers = Wares(Seller::Trader);
     if (offers.size() > 1)
-        std::erase(offers, Offer(other));
+        std::erase(offers, Offer(OtherThan(name)));
     const int chosen = rt::Random::Int(0, static_cast<int>(offers.size()));
-    SaveTrader(name, offers.empty() ? 0 : offers[static_cast<std::size_t>(chosen)]);
+    BeginVisit(name, offers.empty() ? 0 : offers[static_cast<std::size_t>(chosen)]);
+}
+
+void ShopsState::BeginVisit(const std::string& name, int blueprintID) {
+    if (GetTrader(name) != 2)
+        SaveTrader(OtherThan(name), 0); // he too comes, with something new
+    SaveTrader(name, blueprintID);
 }
 
 void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
@@ -83,7 +91,18 @@ void ShopsState::SaveTrader(const std::string& name, int blueprintID) {
     (name == kPeddler ? kPeddlerBlueprintID : kTraderBlueprintID).Set(blueprintID);
 }
 
+void ShopsState::AnnounceTrader() {
+    if (kSaidAhead.Exists())
+        return BeginVisit(kTrader, kSaidAhead.Get());
+    GenerateTrader(kTrader);
+    kSaidAhead.Set(traderBlueprintID);
+}
+
 void ShopsState::CallTrader() {
+    if (kSaidAhead.Exists()) {
+        AnnounceTrader();
+        return kSaidAhead.Forget();
+    }
     if (GetTrader(kTrader) == 2) // what the peddler asked for meanwhile stands: somebody may be fetching it
         return SaveTrader(kTrader, 0);
     traderDat = GameDates::CurrentDate() - traderInterval;

@@ -31,7 +31,8 @@ public:
     int Offer(const std::string& name) const;
     void GenerateTrader(const std::string& name); // a new offer; a visit begins
     void SaveTrader(const std::string& name, int blueprintID);
-    void CallTrader(); // he has something new, and a visit begins or is due
+    void AnnounceTrader(); // he says over the radio what he will ask for when he comes
+    void CallTrader();     // he comes, with what he has said or something new, and a visit begins or is due
 
     // Slot and item id, up to eight, no item twice.
     NumberPairs reputationShop;
@@ -46,6 +47,9 @@ public:
 protected:
     void LoadTrader();
     void LoadReputationShop();
+
+private:
+    void BeginVisit(const std::string& name, int blueprintID);
 };
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "crafting/repair_ui.hpp"
 #include "inventory/bag_window.hpp"
 #include "inventory/trigger_base.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/puzzles/radio_message.hpp"
@@ -19,6 +20,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/events/event_place.hpp"
 
 using namespace rt;
@@ -133,10 +135,15 @@ TEST_F(RadioTest, ATapTurnsTheDialToItsMark) {
 
 TEST_F(RadioTest, TheTraderSaysWhatHeTakes) {
     kNextEvent.Set(kVendor);
-    ShopsState::Instance->SaveTrader("Trader", 930); // boards and ropes
     Open();
     TurnTo(47);
-    EXPECT_EQ(radio().container->GetAllInChildren<RecipeItem>().size(), 2u);
+    const CraftingBlueprint* said = Deal::Said("Trader");
+    ASSERT_TRUE(said);
+    EXPECT_EQ(radio().container->GetAllInChildren<RecipeItem>().size(), said->requiredItems.size());
+    rt::TrustedClock::Advance(2 * rt::kSecondsADay); // the one at his gate has something new meanwhile
+    EXPECT_TRUE(Deal::Today("Peddler").offer);
+    ShopsState::Instance->CallTrader(); // there he comes
+    EXPECT_EQ(Deal::Today("Trader").offer, said);
     NothingIsCutOff(*radio().object);
     Screen::SetSize(1280, 720);
     Run(0.1f);

@@ -139,6 +139,23 @@ TEST_F(MapOfEvents, ADrawComesSoonerInNeedAndNeverOnAJourney) {
     EXPECT_FALSE(chosen());
 }
 
+TEST_F(MapOfEvents, WhatTheRadioAnnouncesComes) {
+    Level(5);
+    Open();
+    int announced = 0;
+    for (int look = 0; look < 200; ++look) {
+        rt::TrustedClock::Advance(25 * 60);
+        const int next = kNextEvent.Get();
+        const bool stood = next >= 0 && kEventPlaces[static_cast<std::size_t>(next)].OnMap();
+        Open();
+        if (next < 0)
+            continue;
+        ++announced;
+        EXPECT_TRUE(!stood && Place(static_cast<EventKind>(next)).Active()) << kEventPlaces[next].name;
+    }
+    EXPECT_GT(announced, 50);
+}
+
 TEST_F(MapOfEvents, OneOfAKindIsDroppedWhileItPauses) {
     Level(5);
     kNextEvent.Set(kHumanitarianAid);

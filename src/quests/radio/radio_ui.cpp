@@ -163,8 +163,8 @@ void RadioUI::Say(RadioWave wave) {
     ShopsState* hub = ShopsState::Instance.Get();
     switch (wave) {
     case RadioWave::Trader:
-        if (hub && hub->GetTrader("Trader") == 1)
-            hub->GenerateTrader("Trader");
+        if (hub)
+            hub->AnnounceTrader();
         SayOne(traderMsg);
         break;
     case RadioWave::Adventure:

@@ -26,6 +26,15 @@ bool HalfOver() {
            static_cast<float>(*since) >= PlayerPrefsExtend::GetFloat(life) / 2;
 }
 
+std::vector<int> CanCome() { // what the radio would announce of the others never came
+    std::vector<int> kinds;
+    for (int kind = kHumanitarianAid; kind <= kVendor; ++kind)
+        if (const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kind)];
+            !place.OnMap() && !EventCalendar::Pauses(place))
+            kinds.push_back(kind);
+    return kinds;
+}
+
 } // namespace
 
 std::optional<EventKind> EventCalendar::TakeChosen() {
@@ -39,7 +48,8 @@ std::optional<EventKind> EventCalendar::TakeChosen() {
 }
 
 void EventCalendar::ChooseNext() {
-    if (PlayerState::Instance->LVL < leastLevel || Journey::UnderWay())
+    const std::vector<int> kinds = CanCome();
+    if (PlayerState::Instance->LVL < leastLevel || Journey::UnderWay() || kinds.empty())
         return;
     constexpr int manyDeaths = 3;
     if (kEnergyBought.Get() == 1)
@@ -48,7 +58,7 @@ void EventCalendar::ChooseNext() {
         kDieCounts.Set(0);
     else if (!HalfOver())
         return;
-    const int kind = Random::Int(kHumanitarianAid, kVendor + 1);
+    const int kind = kinds[static_cast<std::size_t>(Random::Int(0, static_cast<int>(kinds.size())))];
     kNextEvent.Set(kind);
     RunNotes::RadioMsg(*kEventPlaces[static_cast<std::size_t>(kind)].wave, 1);
 }
