@@ -91,9 +91,11 @@ void HeroWork::Interact() {
         pressedBriefly_ = false;
         return CallLater(
             [this] {
-                const bool once = std::exchange(pressedBriefly_, false);
-                if (std::exchange(usesAfterBlow_, false))
+                const bool once = std::exchange(pressedBriefly_, false), tapped = tapped_;
+                if (std::exchange(usesAfterBlow_, false)) {
                     Interact();
+                    tapped_ = tapped;
+                }
                 if (once)
                     StopInteract();
             },
