@@ -547,6 +547,7 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     Press("Building/Screen/Window/Pages/Building");
     Cell across = before;
     across.position = Top;
+    across.deltaZ = model.grid.cellOffsetZ;
     for (const auto& [what, told] :
          {std::pair{"Building_Wall1", "Then nobody gets in or out here any more"},
           {"Building_Door1", ""}}) { // the house has a door, the room behind it none
