@@ -1,5 +1,6 @@
 // The story can be played from its first word to its last, whenever the program is killed.
 #include "app/whole_story.hpp"
+#include "building/building_assistant.hpp"
 #include "building/building_model.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
@@ -412,7 +413,7 @@ TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
     for (const char* radio : {"Furniture_Radio", "FurnitureCompleted_ImprovedRadio"}) {
         SCOPED_TRACE(radio);
         Stored(34);
-        BuildingModel::Instance->GetAllBuildingItems().clear();
+        BuildingAssistant::Instance->ResetBuildingData();
         BuildingModel::Instance->AddItemToCollection(
             {"", *InventoryManager::GetBuildingBlueprint(radio), Cell(), 0});
         ReadOn();
