@@ -180,6 +180,17 @@ void LeaveHisLogsInTheFire(ObedientPlayer&) {
     fire.UnUse();
 }
 
+void LayTheCardBack(ObedientPlayer&) {
+    InventoryManager::RemoveItem(CardAccess_SkiptoBSector, 1);
+    rt::FindObject("Engineer")->Get<BoxTrigger>()->AddItem(CardAccess_SkiptoBSector);
+}
+
+// It lies on his body, in another place.
+void DieFarAway(ObedientPlayer& player) {
+    player.KillAndGo("Level03", DifficultyType::Easy);
+    Die(player);
+}
+
 // The axe wears out, and the logs that lay about are used up.
 void LoseTheAxe(ObedientPlayer&) {
     for (const PineLogPickUpObject* log : rt::FindAll<PineLogPickUpObject>())
@@ -233,6 +244,10 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},
         Mishap{"logs left in the fire", 29, 29, [] { return true; }, LeaveHisLogsInTheFire},
+        Mishap{"the store's card laid back into its chest", 50, 50,
+               [] { return Holds(CardAccess_SkiptoBSector); }, LayTheCardBack},
+        Mishap{"death elsewhere with the bench that he has made", 28, 29,
+               [] { return Holds(Furniture_CarpentryTable); }, DieFarAway},
         Mishap{"death with the furnace that he has made", 30, 31,
                [] { return Holds(Furniture_MeltingPlant); }, Die},
         Mishap{"death at home", 31, 31, [] { return Holds(Resources_IronOre) && IsIn("Level01"); }, Die},

@@ -69,7 +69,7 @@ Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
         return car;
     if (Object* door = Nearby::ShutDoor(true))
         return door;
-    if (Object* box = ThisPlace::ComesBack() ? Nearby::SeenCard() : nullptr) // it is there anew
+    if (Object* box = Nearby::SeenCard()) // he has left it there, or it is there anew
         return box;
     if (Object* box = Nearby::Unsearched()) // the card may lie there
         return box;

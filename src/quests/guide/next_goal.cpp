@@ -173,8 +173,26 @@ private:
         return row == first_.end() ? step : *row;
     }
 
+    // The bench that he has made for it, and lost before he placed it.
+    bool FetchesHisStation() {
+        const auto station = goal_.Asked() ? LostStation(goal_.step) : std::nullopt;
+        if (!station)
+            return false;
+        const Needs wanted{{*station, 1}};
+        const Stores his = Split(wanted);
+        if (const Kept* left = FirstToVisit(his.taken))
+            Fetch(*left, {left->here ? WayTo(*left->here) : Nearby::WayOut(left->place.scene)});
+        else if (!Common(InMail().ready, wanted).empty())
+            Fetch({.keeper = Keeper::Mail, .ready = wanted}, {.button = "OpenStore"});
+        else
+            return false;
+        return true;
+    }
+
     // What it takes, and where that leads him.
     void FindTheWay() {
+        if (FetchesHisStation())
+            return;
         const Reckoning has = Reckon(goal_.step);
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);

@@ -24,6 +24,7 @@
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -262,6 +263,27 @@ const CraftingBlueprint* OwnStation(const MiaQuest& step) {
             return recipe;
     }
     return nullptr;
+}
+
+// Mended, or all that this takes is his. Elsewhere he doesn't see it.
+static bool OldOneServes(ItemName product) {
+    const rt::Object* old = rt::ActiveSceneName() == GameScenes::home ? Nearby::Station(product) : nullptr;
+    return Works(old) || (old && Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
+}
+
+std::optional<ItemName> LostStation(const MiaQuest& step) {
+    if ((step.type == CraftInPlant && step.way.scene != GameScenes::home) || OwnStation(step))
+        return {};
+    std::optional<ItemName> lost;
+    const ItemName product = ProductFor(step);
+    for (const BlueprintCategory station : StationsFor(product)) {
+        const auto item = FurnitureOf(station);
+        if (!item || CheckInventory(std::array{*item}) || CheckInstalledBuild(std::array{*item}) ||
+            OldOneServes(product))
+            return {};
+        lost = item;
+    }
+    return lost;
 }
 
 bool LiesInBoxes(const Needs& lacking) {

@@ -29,6 +29,8 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe);
 std::optional<ItemName> ToPlace(const MiaQuest& step);
 // One that he could make out of what he carries; none: he lacks something.
 const CraftingBlueprint* OwnStation(const MiaQuest& step);
+// The one that he made for it and has neither placed nor with him, while the old one is still broken.
+std::optional<ItemName> LostStation(const MiaQuest& step);
 
 Needs ForRepair(int id); // what the repair takes that has this _ID; nothing for 0
 
