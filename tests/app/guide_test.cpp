@@ -191,6 +191,11 @@ void DieFarAway(ObedientPlayer& player) {
     Die(player);
 }
 
+void DieWithTheBrainsOfWhomHeKilled(ObedientPlayer& player) {
+    ObedientPlayer::Give(Resources_BrainsOfZombies, 5);
+    Die(player);
+}
+
 // The axe wears out, and the logs that lay about are used up.
 void LoseTheAxe(ObedientPlayer&) {
     for (const PineLogPickUpObject* log : rt::FindAll<PineLogPickUpObject>())
@@ -238,6 +243,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         Mishap{"death with what the laboratory takes", 62, 62,
                [] { return Holds(Trash_CapacityWithLiquidNitrogen) && IsIn("Level03"); }, Die},
+        Mishap{"death on the lowest floor of the canyon bunker", 61, 62,
+               [] { return IsIn("bunker_03_floor1"); }, DieWithTheBrainsOfWhomHeKilled},
         Mishap{"its repair's parts left at home", 62, 62,
                [] { return Holds(Trash_MilitaryMicrocircuit) && IsIn("CKS_floor1"); }, Unload},
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},

@@ -271,8 +271,10 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
 }
 
 Object* WayTo(Object& thing) {
-    Object* reached = Nearby::Nearest({&thing});
-    return reached ? reached : FurtherIn({&thing});
+    if (Object* reached = Nearby::Nearest({&thing}))
+        return reached;
+    Object* next = FurtherIn({&thing});
+    return next ? next : Deeper(); // it lies on another floor
 }
 
 Object* WhereItLies(const Needs& lacking) {

@@ -224,7 +224,7 @@ private:
         const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
         const Kept* far = FirstToVisit(has.taken);
         if (leadsAway && !tool.IsFirst() && far && far->IsFarAway())
-            return Fetch(*far, {here.thing});
+            return Fetch(*far, {Nearby::WayOut(far->place.scene)});
         if (tool.IsFirst())
             TakeFirst(tool, here);
         if (!ToPlace(goal_.step))
@@ -300,7 +300,7 @@ private:
             goal_.thing = box;
         } else if (const Kept* there = FirstToVisit(parts.taken)) {
             goal_.place = there->place;
-            goal_.thing = Nearby::WayOut();
+            goal_.thing = Nearby::WayOut(there->place.scene);
             if (there->IsFarAway())
                 Fetch(*there, {goal_.thing.Get()});
         }
