@@ -945,7 +945,10 @@ TEST_F(Directions, TheMilitaryBunkerIsClearedByTapsOnTheStar) {
                     there.status == rt::PathStatus::Complete && there.Length() < 8)
                     infected->Die();
             EXPECT_EQ(Hero().Health, Hero().StartHealth) << way;
-            if (way.ends_with("StoreGate ")) // its card lay in a chest
+            if (way.ends_with("Engineer ") &&
+                !InventoryManager::GetItemCount(ItemName::CardAccess_SkiptoBSector))
+                InventoryManager::AddItem(ItemName::CardAccess_SkiptoBSector); // it lies in his chest
+            if (way.ends_with("StoreGate "))
                 rt::FindObject("StoreGate")->Get<DoorObject>()->OpenDoor();
         }
         EXPECT_NE(Index(), step) << way;
