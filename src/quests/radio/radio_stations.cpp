@@ -94,10 +94,11 @@ void RadioStations::ForgetOldNews() {
 }
 
 void RadioStations::FollowRaiders() {
-    TimerDestroyLocations::VanishUnseen(kEventPlaces[kRaiderCamp], "RaiderCamp");
     const int status = kRaiderStatus.Get();
     if (status == RaiderStatus::NoContact || status == RaiderStatus::Offended) // first they come for him
         return;
+    if (status != RaiderStatus::Called) // else the camp to which he is asked comes anew as he opens the map
+        TimerDestroyLocations::VanishUnseen(kEventPlaces[kRaiderCamp], "RaiderCamp");
     const int now = GameDates::CurrentDate(), closed = kRaiderLocationClose.Get();
     const EventPlace& camp = kEventPlaces[kRaiderCamp];
     const bool gone = closed > 0 || (status != RaiderStatus::Called && !camp.OnMap());
