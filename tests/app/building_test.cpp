@@ -1102,10 +1102,9 @@ TEST_F(BuildingHome, AWallTellsWhatABetterOneNeedsOnlyWhereItIsMissing) {
     const Cell& cell = *model.grid.Find(5, 11);
     for (const auto& [floor, told] :
          {std::pair{"Building_Floor1", "Needs a stone floor"}, {"Building_Floor2", ""}}) {
-        model.GetAllBuildingItems().clear();
+        Assistant().ResetBuildingData();
         for (const char* part : {floor, "Building_Wall1"})
             model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
-        Assistant().ResetBuildingContainer();
         Assistant().DrawBuildedItems();
         Standing("Building_Wall1")->GetInChildren<BuildingController>(true)->SelectObject();
         EXPECT_EQ(hint.text, told) << floor;
