@@ -3,6 +3,7 @@
 #include "analytics/report_server.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/exception_extention.hpp"
+#include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
@@ -66,7 +67,7 @@ void AnalyticsManager::ReportLifeTime() const {
 // --- where he is
 
 std::string AnalyticsManager::GetLocation() const {
-    return ActiveSceneName() == "Locations" ? "Map" : GetLocationVisited();
+    return ActiveSceneName() == GameScenes::map ? "Map" : GetLocationVisited();
 }
 std::string AnalyticsManager::GetLocationVisited() const {
     return location1.empty() ? "Home" : location1;

@@ -1,6 +1,7 @@
 // What is reported of the ways over the map, and of the places at their ends.
 #include "analytics/analytics_manager.hpp"
 #include "core/game.hpp"
+#include "core/game_scenes.hpp"
 #include "core/visited_place.hpp"
 #include "inventory/inventory_main.hpp"
 #include "locations/location_settings.hpp"
@@ -15,13 +16,13 @@ namespace {
 using Hub = AnalyticsManager;
 
 bool OnMap() {
-    return rt::ActiveSceneName() == "Locations";
+    return rt::ActiveSceneName() == GameScenes::map;
 }
 
 const int scenes = Game::SceneEntered.Add([](const std::string& scene) {
     if (Hub::Instance && scene == "MainMenu")
         Hub::Instance->location1 = Hub::Instance->location2 = scene;
-    if (scene == "Locations")
+    if (scene == GameScenes::map)
         Hub::Report(Reported::MapOpen);
 });
 

@@ -54,7 +54,7 @@ void StatisticManager::Listen() {
     Game::SceneEntered.Add(*this, [this](const std::string& scene) {
         if (!GameScenes::IsPlayScene(scene))
             return;
-        if (scene != "Locations")
+        if (scene != GameScenes::map)
             traveling.AddTravelComeIn(TravelState::GetCurrentLocationName(false));
         CommitToDatabase();
     });

@@ -9,7 +9,7 @@ namespace game {
 std::string SceneOfNextStart() {
     if (kFlagTutorial.Get() && PlayerState::Instance->LVL < 2)
         return "bunker_starting";
-    return kFlagTraining.Get() && !kDie.Get() ? "Locations" : GameScenes::home;
+    return kFlagTraining.Get() && !kDie.Get() ? GameScenes::map : GameScenes::home;
 }
 
 } // namespace game

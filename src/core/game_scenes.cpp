@@ -9,11 +9,11 @@ namespace game {
 using namespace rt;
 
 const std::vector<std::string> GameScenes::archivedScenes{
-    "Adventurer",       "Locations",   "bunker_01",  "bunker_01_floor1",  "bunker_03",
-    "bunker_03_floor1", "CKS",         "CKS_floor1", "GhostForest",       "HumanitarianAid",
-    "RodaShelter",      "Level01",     "Level02",    "Level03",           "Neighbor1",
-    "Neighbor2",        "PlaneCrash",  "Taun_City",  "RaiderCamp",        "TentTown",
-    "Trader",           "СarAccident", "Graveyard",  "TipOffFromRaiders", "Halloween"};
+    "Adventurer",       GameScenes::map, "bunker_01",  "bunker_01_floor1",  "bunker_03",
+    "bunker_03_floor1", "CKS",           "CKS_floor1", "GhostForest",       "HumanitarianAid",
+    "RodaShelter",      "Level01",       "Level02",    "Level03",           "Neighbor1",
+    "Neighbor2",        "PlaneCrash",    "Taun_City",  "RaiderCamp",        "TentTown",
+    "Trader",           "СarAccident",   "Graveyard",  "TipOffFromRaiders", "Halloween"};
 
 bool GameScenes::IsPlayScene(const std::string& scene) {
     const bool other = scene.starts_with("Rpg"); // the role-playing game's: they bring their own player

@@ -11,8 +11,8 @@ namespace game {
 
 // What the game knows of its scenes, and how things are ordered in them.
 struct GameScenes {
-    static constexpr const char* home = "Level01";
-    static const std::vector<std::string> archivedScenes; // what the scenes archive holds
+    static constexpr const char *home = "Level01", *map = "Locations"; // the latter of the world
+    static const std::vector<std::string> archivedScenes;              // what the scenes archive holds
     static inline const std::vector<std::string> unGameableScene{"Init", "IntermediateScene", "MainMenu",
                                                                  "Resources"};
     static inline const std::vector<std::string> withBoonkerLocations{"Large military bunker", "Suburbs",

@@ -2,6 +2,7 @@
 
 #include "core/difficulty_type.hpp"
 #include "core/game_dates.hpp"
+#include "core/game_scenes.hpp"
 #include "core/location_name.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/stored_value.hpp"
@@ -51,7 +52,7 @@ void TravelState::SetCurrentLocationName(LocationName name) {
 }
 
 LocationName TravelState::GetCurrentLocationName(bool withGlobalMap) {
-    if (withGlobalMap && rt::ActiveSceneName() == "Locations")
+    if (withGlobalMap && rt::ActiveSceneName() == GameScenes::map)
         return LocationName::GlobalMap;
     return static_cast<LocationName>(kLocationNameID.Get());
 }

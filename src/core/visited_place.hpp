@@ -1,6 +1,7 @@
 // Where the hero is, and how he came there.
 #pragma once
 
+#include "core/game_scenes.hpp"
 #include "core/stored_value.hpp"
 
 namespace game {
@@ -12,7 +13,7 @@ inline constexpr StoredValue<std::string> kLockNameWhereRun{"LockNameWhereRun"};
 inline constexpr StoredValue<std::string> kLocNameLocalizeKey{"LocNameLocalizeKey"}; // its name's term
 
 // The scene that is being loaded.
-inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene", "Locations"};
+inline constexpr StoredValue<std::string> kNameNextScene{"NameNextScene", GameScenes::map};
 
 inline constexpr StoredValue<std::string> kNairborRoda{"NairborRoda"}; // the neighbour last travelled to
 inline constexpr StoredValue<bool> kWeDrive{"WeDrive"};                // his last way, not walked or run

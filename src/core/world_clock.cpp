@@ -1,5 +1,6 @@
 #include "core/world_clock.hpp"
 
+#include "core/game_scenes.hpp"
 #include "core/stored_value.hpp"
 
 #include <fmt/format.h>
@@ -45,7 +46,7 @@ void WorldClock::SaveTimeOfDay() const {
 
 void WorldClock::StepTimeOfDay(float seconds, const std::string& scene) {
     if (scene != "MainMenu") {
-        const int day = scene == "Locations" ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
+        const int day = scene == GameScenes::map ? SecondsInFullDayInMap : SecondsInFullDayInLocation;
         _currentTimeOfDay += seconds / static_cast<float>(day);
         if (_currentTimeOfDay >= 1)
             _currentTimeOfDay = 0; // a new day begins exactly at midnight

@@ -1,6 +1,7 @@
 #include "crafting/transport_ui.hpp"
 
 #include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/player_death.hpp"
 #include "core/saving.hpp"
@@ -148,7 +149,7 @@ void TransportUI::OnCraftButtonClicked() {
             if (kDie.Get())
                 return; // killed beside it
             TravelState::Instance->SaveTravelTransport(kind, name);
-            GameManager::Instance->LoadScene("Locations");
+            GameManager::Instance->LoadScene(GameScenes::map);
         },
         0.5f);
 }

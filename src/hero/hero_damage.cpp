@@ -35,7 +35,7 @@ bool PassesArmour(DamageType type) {
 // he carried either.
 bool CanDieHere() {
     const std::string& scene = ActiveSceneName();
-    return !SceneChanging() && scene != "Locations" && GameScenes::IsPlayScene(scene);
+    return !SceneChanging() && scene != GameScenes::map && GameScenes::IsPlayScene(scene);
 }
 const bool answered = MustLive.Answer([] { return !CanDieHere(); });
 

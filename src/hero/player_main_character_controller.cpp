@@ -2,6 +2,7 @@
 
 #include "characters/hunted.hpp"
 #include "core/event_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/hints.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
@@ -190,7 +191,7 @@ void PlayerMainCharacterController::OnNewSceneLoaded() {
         movement.Stop();
         movement.SetIdle();
     }
-    const bool map = ActiveSceneName() == "Locations"; // of the world
+    const bool map = ActiveSceneName() == GameScenes::map; // of the world
     if (InventorySpotlight)
         InventorySpotlight->SetEnabled(map);
     if (map)

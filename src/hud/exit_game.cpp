@@ -30,7 +30,7 @@ void ExitGame::OnCreate() {
         panel->shownEvent.Add(*this, [this] {
             const std::string next = SceneOfNextStart();
             if (nextStart)
-                nextStart->SetTerm(next == "Locations"        ? "Exit_Popup/Text"
+                nextStart->SetTerm(next == GameScenes::map    ? "Exit_Popup/Text"
                                    : next == GameScenes::home ? "Exit_Popup/Text_Home"
                                                               : "Exit_Popup/Text_Bunker");
         });

@@ -25,7 +25,7 @@ void SettingsPopup::OnCreate() {
 
 void SettingsPopup::ShowPlace() const {
     const std::string stored = kLocNameLocalizeKey.Get();
-    if (!locationName || ActiveSceneName() == "Locations")
+    if (!locationName || ActiveSceneName() == GameScenes::map)
         return;
     if (ActiveSceneName() == GameScenes::home)
         locationName->SetTerm("Destinations_Name/Home");

@@ -1,5 +1,6 @@
 #include "inventory/inventory_main.hpp"
 
+#include "core/game_scenes.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
@@ -31,8 +32,8 @@ void InventoryMain::OnUpdate() {
     if (sceneNameSave == ActiveSceneName())
         return;
     sceneNameSave = ActiveSceneName();
-    const bool walks =
-        sceneNameSave != "MainMenu" && sceneNameSave != "IntermediateScene" && sceneNameSave != "Locations";
+    const bool walks = sceneNameSave != "MainMenu" && sceneNameSave != "IntermediateScene" &&
+                       sceneNameSave != GameScenes::map;
     if (areaAffector)
         areaAffector->SetActive(walks);
     if (walks && InventoryWindow::Instance)

@@ -114,7 +114,7 @@ std::string BackgroundMusicManager::GetClipBackground(const std::string& sceneNa
     static const std::map<std::string, Tracks> tracks{
         {"Graveyard", grave},
         {"Taun_City", {"Bg_bunkerMusic", "Bg_night_cementry"}},
-        {"Locations", {"bg_map", "bg_map"}},
+        {GameScenes::map, {"bg_map", "bg_map"}},
         {"Adventurer", {"Bg_country", "Bg_country"}},
         {"TentTown", sand},
         {"CKS", sand},

@@ -2,9 +2,10 @@
 
 #include "building/building_collection.hpp"
 #include "core/game_manager.hpp"
+#include "core/game_scenes.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/saving.hpp"
-#include "locations/location_saver_loader.hpp"
+#include "core/this_place.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/codec.hpp"
@@ -110,9 +111,9 @@ bool DataPlayerPerfs::RewritePlayerPerfs() const {
 }
 
 bool DataPlayerPerfs::IsLocationLoaded() {
-    if (ActiveSceneName() == "Locations") // the world map has no objects to save
+    if (ActiveSceneName() == GameScenes::map) // the world map has no objects to save
         return true;
-    return LocationSaverLoader::Instance && LocationSaverLoader::Instance->isLoaded;
+    return ThisPlace::Stands();
 }
 
 } // namespace game

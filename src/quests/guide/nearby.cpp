@@ -126,7 +126,7 @@ Object* Nearby::WayOut(std::string_view scene) {
             return exit->object;
         const auto* portal = exit->object->Get<PortalEnter>();
         if (!portal || portal->CanInteract()) // else it is still without power
-            (exit->SceneNameTo == "Locations" ? toMap : others).push_back(exit->object);
+            (exit->SceneNameTo == GameScenes::map ? toMap : others).push_back(exit->object);
     }
     Object* nearest = Nearest(toMap);
     if (!nearest)
