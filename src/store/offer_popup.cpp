@@ -80,7 +80,7 @@ void OfferPopup::OnLateUpdate() {
     const int now = GameDates::CurrentDate();
     if (!std::exchange(opened_, true)) { // it may have waited for others
         timeOfDead_ = now + Offer::maxTimeLifeInShop;
-        Purchaser::Instance->ForgetAnswer();
+        Purchaser::Instance->Consider(packID_);
     }
     const int left = std::max(timeOfDead_ - now, 0);
     timer->SetText(Countdown(left));

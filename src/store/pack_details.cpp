@@ -68,7 +68,7 @@ void PackDetails::FillInfo(const std::string& packID) {
     scroll->StopMoving();
     scroll->SetPlace({0, 1});
     if (Purchaser::Instance)
-        Purchaser::Instance->ForgetAnswer();
+        Purchaser::Instance->Consider(packID);
     window->Show();
     Looked(packID);
 }

@@ -11,7 +11,6 @@
 #include "store/loot_boxes.hpp"
 #include "store/pack_preview.hpp"
 #include "store/purchaser.hpp"
-#include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
 #include <algorithm>
@@ -44,7 +43,7 @@ std::string ByMail(const StoreItems& pack, const char* term) {
 
 std::string Beforehand(const std::string& packID) {
     const StoreItems& pack = *StorePacks::Instance->Data(packID).pack;
-    if (Sales::HasEnoughOf(packID))
+    if (Purchaser::Instance->HasEnoughOf(packID))
         return Say("Store/HasEnough");
     if (std::ranges::any_of(pack, ComesByMail))
         return ByMail(pack, "Store/ComesByMail");

@@ -83,8 +83,14 @@ void Purchaser::OnInitialized(const std::vector<Product>& products) {
     IsPricesUpdated = true;
 }
 
+void Purchaser::Consider(const std::string& packID) {
+    if (buying != Buying::Waits)
+        buying = Buying::Nothing;
+    enough_ = Sales::HasEnoughOf(packID) ? packID : "";
+}
+
 bool Purchaser::MayBuy(const std::string& packID) const {
-    if (Sales::HasEnoughOf(packID))
+    if (HasEnoughOf(packID))
         return false;
     if (buying != Buying::Given && buying != Buying::Unsaved)
         return buying != Buying::Waits;
@@ -132,6 +138,8 @@ PurchaseAnswer Purchaser::ProcessPurchase(const Purchase& purchase) {
             Sales::BuyPack(purchase.product, boxes);
         else
             Sales::BuyStaticPack(purchase.product);
+        if (!promo && Sales::HasEnoughOf(product.idShort)) // its window may still be open
+            enough_ = product.idShort;
     }
     const bool kept = PlayerPrefsExtend::Save();
     if (!promo && product.pack == asked)

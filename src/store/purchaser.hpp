@@ -24,10 +24,8 @@ public:
     Buying buying = Buying::Nothing; // what became of the last purchase, or that it waits for its answer
     Pack asked = Pack::_unknown;     // by it
 
-    void ForgetAnswer() { // a window about another pack opens
-        if (buying != Buying::Waits)
-            buying = Buying::Nothing;
-    }
+    void Consider(const std::string& packID); // a window about it opens
+    bool HasEnoughOf(const std::string& packID) const { return packID == enough_; }
 
     // One purchase at a time, and an offer only once: also while the window that has sold it is still open.
     bool MayBuy(const std::string& packID) const;
@@ -54,6 +52,7 @@ public:
 
 private:
     bool listens_ = false;
+    std::string enough_;                // the pack considered last, when he needs no more of it
     std::vector<rt::Product> products_; // that are sold
 };
 

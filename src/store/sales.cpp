@@ -11,6 +11,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/mails.hpp"
+#include "quests/guide/all_his.hpp"
 #include "store/loot_boxes.hpp"
 #include "store/store_packs.hpp"
 
@@ -107,9 +108,10 @@ bool Sales::HasEnoughOf(const std::string& packID) {
         });
         if (piece == furniture.end())
             return false;
-        int has = static_cast<int>(InventoryManager::GetItemCount(entry.item));
-        if (BuildingModel::Instance)
-            has += GetCountBuildedBlueprint(*BuildingModel::Instance, *piece);
+        int has = BuildingModel::Instance ? GetCountBuildedBlueprint(*BuildingModel::Instance, *piece) : 0;
+        for (const Kept& kept : AllHis())
+            if (const auto some = kept.ready.find(entry.item); some != kept.ready.end())
+                has += static_cast<int>(some->second);
         for (int i = 0; i < Mails::Count(); ++i)
             if (const Mails::Entry mail = Mails::At(i); mail.item == entry.item)
                 has += mail.number;

@@ -24,7 +24,8 @@ struct Sales {
 
     static void GiveReanimator(int number);
 
-    // Of some furniture only so many can stand in his base: with another one he could do nothing.
+    // Of some furniture only so many can stand in his base: with another one he could do nothing. Looks
+    // through all that is his: not for every frame.
     static bool HasEnoughOf(const std::string& packID);
 
     // Part of the commit: what must be kept together with the goods listens here.

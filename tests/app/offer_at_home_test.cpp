@@ -1,7 +1,12 @@
-// What a death sells: the offer waits where the hero wakes.
+// What is sold to him at home depends on what has happened to him, and on what he has there.
 #include "app/at_home.hpp"
+#include "core/item_names.hpp"
 #include "core/offers_condition.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_item_base.hpp"
 #include "runtime/services/practice_purchases.hpp"
+#include "store/purchaser.hpp"
+#include "store/store.hpp"
 
 using namespace game;
 
@@ -13,6 +18,28 @@ TEST_F(AtHome, ADeathBringsItsOfferAndNoOther) {
     ComeHome();
     EXPECT_EQ(OffersCondition::ChargeUnshackled(), 0);
     EXPECT_EQ(OffersCondition::kFirstTimeInHomeLocation.Get(), 1) << "that one waits for the map";
+    world.reset();
+    rt::Purchases::Replace(nullptr);
+}
+
+TEST_F(AtHome, NoSecondSafeIsSoldWhileTheFirstLiesInAChest) {
+    rt::Purchases::Replace(std::make_unique<rt::PracticePurchases>(device.folder + "-home-safe.json"));
+    Enter();
+    Build(ItemName::Furniture_Box, 12, 12, Cell::Positions::Left, "Chest");
+    Redraw();
+    const auto isSold = [] {
+        Store::Prepare();
+        Store::Instance->ShowPack("pack_68");
+        return Purchaser::Instance->MayBuy("pack_68");
+    };
+    EXPECT_TRUE(isSold());
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        if (box->uniqueName().starts_with("Chest"))
+            box->AddItem(ItemName::Furniture_Safe);
+    EXPECT_FALSE(isSold());
+    Device::Save();
+    Start("Level02");
+    EXPECT_FALSE(isSold()) << "nor while he is away";
     world.reset();
     rt::Purchases::Replace(nullptr);
 }

@@ -91,9 +91,10 @@ TEST_F(ShopWindow, APackForMoneySaysHowItComes) {
         Tap(*rt::FindObjectAt("PracticePurchase(Clone)/Window/Frame/Button"));
         EXPECT_EQ(Reads("Pack/Frame/Note"), text(after, besides));
     }
+    EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable) << "one safe can stand";
     store().ShowPack("pack_68");
     Run(0.3f);
-    EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr("Store/HasEnough", "")) << "one safe can stand";
+    EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr("Store/HasEnough", ""));
     EXPECT_FALSE(At("Pack/Frame/Buttons/One").Get<rt::Button>()->interactable);
     rt::Purchases::Replace(nullptr);
 }
