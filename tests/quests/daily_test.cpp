@@ -5,7 +5,10 @@
 
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "crafting/learning.hpp"
 #include "inventory/bag_window.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/item_database.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/windows/quest_list.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -76,6 +79,24 @@ TEST_F(DailyTest, ADayAsksForDifferentThings) {
         for (const DailyTask& task : tasks().taskList())
             asked.insert(task.itemID);
         ASSERT_EQ(asked.size(), 3u) << "day " << day;
+    }
+}
+
+TEST_F(DailyTest, NothingIsAskedForThatHeCantMakeYet) {
+    constexpr int level = 9; // where the story ends
+    PlayerState::Instance->SaveLVL(level, false);
+    kStraightDays.Set(4);
+    std::set<ItemName> made;
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (!recipe.resultItems.empty() && IsReachable(recipe))
+                made.insert(recipe.resultItems.front().item);
+    for (int day = 0; day < 100; ++day) {
+        rt::TrustedClock::Advance(kDay + 1);
+        tasks().OnCreate();
+        ASSERT_EQ(tasks().taskList().size(), 3u);
+        for (const DailyTask& task : tasks().taskList())
+            EXPECT_TRUE(task.type != DailyTaskType::Craft || made.contains(task.itemID)) << task.questID;
     }
 }
 

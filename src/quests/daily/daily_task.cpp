@@ -38,6 +38,16 @@ int DailyKind::Size() const {
     return static_cast<int>(size);
 }
 
+std::vector<int> DailyKind::EntriesFor(int level) const {
+    std::vector<int> entries;
+    int entry = 0;
+    for (const DailyItem& item : items)
+        for (std::size_t i = 0; i < item.counts.size(); ++i, ++entry)
+            if (item.level <= level)
+                entries.push_back(entry);
+    return entries;
+}
+
 DailyTask DailyKind::Task(int index, int entry) const {
     DailyTask task{.questID = fmt::format("Daily_{}_{}", name, entry),
                    .index = index,

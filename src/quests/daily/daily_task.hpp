@@ -37,7 +37,8 @@ struct DailyItem {
     ItemName item{};
     std::vector<int> counts;
     std::string where; // it is found: the end of the term "Quest_popup/DailyWhere_..."
-    DESCRIBE(DailyItem, (), item, counts, where)
+    int level = 0;     // of the player, from which he can come by it
+    DESCRIBE(DailyItem, (), item, counts, where, level)
 };
 
 struct DailyKind {
@@ -47,7 +48,8 @@ struct DailyKind {
     std::vector<DailyItem> items;
     DESCRIBE(DailyKind, (), name, message, type, reward, items)
 
-    int Size() const;                           // entries
+    int Size() const; // entries
+    std::vector<int> EntriesFor(int level) const;
     DailyTask Task(int index, int entry) const; // index: its place in the list of tasks
 };
 

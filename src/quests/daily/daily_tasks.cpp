@@ -1,5 +1,6 @@
 #include "quests/daily/daily_tasks.hpp"
 
+#include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "core/xml_helper.hpp"
 #include "items/inventory_manager.hpp"
@@ -80,6 +81,7 @@ void DailyTasks::GenDailyTasksList() {
     if (kinds.empty())
         return;
     constexpr int beginner = 3; // days
+    const int level = PlayerState::Instance ? PlayerState::Instance->LVL : 0;
     if (kStraightDays.Get() <= beginner) {
         for (const int entry : Draw(kinds.front().Size(), kinds.front().Size())) {
             const DailyTask task = kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry);
@@ -89,9 +91,13 @@ void DailyTasks::GenDailyTasksList() {
                 break;
         }
     } else
-        for (const int kind : Draw(DailyQuestCount, static_cast<int>(kinds.size()))) {
+        for (const int kind : Draw(static_cast<int>(kinds.size()), static_cast<int>(kinds.size()))) {
             const DailyKind& drawn = kinds[static_cast<std::size_t>(kind)];
-            tasks_.push_back(drawn.Task(kind + 1, Random::Int(0, drawn.Size())));
+            const std::vector<int> entries = drawn.EntriesFor(level);
+            if (entries.empty() || tasks_.size() == DailyQuestCount)
+                continue;
+            const int entry = Random::Int(0, static_cast<int>(entries.size()));
+            tasks_.push_back(drawn.Task(kind + 1, entries[static_cast<std::size_t>(entry)]));
             Drawn(tasks_.back());
         }
     std::ranges::sort(tasks_, {}, &DailyTask::index);
