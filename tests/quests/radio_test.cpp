@@ -4,6 +4,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/player_name.hpp"
+#include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/shops_state.hpp"
 #include "crafting/recipe_item.hpp"
@@ -14,6 +15,7 @@
 #include "locations/i_interactable.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/puzzles/radio_message.hpp"
+#include "quests/raiders/raider_dialog.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -21,7 +23,7 @@
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "trade/deal.hpp"
-#include "worldmap/events/event_place.hpp"
+#include "worldmap/events/event_calendar.hpp"
 
 using namespace rt;
 using namespace game;
@@ -191,6 +193,15 @@ TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
     RadioStations::FollowRaiders();
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);
     EXPECT_EQ(RunNotes::GetRadioMsg().back(), '1');
+}
+
+TEST_F(RadioTest, WhatAStationHasToldOfComesAfterTheRaidersCamp) {
+    PlayerState::Instance->SaveLVL(EventCalendar::leastLevel, false);
+    kNextEvent.Set(kPlaneCrash);
+    RaiderDialog::Instance->Ok(); // he answers them right after it
+    EXPECT_EQ(EventCalendar::TakeChosen(), kRaiderCamp);
+    EXPECT_EQ(EventCalendar::TakeChosen(), kPlaneCrash);
+    EXPECT_FALSE(kNextEvent.Exists());
 }
 
 TEST_F(RadioTest, AMastIsRepairedForGood) {

@@ -84,7 +84,7 @@ void RaiderDialog::Ok() {
         return;
     {
         const PlayerPrefsExtend::OneCommit together;
-        kNextEvent.Set(kRaiderCamp);
+        EventCalendar::Send(kRaiderCamp);
         kRaiderStatus.Set(RaiderStatus::Called);
         ShopsState::Instance->GenarateReputationShop();
     }
@@ -98,7 +98,7 @@ void RaiderDialog::Agree() {
     window->Hide();
     {
         const PlayerPrefsExtend::OneCommit together;
-        kNextEvent.Set(kRaidersTarget);
+        EventCalendar::Send(kRaidersTarget);
         kTargetWaits.Set(true);
         kTargetSeen.Forget();
         const EventPlace& camp = kEventPlaces[kRaiderCamp]; // it waits until he has seen where the house is

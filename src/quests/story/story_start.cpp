@@ -63,7 +63,7 @@ void MiaQuests::StartQuestActition(const MiaQuest& quest) {
         // The old one goes, if it is still there: he may have emptied it.
         PlayerPrefsExtend::DeleteKey(kEventPlaces[*event].Key("ActiveLockSave"));
         EventCalendar::EndPause(kEventPlaces[*event]);
-        kNextEvent.Set(*event);
+        EventCalendar::Send(*event);
     }
     switch (quest.keyAction) {
     case SpawnWalker:

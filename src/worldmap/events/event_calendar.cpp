@@ -14,6 +14,7 @@ using namespace rt;
 namespace {
 
 constexpr StoredValue<std::string> kLastCame{"DateOfInstallRodaLock"};
+constexpr StoredValue<int> kAfterNext{"EventAfterNext"}; // announced, until what was sent first has come
 
 std::string PauseKey(const EventPlace& place) {
     return place.Key("TwentyHoursLocation");
@@ -42,9 +43,19 @@ std::optional<EventKind> EventCalendar::TakeChosen() {
         return {};
     const int kind = kNextEvent.Get();
     kNextEvent.Forget();
+    if (kAfterNext.Exists())
+        kNextEvent.Set(kAfterNext.Get());
+    kAfterNext.Forget();
     if (kind < 0 || kind >= static_cast<int>(kEventPlaces.size()))
         return {};
     return static_cast<EventKind>(kind);
+}
+
+void EventCalendar::Send(EventKind kind) {
+    const int announced = kNextEvent.Get();
+    if (announced >= kHumanitarianAid && announced <= kVendor && announced != kind)
+        kAfterNext.Set(announced);
+    kNextEvent.Set(kind);
 }
 
 void EventCalendar::ChooseNext() {

@@ -12,6 +12,7 @@ struct EventCalendar {
     static constexpr int leastLevel = 5; // of the hero; what is chosen waits for it
 
     static std::optional<EventKind> TakeChosen();
+    static void Send(EventKind kind); // next; what a station has announced comes after it
     static void ChooseNext(); // if the last one has been there for half its time, or the player is in need
 
     static void EndPauses(int minutes); // that a kind has to wait after it came
