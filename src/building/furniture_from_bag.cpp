@@ -1,11 +1,15 @@
 // Furniture that the player has made waits in his bag: he hears of it, and places it from there.
 #include "building/building_assistant.hpp"
+#include "building/building_model.hpp"
+#include "building/placement.hpp"
 #include "core/news.hpp"
 #include "core/ui_assistant.hpp"
+#include "crafting/crafting_window_standard.hpp"
 #include "crafting/item_crafted.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/text/format.hpp"
@@ -30,6 +34,19 @@ std::string TextOf(ItemName furniture) {
             : rt::Locale::TextOr("Building_Popup/WaitsForHome", "{0}: you can place it at home");
     return rt::Replace(text, "{0}", ItemManager::database()[furniture].nameLocalize());
 }
+
+// More of it than can stand in his base would be made for nothing: he reads it while he can still stop.
+const int begun =
+    CraftingWindowStandard::Asked.Add([](const CraftingCategory&, const CraftingBlueprint& asked) {
+        if (!asked.isLimitedCount || !BuildingModel::Instance)
+            return;
+        const ItemName piece = asked.resultItems.front().item;
+        const int has = GetCountBuildedBlueprint(*BuildingModel::Instance, asked) +
+                        static_cast<int>(InventoryManager::GetItemCount(piece));
+        static InventoryNoticeMessage enough("{0}", "Building_Popup/NoMore");
+        if (has >= asked.maxCount)
+            enough.Show({ItemManager::database()[piece].nameLocalize()});
+    });
 
 const int made = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     if (crafted.byHand &&

@@ -1,10 +1,15 @@
-// What is sold to him at home depends on what has happened to him, and on what he has there.
+// What is sold to him at home depends on what has happened to him, and on what he has there. The same goes
+// for what he makes.
 #include "app/at_home.hpp"
 #include "core/item_names.hpp"
 #include "core/offers_condition.hpp"
+#include "crafting/crafting_window_standard.hpp"
 #include "inventory/box_trigger.hpp"
-#include "items/inventory_item_base.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
+#include "items/inventory_message.hpp"
 #include "runtime/services/practice_purchases.hpp"
+#include "runtime/text/locale.hpp"
 #include "store/purchaser.hpp"
 #include "store/store.hpp"
 
@@ -42,4 +47,24 @@ TEST_F(AtHome, NoSecondSafeIsSoldWhileTheFirstLiesInAChest) {
     EXPECT_FALSE(isSold()) << "nor while he is away";
     world.reset();
     rt::Purchases::Replace(nullptr);
+}
+
+TEST_F(AtHome, WhoMakesMoreFurnitureThanCanStandReadsItWhileHeCanStillStop) {
+    Enter();
+    int warned = 0;
+    const int heard = InventoryNoticeMessage::Shown.Add([&](const InventoryNoticeMessage& notice) {
+        warned += notice.message() == rt::Locale::TextOr("Building_Popup/NoMore", "");
+    });
+    const CraftingBlueprint& campfire = *InventoryManager::GetBuildingBlueprint("Furniture_Bonfire");
+    for (const ItemAmountRow& needed : campfire.requiredItems)
+        InventoryManager::AddItem(NewItem(needed.item, needed.amount));
+    auto& hands = *CraftingWindowStandard::Instance;
+    hands.SetCraftingBlueprint(campfire);
+    for (int stand = 0; stand <= campfire.maxCount; ++stand) {
+        hands.OnCraftButtonClicked();
+        EXPECT_EQ(warned, stand == campfire.maxCount) << stand;
+        hands.OnCraftButtonClicked(); // stops it
+        Build(ItemName::Furniture_Bonfire, 6 + 2 * stand, 6, {});
+    }
+    InventoryNoticeMessage::Shown.Remove(heard);
 }
