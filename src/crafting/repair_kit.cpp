@@ -35,7 +35,8 @@ int LifeAfter(const InventoryItemBase& item) {
 
 bool CanRepair(const InventoryItemBase& item) {
     const int most = item.MaxDurability();
-    return LifeAfter(item) > 0 && most - item.durability < most * LifeAfter(item) / 100;
+    return item.itemCollection && LifeAfter(item) > 0 &&
+           most - item.durability < most * LifeAfter(item) / 100;
 }
 
 bool Repair(const ItemPtr& item, const ItemPtr& kit) {

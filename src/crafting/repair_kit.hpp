@@ -11,8 +11,8 @@ inline constexpr int incrementRepair = 10; // percent that a repair takes for go
 // What such a kit is for: weapons, or clothes and armour. In the bag, then what he wears.
 ItemList Candidates(const InventoryItemBase& kit);
 
-int LifeAfter(const InventoryItemBase& item); // percent of its life that a repair would give it
-bool CanRepair(const InventoryItemBase& item);
+int LifeAfter(const InventoryItemBase& item);         // percent of its life that a repair would give it
+bool CanRepair(const InventoryItemBase& item);        // not what is gone: a bite may break what he wears
 bool Repair(const ItemPtr& item, const ItemPtr& kit); // uses up one kit; false: nothing has changed
 
 } // namespace game::RepairKit

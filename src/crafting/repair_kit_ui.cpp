@@ -49,6 +49,11 @@ void RepairKitUI::AddItem(const ItemPtr& item) {
     }
 }
 
+void RepairKitUI::OnLateUpdate() {
+    if (window->shown && currentItem_ && repairButton->interactable && !RepairKit::CanRepair(*currentItem_))
+        RepaintLayout(); // it broke meanwhile
+}
+
 void RepairKitUI::Repair() {
     if (!RepairKit::Repair(currentItem_, repairItem_))
         return;

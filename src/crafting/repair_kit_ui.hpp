@@ -24,6 +24,7 @@ public:
     void Repair();
 
     void OnCreate() override;
+    void OnLateUpdate() override;
     DESCRIBE(RepairKitUI, (rt::Component), window, items, repairKitCollection, repairItemName,
              restoreDescription, loseDescription, repaireItemIcon, repairButton, Repair)
 

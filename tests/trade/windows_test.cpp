@@ -219,6 +219,23 @@ TEST_F(Sellers, AKitFromTheBagRepairsWhatIsChosen) {
     EXPECT_FALSE(Shown("RepairKit", "Frame/Repair").Get<rt::Button>()->interactable);
 }
 
+TEST_F(Sellers, NoKitIsUsedUpOnWhatABiteBreaksMeanwhile) {
+    Give(Resources_ArmorRepairKit);
+    Give(Clothes_Jacket);
+    const ItemPtr jacket = bag()[1];
+    jacket->Use();
+    jacket->durability = jacket->MaxDurability() - 1;
+    OpenBag();
+    Tap("Frame/Items/Slot_1");
+    Tap("Frame/Info/Use");
+    ASSERT_TRUE(Shown("RepairKit", "Frame/Repair").Get<rt::Button>()->interactable);
+    jacket->ChangeDurability(-1);
+    Run(0.1f);
+    EXPECT_FALSE(Shown("RepairKit", "Frame/Repair").Get<rt::Button>()->interactable);
+    TapIn("RepairKit", "Frame/Repair");
+    EXPECT_EQ(Count(Resources_ArmorRepairKit), 1u);
+}
+
 TEST_F(Sellers, LearnedRecipesAreForgottenAfterAQuestion) {
     SkillsState::Instance->AddBlueprintPoints(3, 2);
     const int points = PlayerState::Instance->points;
