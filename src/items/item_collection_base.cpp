@@ -182,8 +182,9 @@ std::uint32_t ItemCollectionBase::RemoveItem(ItemName item, std::uint32_t amount
     for (std::uint32_t slot = 0; slot < Size(); ++slot)
         if (slots_[slot].id == item)
             stacks.push_back(slot);
-    std::ranges::stable_sort(stacks, {},
-                             [&](std::uint32_t slot) { return slots_[slot].item->currentStackSize; });
+    std::ranges::stable_sort(stacks, {}, [&](std::uint32_t slot) { // of two bats he gives the worn one
+        return std::pair(slots_[slot].item->currentStackSize, -slots_[slot].item->durability);
+    });
     std::uint32_t removed = 0;
     for (std::uint32_t slot : stacks)
         removed += TakeFrom(slot, amount - removed);

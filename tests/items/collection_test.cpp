@@ -65,6 +65,19 @@ TEST(Collection, DraggingMergesWhatFitsWholeAndSwapsTheRest) {
     EXPECT_EQ(Amounts(box.AllItems()), "1 3 - -"); // the smallest stack went first
 }
 
+TEST(Collection, OfSingleThingsTheMostWornGoesFirst) {
+    rt::World world;
+    ItemCollectionBase& box = MakeBox({0, 0, 0});
+    for (const int worn : {0, 40, 5}) {
+        const ItemPtr bat = Some(Weapons_Bat);
+        bat->durability = worn;
+        box.AddItem(bat);
+    }
+    EXPECT_EQ(box.RemoveItem(Weapons_Bat, 2), 2u);
+    ASSERT_TRUE(box[0]);
+    EXPECT_EQ(box[0]->durability, 0);
+}
+
 TEST(Collection, SortingFillsStacksAndPutsLikeBesideLike) {
     rt::World world;
     ItemCollectionBase& box = MakeBox({3, 0, 4, 0, 0, 0});
