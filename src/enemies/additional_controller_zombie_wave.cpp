@@ -65,8 +65,7 @@ void AdditionalControllerZombieWave::OnUpdate() {
         return DestroyEnemies();
 
     const auto* hero = Hunted::Instance.Get();
-    const bool near = hero && !hero->IsDead() && distanceToPlayer <= SearchRange &&
-                      (!Hunted::IsInvisibleGenomActive || HasTakenDamage);
+    const bool near = hero && !hero->IsDead() && distanceToPlayer <= SearchRange && SeesHero();
     if (State != CharacterState::Attacking) {
         isHunting = near && characterController->isPathToPlayerAvailable() && MoveToPlayer(0.1f);
         if (near && !isHunting) { // walls stand between: through them

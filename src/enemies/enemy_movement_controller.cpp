@@ -43,11 +43,15 @@ void EnemyMovementController::OnUpdate() {
     if (Visitor::IsArriving)
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
-    if (!Hunted::IsInvisibleGenomActive || HasTakenDamage)
+    if (SeesHero())
         return HauntPlayer();
     CloseRangeAttack(false); // or it would go on striking at him
     if (shouldReturnToStart || State == CharacterState::Attacking)
         ChangeState(CharacterState::Idle);
+}
+
+bool EnemyMovementController::SeesHero() const {
+    return !Hunted::IsInvisibleGenomActive || HasTakenDamage;
 }
 
 void EnemyMovementController::GoHome() {
@@ -80,12 +84,13 @@ void EnemyMovementController::LoseTrack() {
     HasTakenDamage = false;
 }
 
-// Whoever set it hunting. From another floor, or behind a shut door, he hunts on and is no danger for now.
+// Whoever set it hunting. From another floor, behind a shut door, or while it can't see him, it hunts on and
+// is no danger for now.
 void EnemyMovementController::OnLateUpdate() {
     constexpr float aWhile = 5; // seconds
     const bool reaches = State == CharacterState::Attacking || characterController->isPathToPlayerAvailable();
     barred_ = reaches ? 0 : barred_ + Time().delta;
-    hunter_.Count(isHunting && !characterController->IsDead() && barred_ <= aWhile);
+    hunter_.Count(isHunting && SeesHero() && !characterController->IsDead() && barred_ <= aWhile);
 }
 
 void EnemyMovementController::HauntPlayer() {

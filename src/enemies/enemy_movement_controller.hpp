@@ -32,6 +32,7 @@ public:
     virtual void HauntPlayer();                        // one frame of it
 
     float SightRange() const override { return SearchRange * searchMultiplayer; }
+    virtual bool SeesHero() const; // not an invisible one, unless he has hurt it
     void HeroSpotted();
     bool WallBeforeHero(float range) const; // at the height of a chest
     void CloseRangeAttack(bool value);      // strikes until told to stop

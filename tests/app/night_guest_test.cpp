@@ -138,6 +138,39 @@ TEST_F(NightGuest, StaysAwayFromABaseThatLeavesNoRoom) {
     EXPECT_FALSE(Guest());
 }
 
+// Where he comes home to, for one.
+TEST_F(NightGuest, ComesFarFromTheHeroAlsoWhereNothingIsBuilt) {
+    Begin(false);
+    MoveHero({0, 0, 0});
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    EXPECT_GT(glm::length(Guest()->object->transform.Position()), 14);
+}
+
+// The ground at a shut door may be that behind it.
+TEST_F(NightGuest, ComesToTheOnlyDoorOfAShutHouse) {
+    Begin(false);
+    using enum Cell::Positions;
+    for (const int next : {0, 1}) {
+        Build(ItemName::Building_Wall1, 12 + next, 10, Left);
+        Build(next ? ItemName::Building_Wall1 : ItemName::Building_Door1, 12 + next, 11, Right);
+        Build(ItemName::Building_Wall1, 12, 10 + next, Bottom);
+        Build(ItemName::Building_Wall1, 13, 10 + next, Top);
+    }
+    Redraw();
+    MoveHero({0, 0, 0});
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    const Vec3 door = NightGuestsControl::FindDoorInBuildings().at(0)->transform.Position();
+    float nearest = 100;
+    for (int second = 0; second < 60; ++second) {
+        TimeIs(kMidnight);
+        Play(1);
+        nearest = std::min(nearest, glm::distance(door, Guest()->object->transform.Position()));
+    }
+    EXPECT_LT(nearest, 6);
+}
+
 TEST_F(NightGuest, GoesFromDoorToDoorAndLeavesInTheMorning) {
     Begin();
     ASSERT_EQ(NightGuestsControl::FindDoorInBuildings().size(), 2u);

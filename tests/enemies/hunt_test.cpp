@@ -44,6 +44,18 @@ TEST_F(Fight, WhomASpawnerSetsHuntingCountsToo) {
     EXPECT_EQ(hero->HuntingEnemiesCount, 1);
 }
 
+// Else he who drinks the tincture in mid-hunt could neither sneak off nor search anything.
+TEST_F(Fight, FromTheInvisibleHuntersTurnAwayUntilHeIsSeenAgain) {
+    PutEnemy({0, 0, 6}, 180);
+    Play(0.3f);
+    EXPECT_EQ(hero->HuntingEnemiesCount, 1);
+    for (const bool invisible : {true, false}) {
+        PlayerMainCharacterController::IsInvisibleGenomActive = invisible;
+        Play(0.1f);
+        EXPECT_EQ(hero->HuntingEnemiesCount, invisible ? 0 : 1);
+    }
+}
+
 TEST_F(Fight, AHunterFollowsStrikesAndIsKilled) {
     auto& enemy = PutEnemy({0, 0, 6}, 90);
     hero->armour = 3;

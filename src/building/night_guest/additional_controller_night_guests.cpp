@@ -75,8 +75,7 @@ void AdditionalControllerNightGuests::HauntPlayer() {
         ChangeState(CharacterState::Idle);
     if (animator && animator->StateTagIs("Attack"))
         return FaceHero(); // he has raised his weapon: he stands until it is over
-    const bool seen = !Hunted::IsInvisibleGenomActive || HasTakenDamage;
-    if (seen && characterController->isPathToPlayerAvailable()) {
+    if (SeesHero() && characterController->isPathToPlayerAvailable()) {
         TurnOnTheWay();
         if (distanceToPlayer > CloseAttackRange) {
             CloseRangeAttack(false);
@@ -149,7 +148,10 @@ void AdditionalControllerNightGuests::FindPointForPatrol() {
 
 void AdditionalControllerNightGuests::MoveToDoor(Vec3 door) {
     const auto ground = NearestWalkable(door, 1);
-    if (ground && !MoveTo(*ground, 0.3f) && untilSearch_ <= 0) {
+    if (!ground)
+        return;
+    const Path way = FindPath(object->transform.Position(), *ground); // it may lie behind the shut door
+    if ((way.corners.empty() || !MoveTo(way.corners.back(), 0.3f)) && untilSearch_ <= 0) {
         untilSearch_ = 1;
         FindDoor();
     }

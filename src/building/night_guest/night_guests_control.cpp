@@ -70,15 +70,19 @@ bool NightGuestsControl::FindPointForSpawn() {
     constexpr float reach = 32, farEnough = 15; // metres from the middle; from all that is built
     constexpr int draws = 1000;
     std::vector<Object*> avoided = FindTagged("Destructible");
-    if (avoided.empty())
-        return true;
+    const bool built = !avoided.empty();
     if (Object* hero = TheHero::object.Get())
         avoided.push_back(hero);
+    const auto isFar = [&](Vec3 place) {
+        return std::ranges::none_of(avoided, [&](const Object* thing) {
+            return glm::distance(thing->transform.Position(), place) < farEnough;
+        });
+    };
+    if (!built && isFar(spawnPoint))
+        return true;
     for (int draw = 0; draw < draws; ++draw) {
         const Vec3 candidate(Random::Float(-reach, reach), 0, Random::Float(-reach, reach));
-        if (std::ranges::any_of(avoided, [&](const Object* thing) {
-                return glm::distance(thing->transform.Position(), candidate) < farEnough;
-            }))
+        if (!isFar(candidate))
             continue;
         if (const auto ground = NearestWalkable(candidate, 1)) { // not in a tree
             spawnPoint = *ground;

@@ -20,6 +20,7 @@ public:
     bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;
     bool MoveToPlayer(float stoppingDistance) override;
+    bool SeesHero() const override { return true; }
     void HauntPlayer() override;
     virtual void PerformAttack();
     bool HeroInReach(float more = 0) const; // of the weapon, with nothing between
