@@ -43,6 +43,7 @@ void RagdollDie::EnableRagdoll() {
     for (const auto& collider : loader->colliders)
         if (collider) {
             collider->trigger = false;
+            collider->object->layer = kLayerLimp;
             collider->ShapeChanged();
             collider->SetEnabled(true);
         }

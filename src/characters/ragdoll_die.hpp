@@ -1,6 +1,7 @@
 #pragma once
 
 #include "characters/ragdoll_loader.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/scene/world.hpp"
 
 namespace rt {
@@ -8,6 +9,9 @@ class Animator;
 }
 
 namespace game {
+
+inline constexpr int kLayerLimp = 11;                              // the limbs of who has fallen
+inline constexpr unsigned kGivesCover = ~rt::LayerBit(kLayerLimp); // however high the dead lie: they don't
 
 // Lets the body of a dying character go limp and tumble.
 class RagdollDie : public rt::Component {

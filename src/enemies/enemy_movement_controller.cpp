@@ -1,6 +1,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 
 #include "characters/hunted.hpp"
+#include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
@@ -175,7 +176,7 @@ bool EnemyMovementController::WallBeforeHero(float range) const {
                way = Hunted::Instance->object->transform.Position() - here;
     if (glm::length(way) < 0.01f)
         return false;
-    const auto wall = CastRay(here + kUp * chest, glm::normalize(way), range);
+    const auto wall = CastRay(here + kUp * chest, glm::normalize(way), range, kGivesCover);
     return (wall && wall->distance <= glm::length(way)) || ShutBetween(here, here + way);
 }
 

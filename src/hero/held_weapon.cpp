@@ -1,6 +1,7 @@
 #include "hero/held_weapon.hpp"
 
 #include "characters/hunted.hpp"
+#include "characters/ragdoll_die.hpp"
 #include "hero/i_weapon.hpp"
 #include "hero/shot_trail.hpp"
 #include "items/item_definition.hpp"
@@ -37,7 +38,7 @@ void FireTrail(const Object* weapon, Vec3 aim) {
     if (!trail)
         return;
     const Vec3 from = trail->object->transform.Position();
-    const auto wall = CastRay(from, glm::normalize(aim - from), glm::distance(aim, from));
+    const auto wall = CastRay(from, glm::normalize(aim - from), glm::distance(aim, from), kGivesCover);
     trail->Fire(wall ? wall->point : aim);
 }
 

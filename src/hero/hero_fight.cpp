@@ -3,6 +3,7 @@
 #include "characters/damage_info.hpp"
 #include "characters/hunted.hpp"
 #include "characters/prey.hpp"
+#include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
@@ -106,7 +107,7 @@ bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
     const float distance = glm::distance(here, there);
     if (distance < 0.01f)
         return false;
-    const auto wall = CastRay(here + kUp * 1.5f, (there - here) / distance, distance);
+    const auto wall = CastRay(here + kUp * 1.5f, (there - here) / distance, distance, kGivesCover);
     return (wall && wall->collider->object->GetInParents<BaseCharacterController>() != &enemy) ||
            ShutBetween(here, there);
 }

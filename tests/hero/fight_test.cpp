@@ -224,6 +224,27 @@ TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
     EXPECT_LT(enemy.Health, 100);
 }
 
+// Who defends his door for a week has a heap of them before it.
+TEST_F(HeroFights, TheDeadBetweenThemStopNoBlow) {
+    const auto infected = [this](Vec3 place) -> EnemyCharacterController& {
+        rt::Object& made = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), place, rt::FromYaw(-90));
+        Play(0.1f);
+        return *made.Get<EnemyCharacterController>();
+    };
+    EnemyCharacterController& fallen = infected({0.5f, 0, 0});
+    fallen.Die();
+    Play(11);
+    rt::Object& chest = *fallen.object->FindBelow("Chest"); // on top of the others
+    chest.transform.SetPosition({0.5f, 1.26f, 0});
+    chest.transform.SetRotation(rt::FromYaw(0));
+    const EnemyCharacterController& next = infected({1.1f, 0, 0});
+    const float health = PlayerState::Instance->HP;
+    hero->Attack(true, true);
+    Play(4);
+    EXPECT_LT(next.Health, next.StartHealth);
+    EXPECT_LT(PlayerState::Instance->HP, health);
+}
+
 TEST_F(HeroFights, AGunIsAimedAsFarAsItReachesAndBeyondThatHeSaysSo) {
     const ItemPtr rifle = Some(ItemName::Weapons_M16WithOpticalSight);
     home.bag->AddItem(rifle);
