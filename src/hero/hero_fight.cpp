@@ -260,8 +260,11 @@ void HeroFight::StopAll() {
 }
 
 void HeroFight::StrikeBack() {
-    if (object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving ||
-        object->Get<PlayerMovementController>()->State != CharacterState::Idle || !EnemyInReach())
+    const CharacterState state = object->Get<PlayerMovementController>()->State;
+    const auto* agent = object->Get<NavAgent>();
+    const bool stands = state == CharacterState::Idle || // or waits before a danger on his way
+                        (state == CharacterState::Moving && agent && agent->Stopped());
+    if (!stands || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !EnemyInReach())
         return;
     Attack(true, false);
     StopAttack();

@@ -7,6 +7,7 @@
 #include "core/player_state.hpp"
 #include "crafting/repair_kit.hpp"
 #include "enemies/bot_spawn.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
@@ -256,6 +257,26 @@ TEST_F(InPlaces, AWayRoundADangerIsKeptToItsEnd) {
             world->Frame(1.0f / 30);
         EXPECT_LT(glm::distance(Hero().object->transform.Position(), walk.to), 0.5f);
     }
+}
+
+TEST_F(InPlaces, WhoHaltsBeforeADangerStrikesBack) {
+    Enter("bunker_01");
+    for (rt::Object* infected : rt::FindTagged("Enemy"))
+        rt::DestroyNow(infected);
+    StandAt({-2, 0, -3.4f});
+    Hero().object->Get<PlayerMovementController>()->MoveTo({1.8f, 0, 1.4f}, 0.1f);
+    const auto play = [this](int frames) {
+        for (int frame = 0; frame < frames; ++frame)
+            world->Frame(1.0f / 30);
+    };
+    play(90);
+    ASSERT_TRUE(Hero().object->Get<rt::NavAgent>()->Stopped()) << "a wired car stands there";
+    const auto& enemy =
+        *Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                     Hero().object->transform.Position() + Vec3(-1, 0, -0.5f), rt::FromYaw(60))
+             .Get<EnemyCharacterController>();
+    play(240);
+    EXPECT_LT(enemy.Health, enemy.StartHealth);
 }
 
 TEST_F(InPlaces, ACabinetIsSmashedByATap) {
