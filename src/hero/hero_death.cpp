@@ -78,15 +78,11 @@ void PlayerMainCharacterController::DeathPopup() {
     if (!IsDead())
         return;
     if (const LocationSettings* place = LocationSettings::Instance.Get()) {
-        if (navAgent)
-            navAgent->SetEnabled(false);
         auto* corpse = object->GetInChildren<BoxTrigger>(true);
         const Vec3 fell = corpse ? corpse->object->transform.Position() : Vec3(0);
-        object->transform.SetPosition(WhereHeWakes(*place, object->transform.Position()));
+        PlaceAt(WhereHeWakes(*place, object->transform.Position()), nullptr); // beside what he fell on
         if (corpse) // should he go home, his things wait there
             corpse->object->transform.SetPosition(fell);
-        if (navAgent)
-            navAgent->SetEnabled(true);
     }
     AfterDeath::Choose();
 }

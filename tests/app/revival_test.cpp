@@ -3,11 +3,15 @@
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
+#include "core/transport.hpp"
+#include "core/travel_state.hpp"
+#include "core/visited_place.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/visitor.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/location_exit.hpp"
@@ -216,4 +220,24 @@ TEST_F(Revival, CarriesHimOutOfHisHutInWhichSomebodyStands) {
             << "outside its walls";
         EXPECT_GT(glm::distance(hero.object->transform.Position(), killer.transform.Position()), 3);
     }
+}
+
+// Thirst took him before he had got off, and it stands where he lay.
+TEST_F(Revival, WhoFellOnHisMotorcycleWalksAgain) {
+    Load("CKS");
+    SetOutFor("CKS");
+    TravelState::Instance->SaveTravelTransport(Transport::Moto, "Moto");
+    kWeDrive.Set(true);
+    Play(1.9f);
+    ASSERT_TRUE(Visitor::IsArriving);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    hero.TakeDamage({1000, DamageType::EatWater, "Thirst"});
+    Play(4);
+    hero.Reanimate();
+    Play(3);
+    const Vec3 woke = hero.object->transform.Position();
+    rt::Input::FeedKey("W", true);
+    Play(1);
+    rt::Input::FeedKey("W", false);
+    EXPECT_GT(glm::distance(hero.object->transform.Position(), woke), 1);
 }
