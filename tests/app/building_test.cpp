@@ -1084,6 +1084,26 @@ TEST_F(BuildingHome, ADoubleTapOnRemoveTearsDownOnePiece) {
     EXPECT_FALSE(Assistant().currentBuildingItemGameObject()) << "what lies behind the button isn't chosen";
 }
 
+TEST_F(BuildingHome, ADoubleTapOnImproveImprovesByOneLevel) {
+    Assistant().ResetBuildingData();
+    Assistant().model()->AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"),
+                                              *Assistant().model()->grid.Find(5, 11), 0});
+    Assistant().DrawBuildedItems();
+    for (const char* level : {"Building_Floor2", "Building_Floor3"})
+        for (const ItemAmountRow& needed : InventoryManager::GetBuildingBlueprint(level)->requiredItems)
+            Give(needed.item, int(needed.amount));
+    Press("Hud/Actions/Build");
+    Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject();
+    Play(0.5f);
+    const auto& improve = *rt::FindObjectAt("Building/Screen/ManageBuilding/Improve/Go")->Get<rt::Button>();
+    for (int tap = 0; tap < 2; ++tap)
+        InPlace::Tap(PlaceOf(improve));
+    EXPECT_EQ(Built("Building_Floor2"), 1) << "he would have paid for the next one unseen";
+    Play(0.5f);
+    Tap(PlaceOf(improve));
+    EXPECT_EQ(Built("Building_Floor3"), 1);
+}
+
 TEST_F(BuildingHome, WhoStarvesGoesOnBuildingUntilSomebodyHurtsHim) {
     PlayerState::Instance->SaveHunger(0, true);
     Press("Hud/Actions/Build");

@@ -10,6 +10,8 @@
 #include "inventory/bag_window.hpp"
 #include "inventory/trigger_base.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/crafting_blueprint.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
@@ -120,6 +122,20 @@ TEST_F(Sellers, TheTraderTradesWhileHeIsThere) {
     InventoryNoticeMessage::Shown.Remove(heard);
     EXPECT_FALSE(Open("Trader"));
     EXPECT_NE(told.find("12 h"), told.npos) << told;
+}
+
+TEST_F(Sellers, ADoubleTapAgreesToOneDealNotToTheNextUnseen) {
+    ShopsState::Instance->SaveTrader("Trader", 930);
+    bag().AddSlots(100);
+    for (const CraftingBlueprint& offer : InventoryManager::GetBlueprints(BlueprintCategory::Trader))
+        for (const ItemAmountRow& asked : offer.requiredItems)
+            Give(asked.item, 2 * asked.amount);
+    Meet("Characters/Merchant");
+    Tap(Shown("Trader", "Frame/Trade"), 2);
+    EXPECT_EQ(Count(Resources_WeaponsBox), 1u);
+    Run(1);
+    TapIn("Trader", "Frame/Trade");
+    EXPECT_EQ(Count(Resources_WeaponsBox), 2u);
 }
 
 TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {

@@ -11,6 +11,15 @@
 #include <ranges>
 
 namespace rt {
+
+// Beside a button that stands for the next thing after each press, which nobody has read yet when the second
+// tap of a double tap comes.
+class OneAtATime : public Component {
+public:
+    DESCRIBE(OneAtATime, (Component))
+};
+REGISTER_COMPONENT(OneAtATime)
+
 namespace {
 
 constexpr double kLongPress = 0.5, kDoubleTap = 0.75; // seconds
@@ -115,7 +124,8 @@ bool Fingers::MeantAnother(Object& target, Vec2 pixel) const {
     if (!JustTapped(pixel))
         return false;
     const Object* before = lastClick_.on.Get(); // none: it may stand there anew, in a list drawn again
-    return !target.GetInParents<Canvas>() || (before && HandlerAbove(&target) != before);
+    return !target.GetInParents<Canvas>() ||
+           (before && (HandlerAbove(&target) != before || before->Get<OneAtATime>()));
 }
 
 void Fingers::Step() {
