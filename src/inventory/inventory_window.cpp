@@ -208,8 +208,14 @@ void InventoryWindow::OnOnAddItem(const ItemList& items) const {
 // --- buttons
 
 void InventoryWindow::ChooseButton() {
-    if (ItemCollectionSlot* slot = SelectedSlot())
-        slot->ChooseUse();
+    ItemCollectionSlot* slot = SelectedSlot();
+    if (!slot)
+        return;
+    const ItemPtr chosen = slot->item();
+    slot->ChooseUse();
+    if (const ItemPtr worn = slot->item(); // before: a double tap would put it on again
+        worn && worn != chosen && worn->definition.kind == ItemKind::Equippable)
+        slot->toggle->Set(false);
 }
 
 void InventoryWindow::BuildButton() {

@@ -145,6 +145,9 @@ TEST_F(Bag, AThirdTapChangesNothingBack) {
         EXPECT_EQ(bag()[0]->ID(), axe ? ItemName::Weapons_Bat : ItemName::Weapons_Axe);
         Run(1);
     }
+    Tap("Frame/Items/Slot_1");
+    Tap("Frame/Info/Use", 2);
+    EXPECT_EQ(bag()[0]->ID(), ItemName::Weapons_Bat) << "nor does a second one on the button";
 }
 
 TEST_F(Bag, ClosesWithAllOtherWindowsOfItems) {
