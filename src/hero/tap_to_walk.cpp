@@ -93,6 +93,8 @@ public:
             return News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         if (!thing && mark)
             return GoTo(Marked(*mark));
+        if (const std::string lacks = thing ? "" : LackingToolUnder(ray, work); !lacks.empty())
+            News::Urgent(lacks); // he only walks there
         Go(*hero, thing, thing ? std::nullopt : GroundUnder(ray, work));
         if (!thing)
             leads_ = Time().now + 0.4;

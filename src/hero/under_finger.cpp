@@ -39,10 +39,10 @@ bool Usable(const IInteractable& thing, const HeroWork& work) {
 
 // Of a tree that is seen through only the foot counts: above it the ground behind is meant. A wrecked bus is
 // searched from either side.
-static IInteractable* Struck(const RayHit& hit, HeroWork& work) {
-    constexpr float foot = 0.8f; // metres
+static IInteractable* Struck(const RayHit& hit, const HeroWork& work) { // he may lack the tool for it
+    constexpr float foot = 0.8f;                                        // metres
     auto* thing = hit.collider->object->GetInParents<IInteractable>();
-    if (!thing || !Usable(*thing, work) || !work.CanInteract(*thing))
+    if (!thing || !Usable(*thing, work))
         return nullptr;
     const auto* crown = ObjectOf(*thing).GetInChildren<SeeThrough>();
     const bool through = crown && crown->IsThin() && thing->GetInteractionType() != InteractionType::Chest &&
@@ -227,7 +227,8 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
     if (!thing)
         thing = TreeAt(from, direction, before, work);
     if (!thing && hit)
-        thing = Struck(*hit, work);
+        if (IInteractable* struck = Struck(*hit, work); struck && work.CanInteract(*struck))
+            thing = struck;
     if (!thing)
         thing = BodyAt(from, direction, work);
     if (!thing)
@@ -235,6 +236,12 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
     if (!thing && hit)
         thing = Beside(*hit, work);
     return thing ? thing : DoorAt(from, direction, work, refuses);
+}
+
+std::string LackingToolUnder(const Camera::Ray& ray, const HeroWork& work) {
+    const auto hit = Seen(ray.from, ray.direction);
+    const IInteractable* struck = hit ? Struck(*hit, work) : nullptr;
+    return struck ? work.LacksToolFor([struck](const IInteractable& thing) { return &thing == struck; }) : "";
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "runtime/render/camera.hpp"
 
 #include <optional>
+#include <string>
 
 namespace game {
 
@@ -14,6 +15,8 @@ class IInteractable;
 
 // Something that the hero can use; none: the ground, or a door that nobody can open now.
 IInteractable* ThingUnder(const rt::Camera::Ray& ray, HeroWork& hero, const DoorObject*& refuses);
+// For the player; empty: nothing there takes a tool that the hero lacks.
+std::string LackingToolUnder(const rt::Camera::Ray& ray, const HeroWork& hero);
 std::optional<rt::Vec3> GroundUnder(const rt::Camera::Ray& ray, const HeroWork& hero);
 
 BaseCharacterController* EnemyUnder(const rt::Camera::Ray& ray); // a living one

@@ -19,6 +19,8 @@
 #include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/location_settings.hpp"
@@ -101,6 +103,35 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
         }
         EXPECT_GT(tried, 10);
     }
+}
+
+// He walked up to the tree, stood there and said nothing.
+TEST_F(Taps, OnWhatTakesAToolThatHeLacksNameIt) {
+    Visit("Level01");
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    for (const auto& [type, tool] : {std::pair(InteractionType::Mining, ItemName::Weapons_StonePickaxe),
+                                     {InteractionType::Felling, ItemName::Weapons_StoneAxe}}) {
+        const auto standsBefore = [&, type = type](const auto& thing) {
+            return thing && thing->GetInteractionType() == type &&
+                   Stand(ObjectOf(*thing).transform.Position() - rt::Vec3(0, 0, 3));
+        };
+        const auto thing = std::ranges::find_if(LocationSettings::Instance->Interactables, standsBefore);
+        ASSERT_NE(thing, LocationSettings::Instance->Interactables.end());
+        const rt::Vec3 foot = ObjectOf(**thing).transform.Position() + rt::kUp * 0.4f;
+        for (const bool has : {false, true}) {
+            SCOPED_TRACE(ObjectOf(**thing).Name() + (has ? ", with the tool" : ""));
+            if (has)
+                InventoryManager::AddItem(NewItem(tool));
+            Stand(foot - rt::Vec3(0, 0, 3));
+            Play(1.5f);
+            told.clear();
+            Tap(OnScreen(foot));
+            EXPECT_EQ(told.find(ItemManager::database()[tool].nameLocalize()) != told.npos, !has) << told;
+            EXPECT_EQ(Work().IsMovingToInteract(), has);
+        }
+    }
+    News::Urgent.Remove(listening);
 }
 
 TEST_F(Taps, OnTheWreckedBusBehindWhichHeIsSeenSearchIt) {
