@@ -386,7 +386,8 @@ void WholeStory::PlayStep(const MiaQuest& step) {
     if (kNextEvent.Exists()) {
         const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
         PlayerState::Instance->SaveLVL(5, false);
-        KillAndGo("Locations", DifficultyType::None);
+        for (int visit = 0; visit < 2 && !place.OnMap(); ++visit) // news of a threat may take the first
+            KillAndGo("Locations", DifficultyType::None);
         EXPECT_TRUE(place.OnMap()) << place.name;
     }
     // What goes on by itself after a start depends on the place and on the key action.
