@@ -86,6 +86,15 @@ TEST_F(Sellers, TheScavengerBarters) {
     EXPECT_EQ(Count(Resources_PineBoard), 16u);
 }
 
+TEST_F(Sellers, ADoubleTapChoosesAndOffersLikeASingleOne) {
+    ShopsState::Instance->scavengerShop = {{0, NumberOf(Resources_Nails)}};
+    Give(Resources_PineBoard, 20);
+    Meet("Characters/Scavenger");
+    Tap(Shown("Scavenger", "Frame/Stock/Slot_1"), 2);
+    Tap(Shown("Scavenger", "Frame/Bag/Slot_1"), 2);
+    EXPECT_TRUE(Shown("Scavenger", "Frame/Exchange").Get<rt::Button>()->interactable);
+}
+
 TEST_F(Sellers, TheScavengerSaysNoSumThatIsNotReached) {
     ShopsState::Instance->scavengerShop = {{0, NumberOf(Resources_PineBoard)}}; // 5
     Give(Weapons_Bat);

@@ -12,8 +12,8 @@
 
 namespace rt {
 
-// Beside a button that stands for the next thing after each press, which nobody has read yet when the second
-// tap of a double tap comes.
+// Beside a widget whose next press does something else: it goes on to what nobody has read yet, or takes back
+// what the first has done. A double tap means it once.
 class OneAtATime : public Component {
 public:
     DESCRIBE(OneAtATime, (Component))
