@@ -130,6 +130,12 @@ TEST_F(NeighboursOnTheMap, LeaveOnceTheyHaveBuiltAllAndTheHeroIsElsewhere) {
     EXPECT_NE(At(Ed()), home);
     for (const std::string& key : {passed, step, house})
         EXPECT_FALSE(PlayerPrefsExtend::HasKey(key)) << key;
+
+    PlayerPrefsExtend::SetInt(joe + "LocationIsCompletelyPassed", 1);
+    kLocName.Set("Grumpy Ed");
+    kNairborRoda.Set(Ed().NeighbourName());
+    OpenMap();
+    EXPECT_NE(Joe().NeighbourName(), joe) << "the hero went straight on to the other";
 }
 
 namespace {

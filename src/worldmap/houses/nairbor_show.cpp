@@ -45,13 +45,12 @@ bool NairborShow::Known() const {
 }
 
 void NairborShow::LetGo() const {
-    const auto isThere = [](const auto& neighbour) { return neighbour->Place().nameID == kLocName.Get(); };
-    if (std::ranges::any_of(NeirbornGameobject, isThere) || !kLockNameWhereRun.Get().empty())
-        return; // the hero is there, or on his way
-    const std::string gone = kNairborRoda.Get();
+    if (!kLockNameWhereRun.Get().empty())
+        return; // the hero is on his way
     for (std::size_t i = 0; i < std::min(NeirbornGameobject.size(), std::size(kSpots)); ++i) {
         NeirbornModelAndName& neighbour = *NeirbornGameobject[i];
-        if (neighbour.Name() != gone || !NeighborLocation::IsCompletelyPassed(gone))
+        if (neighbour.Place().nameID == kLocName.Get() ||
+            !NeighborLocation::IsCompletelyPassed(neighbour.Name()))
             continue;
         neighbour.ClearLockNairb();
         kSpots[i].Forget();
