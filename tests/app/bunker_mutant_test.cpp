@@ -17,6 +17,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 using rt::Vec3;
@@ -109,8 +110,12 @@ TEST_F(BunkerMutant, WhomTheDroneHasCarriedOutCanComeInAgain) {
 }
 
 TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
+    const auto isHeard = [this] {
+        return std::ranges::find(told, rt::Locale::TextOr("Bunker/Breathing", "?")) != told.end();
+    };
     Come();
     OpenFromOutside();
+    EXPECT_TRUE(isHeard());
     Walk(kStrip);
     Play(1.5f);
     Room().Boss()->TakeDamage({100000, DamageType::Hit, "Player", Hero().object});
@@ -126,11 +131,13 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     Walk(kStrip);
     EXPECT_TRUE(Gate().IsOpen()) << "nobody is shut in with nobody";
 
+    told.clear();
     ComeBack();
     EXPECT_TRUE(Gate().IsOpen());
     Gate().CloseDoor();
     OpenFromOutside();
     Play(1);
+    EXPECT_FALSE(isHeard());
     EXPECT_FALSE(Room().Boss()) << "it doesn't rise again";
 }
 

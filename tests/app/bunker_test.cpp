@@ -322,6 +322,19 @@ TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
     }
 }
 
+// On a later visit the generator is broken anew, and the turret above it awake or dead.
+TEST_F(BunkerTest, TheTurretIsSaidToWakeOnce) {
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    for (const bool first : {true, false}) {
+        Enter("CKS_floor1");
+        told.clear();
+        rt::FindObject("Generator")->Get<IInteractable>()->Repaired();
+        EXPECT_EQ(told == rt::Locale::TextOr("CKS/SomethingWoke", "?"), first);
+    }
+    News::Urgent.Remove(listening);
+}
+
 TEST_F(BunkerTest, TheCryptOpensByHand) {
     Enter("Graveyard");
     for (const char* open : {"Altar", "Register", "OpenGrave"})

@@ -24,7 +24,9 @@ void Mutant_Bunker01_Fight::OnEnable() {
 
 void Mutant_Bunker01_Fight::OnStart() {
     SetTrigger(false);
-    if (!bossDead) // the place may have brought the door back open
+    if (BossSpawnPoint)
+        BossSpawnPoint->SetActive(!bossDead); // whom he hears through the door
+    if (!bossDead)                            // the place may have brought the door back open
         CallLater([this] { ResetRoom(); }, 0);
 }
 

@@ -71,10 +71,12 @@ void GeneratorObject::PowerUP() {
 }
 
 void GeneratorObject::Repaired() {
+    const bool woken = kStartTurretBossBattle.Get(); // on an earlier visit; it may be dead by now
     OpenDoorNoSound();
     if (PortalTrap)
         PortalTrap->SendMessage("EnableTrap");
-    News::Urgent(Locale::TextOr("CKS/SomethingWoke", "The power is back. Something moves outside"));
+    if (!woken)
+        News::Urgent(Locale::TextOr("CKS/SomethingWoke", "The power is back. Something moves outside"));
 }
 
 void GeneratorObject::OpenDoorNoSound() {
