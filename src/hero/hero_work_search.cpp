@@ -1,4 +1,5 @@
 // What he would use now: the nearest that he can reach, has the tool for, and room for what it gives.
+#include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/game_scenes.hpp"
 #include "core/player_death.hpp"
@@ -151,7 +152,7 @@ bool HeroWork::MeansWall(const IInteractable& wall) const {
     constexpr float overABed = 0.6f; // metres
     const Transform& his = object->transform;
     const auto met = CastRay(his.Position() + kUp * overABed, his.Rotation() * kForward,
-                             wall.GetMaximumInteractionDistance());
+                             wall.GetMaximumInteractionDistance(), kGivesCover);
     return met && met->collider->object->GetInParents<IInteractable>() == &wall;
 }
 

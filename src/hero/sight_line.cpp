@@ -1,5 +1,6 @@
 #include "hero/sight_line.hpp"
 
+#include "characters/ragdoll_die.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/see_through.hpp"
 #include "runtime/physics/physics.hpp"
@@ -42,7 +43,7 @@ float Enters(const Bounds& box, Vec3 from, Vec3 direction) {
 bool IsOpen(Vec3 from, Vec3 to, float height) {
     const Vec3 way{to.x - from.x, 0, to.z - from.z};
     const float length = glm::length(way);
-    return length < 0.01f || !CastRay(from + kUp * height, way / length, length);
+    return length < 0.01f || !CastRay(from + kUp * height, way / length, length, kGivesCover);
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 // The hero fells, picks up and searches, told to or by himself.
 #include "characters/damage_info.hpp"
+#include "characters/ragdoll_die.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -480,6 +481,11 @@ TEST_F(HeroWorks, OnlyWhoStandsBeforeAWallAndLooksAtItBeginsToBreakIt) {
     EXPECT_FALSE(offered({0, 0, 1}, 0)) << "he would walk there";
     EXPECT_FALSE(offered(before, 90));
     EXPECT_TRUE(offered(before, 0));
+    rt::Object& limb = rt::Create("Limb"); // of somebody who came because of the noise, and leans there
+    limb.layer = kLayerLimp;
+    limb.transform.SetPosition(before + Vec3(0, 0.5f, 0.4f));
+    limb.Add<rt::BoxCollider>().size = Vec3(0.3f);
+    EXPECT_TRUE(offered(before, 0)) << "over a dead body";
 
     Put<TestStick>(before + Vec3(0, 0, 0.3f));
     Play(0.1f);
