@@ -4,6 +4,7 @@
 #include "building/placement.hpp"
 #include "core/news.hpp"
 #include "core/ui_assistant.hpp"
+#include "crafting/crafting_progress_container.hpp"
 #include "crafting/crafting_window_standard.hpp"
 #include "crafting/item_crafted.hpp"
 #include "inventory/inventory_window.hpp"
@@ -43,8 +44,9 @@ const int begun =
         const ItemName piece = asked.resultItems.front().item;
         const int has = GetCountBuildedBlueprint(*BuildingModel::Instance, asked) +
                         static_cast<int>(InventoryManager::GetItemCount(piece));
+        const auto* hands = CraftingWindowStandard::Instance->object->Get<CraftingProgressContainer>();
         static InventoryNoticeMessage enough("{0}", "Building_Popup/NoMore");
-        if (has >= asked.maxCount)
+        if (has + hands->Left() > asked.maxCount)
             enough.Show({ItemManager::database()[piece].nameLocalize()});
     });
 

@@ -8,6 +8,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/services/practice_purchases.hpp"
 #include "runtime/text/locale.hpp"
 #include "store/purchaser.hpp"
@@ -57,13 +58,20 @@ TEST_F(AtHome, WhoMakesMoreFurnitureThanCanStandReadsItWhileHeCanStillStop) {
     });
     const CraftingBlueprint& campfire = *InventoryManager::GetBuildingBlueprint("Furniture_Bonfire");
     for (const ItemAmountRow& needed : campfire.requiredItems)
-        InventoryManager::AddItem(NewItem(needed.item, needed.amount));
+        InventoryManager::AddItem(NewItem(needed.item, 2 * needed.amount));
     auto& hands = *CraftingWindowStandard::Instance;
     hands.SetCraftingBlueprint(campfire);
     for (int stand = 0; stand <= campfire.maxCount; ++stand) {
         hands.OnCraftButtonClicked();
         EXPECT_EQ(warned, stand == campfire.maxCount) << stand;
-        hands.OnCraftButtonClicked(); // stops it
+        hands.OnCraftButtonClicked();         // stops it
+        if (stand + 1 == campfire.maxCount) { // two at once would be one too many
+            hands.amountInput->Set("2");
+            hands.OnCraftButtonClicked();
+            EXPECT_EQ(std::exchange(warned, 0), 1);
+            hands.OnCraftButtonClicked();
+            hands.amountInput->Set("1");
+        }
         Build(ItemName::Furniture_Bonfire, 6 + 2 * stand, 6, {});
     }
     InventoryNoticeMessage::Shown.Remove(heard);
