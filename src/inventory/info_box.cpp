@@ -47,7 +47,8 @@ void InfoBox::HandleInfoBox(const ItemPtr& item, const UiRect& within) {
 }
 
 void InfoBox::OnUpdate() {
-    if (window->shown && Input::PointerDown())
+    if (window->shown &&
+        (Input::PointerDown() || Input::KeyDown("Escape"))) // not every window tells that it closes
         window->Hide();
 }
 

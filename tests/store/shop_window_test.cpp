@@ -53,6 +53,17 @@ TEST_F(ShopWindow, GoldBuysFuelInThreeTaps) {
     EXPECT_EQ(PlayerState::Instance->gold, 25);
 }
 
+TEST_F(ShopWindow, TheBackKeyLeavesNoCardBehind) {
+    OpenShop("fuel");
+    Tap(At("Window/Frame/Reanimators"));
+    const rt::Panel& card = *At("Explained").Get<rt::Panel>();
+    ASSERT_TRUE(card.shown);
+    rt::Input::FeedKey("Escape", true);
+    Run(0.1f);
+    rt::Input::FeedKey("Escape", false);
+    EXPECT_FALSE(card.shown);
+}
+
 TEST_F(ShopWindow, WithoutAProviderGoodsForMoneySaySo) {
     OpenShop("medicine");
     EXPECT_EQ(Tile(0).FindPath("Price/Text")->Get<rt::Text>()->text, "Not sold here");
