@@ -344,6 +344,22 @@ TEST_F(BunkerTest, TheCryptOpensByHand) {
     EXPECT_TRUE(Reaches("Tomb2"));
 }
 
+TEST_F(BunkerTest, BehindTheOpenCryptsGateNothingIsHeard) {
+    std::string told;
+    const int listening = News::Urgent.Add([&told](const std::string& news) { told = news; });
+    for (const bool open : {false, true}) {
+        Enter("Graveyard");
+        if (open)
+            rt::FindObject("CryptGate")->Get<IMechanism>()->Restore(true, false); // as on a later visit
+        Play(1.5f);
+        told.clear();
+        Hero().object->Get<rt::NavAgent>()->Warp({-8.4f, 0, 6.5f});
+        Play(0.3f);
+        EXPECT_EQ(told == rt::Locale::TextOr("Graveyard/Crypt", "?"), !open) << told;
+    }
+    News::Urgent.Remove(listening);
+}
+
 TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     Enter("bunker_03_floor1");
     const auto walkInto = [&](rt::Vec3 portal) {
