@@ -27,6 +27,7 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
@@ -190,7 +191,7 @@ TEST_F(Raid, TakesItsShareOnceWhenTheHeroFallsAlsoWhenTheGameIsKilledThen) {
             EXPECT_EQ(Raiders(), 0);
             EXPECT_LT(Stored(box), 250);
             EXPECT_EQ(Listed(), 0) << "he can't read yet";
-            AfterDeath::GoHome();
+            Tap(rt::FindObjectAt("Hud/Death/Frame/Home/Go")->Get<rt::UiRect>()->OnScreen().Centre());
         }
         Play(6);
         EXPECT_EQ(Raiders(), 0);

@@ -4,6 +4,7 @@
 #include "core/the_hero.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/visitor.hpp"
+#include "runtime/scene/scene_change.hpp"
 
 namespace game {
 
@@ -12,7 +13,7 @@ public:
     void OnUpdate() override {
         const auto* hero = TheHero::object ? TheHero::object->Get<BaseCharacterController>() : nullptr;
         if (!RaidState::Instance || RaidState::Instance->raiderItems.empty() || !hero || hero->IsDead() ||
-            Visitor::IsArriving || UIWindow::PlayerInputBlocked())
+            Visitor::IsArriving || UIWindow::PlayerInputBlocked() || rt::SceneChanging())
             return;
         if (UIWindow* list = UIWindow::Find(ItemWindow::attackDialog))
             list->Show(); // which settles it
