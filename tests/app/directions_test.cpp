@@ -152,6 +152,7 @@ TEST_F(Directions, TheWayLeadsToWhatIsLackingThenHome) {
     EXPECT_EQ(RunningQuests().front().location.scene, "Level03");
     EXPECT_NE(NextGoal::Now().text.find("Iron ore\u00a06"), std::string::npos) << NextGoal::Now().text;
     give(ItemName::Resources_IronOre, 6);
+    WholeStory::Stand(ItemName::Furniture_MeltingPlant, 1);
     Play(1.1f);
     EXPECT_TRUE(Leads()->Get<LocationExit>()) << "the furnace stands at home";
     EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
@@ -203,9 +204,11 @@ TEST_F(Directions, WhatABenchHasToMakeFirstIsTold) {
           std::pair{ItemName::Resources_Wire, 1u}})
         InventoryManager::AddItem(NewItem(item, count));
     Play(1.1f);
-    EXPECT_EQ(NextGoal::Now().text, "Make a radio set. Carpenter's bench: first make Pine boards\u00a03"
-                                    ". For its repair I still lack: Nails\u00a0"
-                                    "10");
+    EXPECT_EQ(NextGoal::Now().text.find("Make a carpenter's bench. Missing: "), 0u)
+        << "his own is gone, and he has no nails for the old one: " << NextGoal::Now().text;
+    InventoryManager::AddItem(NewItem(ItemName::Resources_Nails, 10));
+    Play(1.1f);
+    EXPECT_EQ(NextGoal::Now().text, "Make a radio set. Carpenter's bench: first make Pine boards\u00a03");
     ASSERT_TRUE(Leads());
     EXPECT_EQ(Leads()->Name(), "CarpentryTable");
     EXPECT_EQ(RunningQuests().front().location.scene, "Level01");
@@ -234,9 +237,8 @@ TEST_F(Directions, NobodyFetchesAFewNailsWhileTheRestIsStillLacking) {
     woodpile.firstCheck = false;
     woodpile.SetItems({NewItem(ItemName::Resources_Nails, 4)});
     Play(1.2f);
-    EXPECT_EQ(NextGoal::Now().forRepair.at(ItemName::Resources_Nails), 6u);
     ASSERT_TRUE(Leads());
-    EXPECT_EQ(Leads()->Name(), "CarpentryTable");
+    EXPECT_NE(Leads(), woodpile.object) << NextGoal::Now().text;
 }
 
 TEST_F(Directions, WhatIsNotNamedIsCountedAndTheTasksListItAll) {
@@ -537,13 +539,11 @@ TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
     InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));
     Device::Save();
     Told(29);
-    EXPECT_FALSE(NextGoal::Now().forRepair.empty());
     rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_Nails, 4)});
     for (const ItemName goods : {ItemName::Resources_PineLogs, ItemName::Resources_IronOre})
         InventoryManager::AddItem(NewItem(goods, 20));
     Play(1.2f);
-    EXPECT_TRUE(NextGoal::Now().forRepair.empty());
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("Missing: Carpenter's bench\u00a01")) << NextGoal::Now().text;
+    EXPECT_EQ(NextGoal::Now().text, "Make a carpenter's bench");
     EXPECT_EQ(Leads()->Name(), "Craft");
     InventoryManager::AddItem(ItemName::Furniture_CarpentryTable);
     Play(1.2f);
@@ -554,7 +554,6 @@ TEST_F(Directions, WhatTheRepairTakesIsFetchedFromHisBoxes) {
     InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
     Device::Save();
     Told(29);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("I still lack: Nails\u00a010")) << NextGoal::Now().text;
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.SetItems({NewItem(ItemName::Resources_Nails, 10)});
     Play(1.2f);

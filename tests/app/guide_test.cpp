@@ -1,6 +1,8 @@
 // Whoever does nothing but what the story's guide tells him gets through it.
 #include "app/obedient_player.hpp"
 #include "building/anothers_wall_object.hpp"
+#include "building/building_assistant.hpp"
+#include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "crafting/craft_object.hpp"
@@ -9,6 +11,7 @@
 #include "crafting/transport_trigger.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -204,6 +207,27 @@ void LoseTheAxe(ObedientPlayer&) {
         InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
 }
 
+void ThrowHisBenchAway(ObedientPlayer&) {
+    BuildingAssistant& base = *BuildingAssistant::Instance;
+    auto& built = BuildingModel::Instance->GetAllBuildingItems();
+    BuildingItem& bench = *std::ranges::find(built, "Furniture_CarpentryTable", &BuildingItem::blueprintName);
+    rt::FindFirst<UIController>()->EnterBuildingMode();
+    base.SelectBuildedItem(bench, {}, rt::Vec3(1));
+    base.PutBackInInventoryCurrentBuildingItemGameObject();
+    base.HideBuildingMode();
+    InventoryManager::RemoveItem(Furniture_CarpentryTable, 1);
+}
+
+// Below the yard lies what the raiders want.
+void DieInTheBunkerWithTheirThings(ObedientPlayer& player) {
+    player.KillAndGo("bunker_01_floor1", DifficultyType::None);
+    const QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (book[i].Running() && book[i].type == QuestType::TakeItem)
+            ObedientPlayer::Give(book[i].item.index, static_cast<std::uint32_t>(book[i].count));
+    Die(player);
+}
+
 void GoToTheMap(ObedientPlayer& player) {
     player.KillAndGo("Locations", DifficultyType::None);
 }
@@ -259,6 +283,9 @@ INSTANTIATE_TEST_SUITE_P(
                [] { return Holds(Furniture_MeltingPlant); }, Die},
         Mishap{"death at home", 31, 31, [] { return Holds(Resources_IronOre) && IsIn("Level01"); }, Die},
         Mishap{"no axe and no log at home", 30, 30, [] { return true; }, LoseTheAxe},
+        Mishap{"his bench thrown away", 30, 30, [] { return true; }, ThrowHisBenchAway},
+        Mishap{"death in the bunker with what the raiders want", 54, 54,
+               [] { return kRaiderStatus.Get() == RaiderStatus::Working; }, DieInTheBunkerWithTheirThings},
         Mishap{"left before the bandage is made", 25, 25, [] { return Holds(Resources_PieceofCloth); },
                GoToTheMap},
         Mishap{"a second round with the raiders", 55, 55, [] { return IsIn("Level01"); },

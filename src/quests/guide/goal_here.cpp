@@ -164,9 +164,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return {Nearby::WayOut()};
     if (Object* box = HisBox(step))
         return {box};
-    if (!StillNeeded(step, Looks::InBag).empty())
-        if (Object* station = Nearby::InWork())
-            return {station};
+    if (!StillNeeded(step, Looks::InBag).empty()) // it is being made, or lies elsewhere
+        return {Nearby::InWork()};
     if (const auto work = NextAtStation(step)) {
         Object* station = Nearby::Station(work->item);
         return station ? GoalHere{station} : AtHome() ? kCraft : GoalHere{Nearby::WayOut()};
@@ -202,7 +201,7 @@ GoalHere ToRaidersTasks() {
         if (book[i].Running())
             if (Object* thing = ForRaiders(book[i]))
                 return {thing};
-    return {Nearby::WayOut()}; // till they are done the boss has nothing more to say
+    return {Nearby::WayOut(RaidersPlace().scene)}; // till they are done the boss has nothing more to say
 }
 
 // The thing at which it is done: the radio at home, or the raiders' boss.

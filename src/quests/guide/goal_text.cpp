@@ -86,8 +86,6 @@ std::string TextOf(const NextGoal& goal) {
     if (goal.work)
         text += Locale::Fill(Listed("HUD/AtStation", {{goal.work->item, goal.work->count}}), "station",
                              Named(goal.work->station));
-    if (goal.ownStation != kNoItem)
-        return text + Missing({{goal.ownStation, 1}});
     text += Listed("HUD/ForRepair", goal.forRepair);
     if (goal.lacking.empty() && goal.forRepair.empty())
         text += Ready(goal);

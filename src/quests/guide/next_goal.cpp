@@ -87,6 +87,7 @@ public:
     void LookAgain() { old_ = untold_ = true; }
     void OnCreate() override {
         Instance = this;
+        steps_ = ReadStory();
         first_ = ReadStoryFirst();
         MiaQuests::Changed.Add(*this, [this] { LookAgain(); });
         InventoryManager::Given.Add(*this, [this](const InventoryItemBase&) { LookAgain(); });
@@ -173,9 +174,9 @@ private:
         return row == first_.end() ? step : *row;
     }
 
-    // The bench that he has made for it, and lost before he placed it.
+    // The bench for it that neither stands nor is with him: he fetches his own.
     bool FetchesHisStation() {
-        const auto station = goal_.Asked() ? LostStation(goal_.step) : std::nullopt;
+        const auto station = goal_.Asked() ? MissingStation(goal_.step) : std::nullopt;
         if (!station)
             return false;
         const Needs wanted{{*station, 1}};
@@ -185,8 +186,19 @@ private:
         else if (!Common(InMail().ready, wanted).empty())
             Fetch({.keeper = Keeper::Mail, .ready = wanted}, {.button = "OpenStore"});
         else
-            return false;
+            return StillNeeded(goal_.step, Looks::InBag).empty() && MakesItAnew(*station);
         return true;
+    }
+    // As the story had him make the first one: that is the step now.
+    bool MakesItAnew(ItemName station) {
+        const auto made = std::ranges::find_if(steps_, [station](const MiaQuest& row) {
+            return row.type == Craft && row.items.front().itemId == station;
+        });
+        if (made == steps_.end())
+            return false;
+        goal_.step = *made;
+        goal_.step.status = MiaQuestStatus::Agree;
+        return FetchesHisStation(); // a furnace takes boards, and these a bench
     }
 
     // What it takes, and where that leads him.
@@ -281,14 +293,6 @@ private:
                 parts.stored.erase(part);
             }
         goal_.forRepair = parts.lacking;
-        if (const auto* own = goal_.forRepair.empty() ? nullptr : OwnStation(goal_.step)) {
-            goal_.ownStation = own->resultItems.front().item;
-            goal_.recipe = own;
-            goal_.forRepair.clear();
-            goal_.thing = nullptr;
-            goal_.button = "Actions/Craft";
-            return;
-        }
         if (Object* part = WhereItLies(goal_.forRepair))
             goal_.thing = part;
         else if (const Needs there = Common(InMail().ready, goal_.forRepair); !there.empty())
@@ -330,7 +334,7 @@ private:
         }
     }
 
-    std::vector<MiaQuest> first_;
+    std::vector<MiaQuest> steps_, first_; // as the table has them
     NextGoal goal_;
     bool old_ = true, untold_ = true;
 };

@@ -34,7 +34,6 @@ struct NextGoal {
     Needs askedByTrader;             // once he has said it
     ItemName furniture = kNoItem;    // to be placed at home
     ItemName firstMade = kNoItem;    // a tool for what he gathers
-    ItemName ownStation = kNoItem;   // to be made: it takes less than the repair of the old one
     bool keptAtHome = false;         // what is stored, or else here
     bool elsewhere = false;          // he has to travel for what he fetches or seeks
     bool blowsUp = false;            // what he is led to

@@ -1,6 +1,7 @@
 #include "quests/guide/still_needed.hpp"
 
 #include "building/building_model.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "crafting/craft_object.hpp"
@@ -11,6 +12,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/pine_tree_object.hpp"
@@ -251,39 +253,30 @@ std::optional<ItemName> ToPlace(const MiaQuest& step) {
     return {};
 }
 
-const CraftingBlueprint* OwnStation(const MiaQuest& step) {
-    const ItemName product = ProductFor(step);
-    for (const BlueprintCategory station : StationsFor(product)) {
-        const auto item = FurnitureOf(station);
-        const CraftingBlueprint* recipe = item ? ByHand(*item) : nullptr;
-        if (recipe && IsReachable(*recipe) &&
-            std::ranges::all_of(recipe->requiredItems, [](const ItemAmountRow& row) {
-                return InventoryManager::GetItemCount(row.item) >= row.amount;
-            }))
-            return recipe;
-    }
-    return nullptr;
-}
-
-// Mended, or all that this takes is his. Elsewhere he doesn't see it.
-static bool OldOneServes(ItemName product) {
-    const rt::Object* old = rt::ActiveSceneName() == GameScenes::home ? Nearby::Station(product) : nullptr;
+// The one that has always stood at home: whole, or all that its repair takes is his.
+static bool OldOneServes(BlueprintCategory station, ItemName product) {
+    if (rt::ActiveSceneName() != GameScenes::home)
+        return std::ranges::any_of(LocationSaverLoader::Left(GameScenes::home, DifficultyType::None),
+                                   [station](const SaveObject& left) {
+                                       return left.name == rt::EnumName(station) && !left.isBroken;
+                                   });
+    const rt::Object* old = Nearby::Station(product);
     return Works(old) || (old && Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
 }
 
-std::optional<ItemName> LostStation(const MiaQuest& step) {
-    if ((step.type == CraftInPlant && step.way.scene != GameScenes::home) || OwnStation(step))
+std::optional<ItemName> MissingStation(const MiaQuest& step) {
+    if (step.type == CraftInPlant && step.way.scene != GameScenes::home)
         return {};
-    std::optional<ItemName> lost;
+    std::optional<ItemName> missing;
     const ItemName product = ProductFor(step);
     for (const BlueprintCategory station : StationsFor(product)) {
         const auto item = FurnitureOf(station);
         if (!item || CheckInventory(std::array{*item}) || CheckInstalledBuild(std::array{*item}) ||
-            OldOneServes(product))
+            OldOneServes(station, product))
             return {};
-        lost = item;
+        missing = item;
     }
-    return lost;
+    return missing;
 }
 
 bool LiesInBoxes(const Needs& lacking) {

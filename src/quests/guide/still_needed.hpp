@@ -27,10 +27,9 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe);
 
 // The station for it that still lies in the bag; none: it stands, or has to be made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
-// One that he could make out of what he carries; none: he lacks something.
-const CraftingBlueprint* OwnStation(const MiaQuest& step);
-// The one that he made for it and has neither placed nor with him, while the old one is still broken.
-std::optional<ItemName> LostStation(const MiaQuest& step);
+// The station for it that neither stands at home nor lies in the bag, while the old one there is broken and
+// he lacks what its repair takes.
+std::optional<ItemName> MissingStation(const MiaQuest& step);
 
 Needs ForRepair(int id); // what the repair takes that has this _ID; nothing for 0
 
