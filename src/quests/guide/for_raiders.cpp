@@ -54,7 +54,10 @@ QuestLocation RaidersPlace() {
     for (const int i : book.Numbers())
         if (const TaskWay way = book[i].Running() ? WayFor(book[i]) : TaskWay(); !way.to.scene.empty())
             return way.to;
-    return {};
+    const bool waits = std::ranges::any_of(book.Numbers(), [&](int i) {
+        return book[i].Running() && book[i].type == QuestType::CompleteQuestAdventurer;
+    });
+    return waits ? kAdventurer : QuestLocation(); // he says how long he has no errand
 }
 
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {

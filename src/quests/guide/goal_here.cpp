@@ -201,7 +201,8 @@ GoalHere ToRaidersTasks() {
         if (book[i].Running())
             if (Object* thing = ForRaiders(book[i]))
                 return {thing};
-    return {Nearby::WayOut(RaidersPlace().scene)}; // till they are done the boss has nothing more to say
+    const QuestLocation next = RaidersPlace(); // till they are done the boss has nothing more to say
+    return {IsHere(next) ? Nearby::Opens(ItemWindow::trader) : Nearby::WayOut(next.scene)};
 }
 
 // The thing at which it is done: the radio at home, or the raiders' boss.
@@ -257,7 +258,8 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     if (step.source.scene.empty())
         return emptied;
     Needs sought = lacking;
-    sought.erase(ItemName::Resources_PineLogs); // these grow at home
+    if (HasAlready(MiaQuestCheckItems::Axe))
+        sought.erase(ItemName::Resources_PineLogs); // these grow at home
     if (LiesAtStation(step, lacking))
         step.source = IsUsedUp(step, lacking) ? step.spare : QuestLocation();
     else if (!sought.empty() && !step.alsoAt.empty()) {

@@ -2,6 +2,7 @@
 
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
+#include "core/item_names.hpp"
 #include "core/json_helper.hpp"
 #include "core/stored_value.hpp"
 #include "core/this_place.hpp"
@@ -18,6 +19,7 @@
 #include "quests/around_the_hero.hpp"
 #include "quests/guide/nearby.hpp"
 #include "quests/place_on_map.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/scene/world.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/travel/traveller.hpp"
@@ -80,6 +82,7 @@ bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
 
 Needs AllHere() {
     Needs things;
+    const bool hasAxe = HasAlready(MiaQuestCheckItems::Axe);
     for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
         Add(things, box->items());
     if (const auto* place = LocationSettings::Instance.Get())
@@ -88,7 +91,8 @@ Needs AllHere() {
                 continue;
             if (const auto* find = dynamic_cast<const PickUpObject*>(thing.Get()))
                 ++things[find->pickupItem];
-            else if (const auto* node = dynamic_cast<const ResourceNode*>(thing.Get()))
+            else if (const auto* node = dynamic_cast<const ResourceNode*>(thing.Get());
+                     node && (hasAxe || node->LootItem != ItemName::Resources_PineLogs))
                 ++things[node->LootItem];
         }
     for (const rt::Object* enemy : Nearby::Living())

@@ -218,7 +218,9 @@ Object* Nearby::HisWith(const Needs& needs) {
         if (one.here &&
             std::ranges::any_of(needs, [&](const auto& need) { return one.ready.contains(need.first); }))
             keepers.push_back(one.here.Get());
-    return Nearest(keepers);
+    Object* reached = Nearest(keepers);
+    const bool isWalledUp = !reached && !keepers.empty() && ActiveSceneName() == GameScenes::home;
+    return isWalledUp ? keepers.front() : reached; // by himself: he knows the way
 }
 
 Object* Nearby::Carrying(const Needs& needs) {

@@ -256,10 +256,10 @@ std::optional<ItemName> ToPlace(const MiaQuest& step) {
 // The one that has always stood at home: whole, or all that its repair takes is his.
 static bool OldOneServes(BlueprintCategory station, ItemName product) {
     if (rt::ActiveSceneName() != GameScenes::home)
-        return std::ranges::any_of(LocationSaverLoader::Left(GameScenes::home, DifficultyType::None),
-                                   [station](const SaveObject& left) {
-                                       return left.name == rt::EnumName(station) && !left.isBroken;
-                                   });
+        return std::ranges::none_of(LocationSaverLoader::Left(GameScenes::home, DifficultyType::None),
+                                    [station](const SaveObject& left) {
+                                        return left.name == rt::EnumName(station) && left.isBroken;
+                                    });
     const rt::Object* old = Nearby::Station(product);
     return Works(old) || (old && Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
 }
