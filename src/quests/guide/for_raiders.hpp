@@ -7,18 +7,19 @@ namespace game {
 
 struct Task;
 
-bool IsForRaiders(const MiaQuest& step); // it waits until the tasks that they gave him are done
+bool IsForRaiders(const MiaQuest& step); // The step waits until the tasks that they gave him are done.
 
-bool Seeks(const Task& task); // it wants a thing brought, and he carries too few of it
+bool Seeks(const Task& task); // The task wants a thing brought, and he carries too few of it.
 struct TaskWay {
-    QuestLocation to{}, emptied{}; // the latter where he has just searched all
-    Needs lacking{};               // for what he has to make
+    QuestLocation to{};      // Where the task goes on.
+    QuestLocation emptied{}; // The place that he has just searched to the end, if there is one.
+    Needs lacking{};         // What he lacks for the thing that he has to make.
 };
 TaskWay WayFor(const Task& task);
-QuestLocation RaidersPlace(); // where the first of their tasks leads that leads anywhere
+QuestLocation RaidersPlace(); // Where their first task that leads anywhere goes on.
 
-// One of their tasks as a step of the story: what they want made, or brought and he hasn't got, or an errand
-// of the adventurer's; none: it is none of these.
+// Tells one of their tasks as a step of the story. That works for things that he has to make or to find, and
+// for errands of the adventurer's. For all other tasks it returns none.
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step = {});
 
 } // namespace game

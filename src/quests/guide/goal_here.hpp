@@ -5,17 +5,20 @@
 
 namespace game {
 
-struct GoalHere { // a thing to go to, or a button of the HUD to press; neither: nothing can be shown
+// He goes to a thing, or presses a button of the HUD. With neither, nothing can be shown here.
+struct GoalHere {
     rt::Object* thing = nullptr;
     const char* button = nullptr;
 };
 GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking);
-// Of the raiders' tasks the one whose turn it is, as a step of the story; none: it is no such task's turn.
+// Chooses the raiders' task that he does next, and returns it as a step of the story. It returns none when
+// that task can't be told as a step: then the raiders' list leads him.
 std::optional<MiaQuest> NextForRaiders(const MiaQuest& step);
-rt::Object* WayTo(rt::Object& thing);          // itself, or what bars the way to it; none: no way leads there
-rt::Object* WhereItLies(const Needs& lacking); // a box here, or what bars the way to it; none: elsewhere
-// Leads it to the place of the adventurer's errand, or one of those where its things are found; returned: the
-// other, if that holds no more of them.
+rt::Object* WayTo(rt::Object& thing); // The thing itself, or what bars the way to it.
+// The box here that holds some of it, or what bars the way to that box. None: no box here does.
+rt::Object* WhereItLies(const Needs& lacking);
+// Sets the step's source to the place where he should search next. Returned is the place that he has just
+// searched to the end, if there is one.
 QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking);
 
 } // namespace game

@@ -7,18 +7,20 @@ namespace game {
 // A place where he isn't, as he left it.
 struct PlaceAsLeft {
     Needs inBoxes;
-    std::vector<std::string> broken, whole; // what can be, by its _uniqueName; neither: he finds it new
+    // The doors, machines and stations there, by _uniqueName. Both are empty when he finds the place new.
+    std::vector<std::string> broken, whole;
     bool IsKnown() const { return !broken.empty() || !whole.empty(); }
     bool Holds(const Needs& some) const;
 };
 const PlaceAsLeft& AsLeft(const QuestLocation& place);
 
-Needs AllHere(); // what lies in this place, grows, or is always carried by who lives here
+Needs AllHere(); // All that lies or grows in this place, or that its infected always carry.
 
-// Of two places in which these lie, the one to search next, and where he has just searched all, if he has.
-// Where he is, or goes to, comes first: he would run to and fro between them.
+// Things lie in two places. This says which of them he searches next. The one where he is, or to which he
+// goes, comes first, or he would run to and fro between them.
 struct SearchGround {
-    QuestLocation next, emptied;
+    QuestLocation next;
+    QuestLocation emptied; // The place that he has just searched to the end, if there is one.
 };
 SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted);
 

@@ -1,4 +1,5 @@
-// Where in this place the story's next thing is: the nearest of its kind to which a way leads, or none.
+// Finds in this place what the story needs next. Each function returns the nearest such thing to which a way
+// leads, unless it says otherwise, and none when there is none.
 #pragma once
 
 #include "inventory/item_window.hpp"
@@ -6,35 +7,46 @@
 
 namespace game::Nearby {
 
-inline rt::Ref<rt::Object> led; // where the star stands: it stays as long as nothing is clearly nearer
+// The thing under the star. The star stays there as long as nothing else is clearly nearer.
+inline rt::Ref<rt::Object> led;
 
-rt::Object* Nearest(std::vector<rt::Object*> things); // of those, on foot
-// The exit to that scene, though its door may be locked yet; else one that can be reached.
+// --- ways
+rt::Object* Nearest(std::vector<rt::Object*> things);   // The way on foot counts.
+rt::Object* Nearer(rt::Object* one, rt::Object* other); // Either may be none.
+// The exit to that scene, even if its door is still locked. Without one it is the nearest exit to the map.
 rt::Object* WayOut(std::string_view scene = {});
-// Something to gather, or a box that he has looked into and that holds it.
+rt::Object* WayDown(MiaQuestType floor); // The stairs that lead down from that floor of a bunker.
+
+// --- things and boxes
+// Something to pick up, fell or break for the step, or a box that he has looked into and that holds it.
 rt::Object* Gathered(const MiaQuest& step, const Needs& needs);
-bool AllGrows(const MiaQuest& step, const Needs& needs);     // here, or lies about; else boxes hold the rest
-rt::Object* Nearer(rt::Object* one, rt::Object* other);      // to the hero; either may be none
-std::vector<rt::Object*> Living(const char* kind = nullptr); // infected of that name, also behind doors
-rt::Object* Hunted(const char* kind = nullptr);
-rt::Object* Unsearched(const std::string& name = ""); // a box: that one, or any he hasn't looked into
-rt::Object* Holding(const Needs& needs);              // a box or body with one of them in it, searched or not
-rt::Object* HisWith(const Needs& needs);              // something that keeps one of them for him
-rt::Object* Carrying(const Needs& needs);             // a living infected who always has one of them
-std::vector<rt::Object*> AllHolding(const Needs& needs); // boxes with one of them, also behind doors
-// It bars the way to one of those things, and opens it by blowing up.
+bool AllGrows(const MiaQuest& step, const Needs& needs); // Nothing of it has to be searched for in boxes.
+rt::Object* Unsearched(const std::string& name = ""); // A box he hasn't looked into, or the one of that name.
+rt::Object* Holding(const Needs& needs); // A box or body that holds one of them, searched or not.
+std::vector<rt::Object*> AllHolding(const Needs& needs); // All such boxes, also those behind doors.
+rt::Object* HisWith(const Needs& needs); // A box, station or vehicle that keeps one of them for him.
+
+// --- infected
+std::vector<rt::Object*> Living(const char* kind = nullptr); // All of that name, also those behind doors.
+rt::Object* Hunted(const char* kind = nullptr);              // The nearest of them.
+rt::Object* Carrying(const Needs& needs);                    // One whose kind always has one of these things.
+
+// --- what bars the way
+// A car that blows up when it is touched, and so opens the way to one of those things.
 rt::Object* WiredCar(const std::vector<rt::Object*>& behind);
-// What he can tear down between him and that thing, the quietest first; when nothing is, the thing itself.
+// The wall to that thing which he can tear down with the least noise. Without one it is the thing itself.
 rt::Object& OnTheWayTo(rt::Object& thing);
-rt::Object* ShutDoor(bool withItsCard);  // with him on one side, and behind it what he can't reach yet
-rt::Object* SeenCard();                  // a box that he has looked into, with the card for such a door
-rt::Object* DoorBehindHim();             // that fell shut when he had come through
-rt::Object* Keypad();                    // or terminal, of a door that is shut
-rt::Object* WayDown(MiaQuestType floor); // from that floor of a bunker; none while something bars it
-rt::Object* Opens(ItemWindow window);    // the thing that this window belongs to
-rt::Object* Unassembled(std::string_view machine); // that lacks parts; by its blueprint's name
-rt::Object* Station(ItemName product);             // that makes it
+// A door that shuts him off from what lies behind it. `withItsCard`: he can open it now.
+rt::Object* ShutDoor(bool withItsCard);
+rt::Object* SeenCard();      // A box that he has looked into and that holds the card for such a door.
+rt::Object* DoorBehindHim(); // The door that fell shut when he had come through.
+rt::Object* Keypad();        // The keypad or terminal of a door that is still shut.
+
+// --- things that he uses
+rt::Object* Opens(ItemWindow window);              // The thing whose window this is.
+rt::Object* Unassembled(std::string_view machine); // A machine that lacks parts, by its blueprint's name.
+rt::Object* Station(ItemName product);             // A station that makes it; one that works comes first.
 rt::Object* BrokenStation();
-rt::Object* InWork(); // a station where something is being made
+rt::Object* InWork(); // A station that is making something for him.
 
 } // namespace game::Nearby

@@ -7,37 +7,37 @@
 
 namespace game {
 
-// Where it goes on, on the map of the world.
+// The place on the map of the world where the step goes on.
 QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking);
 
 struct NextGoal {
     static inline rt::Signal<> Changed;
-    static const NextGoal& Now(); // asks for nothing where no story is told
+    static const NextGoal& Now(); // Where no story is told it asks for nothing.
 
-    MiaQuest step;
-    std::string text;                          // with what is counted and what is lacking; "": nothing to do
-    QuestLocation place;                       // on the map of the world
-    QuestLocation emptied;                     // where he would else find what is lacking
-    rt::Ref<rt::Object> thing;                 // to go to, in this place
-    const char* button = nullptr;              // of the HUD, to press
-    Needs lacking;                             // to be gathered
-    Needs stored;                              // what lies ready for it, but not with him
-    Needs forRepair;                           // of a station, beyond what he carries
-    const CraftingBlueprint* recipe = nullptr; // to be made by hand now
+    MiaQuest step;                // The story's step, or what has to be done before it.
+    std::string text;             // The line that he reads; "" when there is nothing to do.
+    QuestLocation place;          // He goes there on the map of the world.
+    QuestLocation emptied;        // What he lacks lies there too, but he has just searched it all.
+    rt::Ref<rt::Object> thing;    // He goes to it, in this place.
+    const char* button = nullptr; // He presses it, on the HUD.
+    Needs lacking;                // He gathers that.
+    Needs stored;                 // He has that already, but not with him.
+    Needs forRepair;              // He lacks that for the repair of a station.
+    const CraftingBlueprint* recipe = nullptr; // He makes that by hand now.
 
-    // For the text alone:
+    // --- for the text alone
     enum class Says { Nothing, ThatSheCalls, ToFetch, ToReachLevel, ToPlace, WhereToGo, WhatToDo };
-    Says begins = Says::Nothing;     // with that
-    bool seesIt = false;             // what he is to do is done at a thing of this place
-    int alive = 0;                   // so many are still to be killed here
-    Needs missing;                   // of what is lacking, what the beginning doesn't count; and a tool
-    Needs askedByTrader;             // once he has said it
-    ItemName furniture = kNoItem;    // to be placed at home
-    ItemName firstMade = kNoItem;    // a tool for what he gathers
-    bool keptAtHome = false;         // what is stored, or else here
-    bool elsewhere = false;          // he has to travel for what he fetches or seeks
-    bool blowsUp = false;            // what he is led to
-    std::optional<StationWork> work; // of a station, before anything else
+    Says begins = Says::Nothing;     // The text begins with that.
+    bool seesIt = false;             // The thing at which he does it is in this place.
+    int alive = 0;                   // So many infected are still to be killed here.
+    Needs missing;                   // He lacks that, and the beginning of the text doesn't count it.
+    Needs askedByTrader;             // The trader has said that he wants that.
+    ItemName furniture = kNoItem;    // He places it at home.
+    ItemName firstMade = kNoItem;    // He makes this tool first, to gather the rest.
+    bool keptAtHome = false;         // What is stored lies at home, not in this place.
+    bool elsewhere = false;          // He has to travel for what he fetches or seeks.
+    bool blowsUp = false;            // The thing to which he is led blows up.
+    std::optional<StationWork> work; // A station has to make that before anything else.
 
     bool Asked() const { return step.status == MiaQuestStatus::Agree; }
     bool Wants(const IInteractable& one) const { return Asked() && Serves(step, lacking, one); }

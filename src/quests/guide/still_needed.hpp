@@ -25,10 +25,11 @@ const CraftingBlueprint* RecipeFor(const MiaQuest& step);
 // Before that, what it takes and is itself made by hand: ropes for a bag.
 const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe);
 
-// The station for it that still lies in the bag; none: it stands, or has to be made.
+// The station that makes something for the step and still lies in the bag. None: it stands, or has to be
+// made.
 std::optional<ItemName> ToPlace(const MiaQuest& step);
-// The station for it that neither stands at home nor lies in the bag, while the old one there is broken and
-// he lacks what its repair takes.
+// The station that makes something for the step, but neither stands at home nor lies in the bag. The old one
+// there is broken too, and he lacks what its repair takes.
 std::optional<ItemName> MissingStation(const MiaQuest& step);
 
 Needs ForRepair(int id); // what the repair takes that has this _ID; nothing for 0
@@ -45,12 +46,12 @@ std::optional<StationWork> NextAtStation(const MiaQuest& step);
 
 // A tree or rock is asked for, and he has nothing to strike it with.
 bool LacksTool(const MiaQuest& step);
-Needs ToolInBox(MiaQuestCheckItems kind); // at home, where he then makes none; the best alone
+Needs ToolInBox(MiaQuestCheckItems kind); // The best such tool in his boxes at home: he needn't make one.
 
 // Whether it is worth gathering for that step.
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing);
 
-// Brains alone are carried by great creatures, wherever these live.
+// All is found in boxes, except brains: only great creatures carry them.
 bool LiesInBoxes(const Needs& lacking);
 
 } // namespace game
