@@ -27,6 +27,13 @@ bool Possible(const SaveObject& object) {
            Within(object.position, kFarthest) && turn > 0.5f && turn < 2;
 }
 
+// Each of them falls to the ground anew when he comes, and a horde leaves ten at home every day.
+void ForgetOldDead(std::vector<SaveObject>& objects) {
+    constexpr int most = 40; // more than one visit leaves anywhere
+    auto many = std::ranges::count_if(objects, &SaveObject::IsUnsearchedCreature) - most;
+    std::erase_if(objects, [&](const SaveObject& one) { return one.IsUnsearchedCreature() && many-- > 0; });
+}
+
 template<class T> std::vector<T> ReadList(const std::string& text, const char* what) {
     std::vector<T> list;
     std::string reason = "its list is missing";
@@ -61,6 +68,7 @@ std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text) {
     }
     for (SaveObject& object : objects)
         object.rotation = glm::normalize(object.rotation);
+    ForgetOldDead(objects);
     return objects;
 }
 

@@ -18,6 +18,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "locations/container_object.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
@@ -379,4 +380,32 @@ TEST_F(Horde, LeavesOnlyItsDeadBehind) {
     EXPECT_TRUE(std::ranges::any_of(boxes, [place](const BoxTrigger* box) {
         return box->isLoot && glm::distance(box->object->transform.Position(), place) < 1;
     }));
+}
+
+TEST_F(Horde, OfManyDeadTheLatestStayAndWhomHeHasSearched) {
+    Enter();
+    ComeHome();
+    rt::Ref<BoxTrigger> first;
+    for (int day = 0; day < 5; ++day) {
+        Control().startSpawnZombies = true;
+        Play(0.3f);
+        for (const auto& one : std::vector(Control().spawnedEnemies)) {
+            auto& loot = *one->GetInChildren<BoxTrigger>(true);
+            loot.SetItems({NewItem(day < 2 ? ItemName::Heal_Bandage : ItemName::Food_Water)});
+            if (!first)
+                first = loot;
+            one->Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
+        }
+        Play(0.1f);
+    }
+    first->object->Get<ContainerObject>()->ApplyIteraction();
+    Play(2);
+    ComeHome();
+    const auto with = [](ItemName item) {
+        return std::ranges::count_if(rt::FindAll<BoxTrigger>(), [item](const BoxTrigger* box) {
+            return box->isLoot && box->Holds(item);
+        });
+    };
+    EXPECT_EQ(with(ItemName::Food_Water), 30);
+    EXPECT_EQ(with(ItemName::Heal_Bandage), 11);
 }
