@@ -164,13 +164,17 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return {Nearby::WayOut()};
     if (Object* box = HisBox(step))
         return {box};
-    if (!StillNeeded(step, Looks::InBag).empty()) // it is being made, or lies elsewhere
-        return {Nearby::InWork()};
+    const bool hasAll = StillNeeded(step, Looks::InBag).empty();
+    if (!hasAll)
+        if (Object* station = Nearby::InWork())
+            return {station};
     if (const auto work = NextAtStation(step)) {
         Object* station = Nearby::Station(work->item);
         return station ? GoalHere{station} : AtHome() ? kCraft : GoalHere{Nearby::WayOut()};
     }
-    return step.type == Building ? ToBuild() : kCraft;
+    if (step.type == Building)
+        return ToBuild();
+    return hasAll || AtHome() ? kCraft : GoalHere{}; // on the map: the rest lies elsewhere
 }
 
 GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
