@@ -1,5 +1,5 @@
-// What the hero says when he comes upon something, once a visit, or once in all. About a creature he speaks
-// while it lives.
+// What the hero says when he comes upon something, once a visit, or once in all. About creatures he speaks
+// while one of them lives.
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
@@ -7,6 +7,7 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -15,9 +16,10 @@ using namespace rt;
 class Remark : public HeroZone {
 public:
     std::string term;
-    std::string creature; // the path of whom or what he speaks about, as long as it is there
+    std::string creature; // whom he speaks about: the name of its template, wherever in the place one lives
+    std::string thing;    // the path of what he speaks about, as long as it is there
     bool onlyOnce = false;
-    DESCRIBE(Remark, (HeroZone), term, creature, onlyOnce)
+    DESCRIBE(Remark, (HeroZone), term, creature, thing, onlyOnce)
 
 protected:
     void HeroCame() override {
@@ -25,7 +27,7 @@ protected:
         if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
             return;
         News::Urgent(Locale::TextOr(term, ""));
-        if (Body() && TheHero::object) // the player may have thought better of it
+        if (!creature.empty() && TheHero::object) // the player may have thought better of it
             TheHero::object->SendMessage("HoldOn", {}, false);
         if (onlyOnce)
             PlayerPrefsExtend::SetInt(key, 1);
@@ -33,15 +35,13 @@ protected:
 
 private:
     bool Stands() const {
-        if (creature.empty())
-            return true;
-        const Object* who = FindObjectAt(creature);
-        const auto* body = Body();
-        return body ? !body->IsDead() : who && who->Active();
-    }
-    const BaseCharacterController* Body() const { // none: he speaks about a thing, or about nobody
-        const Object* who = creature.empty() ? nullptr : FindObjectAt(creature);
-        return who ? who->Get<BaseCharacterController>() : nullptr;
+        const auto lives = [this](const BaseCharacterController* one) { // not a body of an earlier visit
+            return one->object->Name().starts_with(creature) && one->Enabled() && !one->IsDead();
+        };
+        if (!creature.empty() && std::ranges::none_of(FindAll<BaseCharacterController>(), lives))
+            return false;
+        const Object* there = thing.empty() ? nullptr : FindObjectAt(thing);
+        return thing.empty() || (there && there->Active());
     }
     bool said_ = false;
 };

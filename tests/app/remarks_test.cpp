@@ -1,0 +1,47 @@
+// The hero speaks about creatures as long as one of them lives, also on a later visit.
+#include "app/in_place.hpp"
+#include "characters/base_character_controller.hpp"
+#include "characters/damage_info.hpp"
+#include "core/news.hpp"
+#include "core/the_hero.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/text/locale.hpp"
+
+using game::BaseCharacterController;
+
+struct Remarks : InPlace {
+    struct Case {
+        const char *place, *creature, *term;
+        rt::Vec3 at;
+    };
+    bool SpeaksOnNextVisit(const Case& c) {
+        std::string told;
+        const int listening = game::News::Urgent.Add([&told](const std::string& news) { told += news; });
+        Visit(c.place, 0.1f);
+        game::TheHero::object->Get<rt::NavAgent>()->Warp(c.at);
+        Play(0.2f);
+        game::News::Urgent.Remove(listening);
+        return told.find(rt::Locale::TextOr(c.term, "?")) != told.npos;
+    }
+};
+
+TEST_F(Remarks, AreAboutTheLiving) {
+    for (const Case& c : {Case{"TipOffFromRaiders", "Marauder", "TipHouse/Armed", {1.4f, 0, -12}},
+                          Case{"GhostForest", "SporePlant", "GhostForest/Spores", {-8, 0, 5}},
+                          Case{"CKS_floor1", "Big_Mostr_new", "Bunker/Sinker", {-4.6f, 0, -2.2f}}}) {
+        SCOPED_TRACE(c.place);
+        Visit(c.place, 0.1f);
+        Quit(); // he turned back before he came near
+        EXPECT_TRUE(SpeaksOnNextVisit(c));
+        int killed = 0;
+        for (auto* one : rt::FindAll<BaseCharacterController>())
+            if (one->object->Name().starts_with(c.creature)) {
+                one->TakeDamage(game::DamageInfo(100000, game::DamageType::Hit, "Player"));
+                ++killed;
+            }
+        EXPECT_GT(killed, 0);
+        Play(3);
+        Quit();
+        EXPECT_FALSE(SpeaksOnNextVisit(c));
+    }
+}
