@@ -188,8 +188,10 @@ static IInteractable* MarkedAt(const Camera::Ray& ray, HeroWork& work) {
 }
 
 // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
-// before it is seen through the door, down to its foot. One that nobody can open now says why.
-static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const DoorObject*& refuses) {
+// before it is seen through the door, down to its foot. One that nobody can open now says why. If something
+// else lies under the finger, only a door counts that hides it.
+static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const IInteractable* other,
+                             const DoorObject*& refuses) {
     constexpr float aside = 0.8f, height = 2.3f, foot = 1; // metres
     if (!LocationSettings::Instance)
         return nullptr;
@@ -205,8 +207,10 @@ static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const Do
         const Vec3 at = eye + way * along;
         const auto* look = leaves.GetInChildren<SeeThrough>();
         const bool before = eye.z * frame.ToLocal(work.object->transform.Position()).z > 0;
+        const bool hides =
+            other && before && eye.z * frame.ToLocal(ObjectOf(*other).transform.Position()).z < 0;
         if (along <= 0 || std::abs(at.x) >= aside || at.y <= 0 || at.y >= height ||
-            !(before || at.y < foot || !look || !look->IsThin()))
+            !(other ? hides : before || at.y < foot || !look || !look->IsThin()))
             continue;
         if (Usable(*thing, work) && work.CanInteract(*thing))
             return thing.Get();
@@ -220,8 +224,10 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
     const auto& [from, direction] = ray;
     const auto hit = Seen(from, direction);
     const float before = hit ? hit->distance : kSightReach;
-    IInteractable* thing = MarkedAt(ray, work);
-    if (!thing && hit) // bodies lie about under trees too
+    if (IInteractable* marked = MarkedAt(ray, work))
+        return marked;
+    IInteractable* thing = nullptr;
+    if (hit) // bodies lie about under trees too
         if (IInteractable* body = Beside(*hit, work); body && IsBody(*body))
             thing = body;
     if (!thing)
@@ -235,7 +241,8 @@ IInteractable* ThingUnder(const Camera::Ray& ray, HeroWork& work, const DoorObje
         thing = DrawnAt(from, direction, before, work);
     if (!thing && hit)
         thing = Beside(*hit, work);
-    return thing ? thing : DoorAt(from, direction, work, refuses);
+    IInteractable* door = DoorAt(from, direction, work, thing, refuses);
+    return door || refuses ? door : thing;
 }
 
 std::string LackingToolUnder(const Camera::Ray& ray, const HeroWork& work) {
