@@ -56,7 +56,7 @@ const int killsOfABeginner = LootCharacterController::Killed.Add([](const Death&
 });
 
 const int enemiesOfABeginner = HeroFight::EnemySeen.Add([](const EnemySight& sight) {
-    if (Tutorial4BunkerStarting::Instance && sight.enemy)
+    if (Tutorial4BunkerStarting::Instance && sight.enemy && !sight.enemy->IsDead())
         Tutorial4BunkerStarting::Instance->DistanceToEnemy(sight.enemy->DistanceToPlayer,
                                                            sight.enemy->MovementController()->State);
 });

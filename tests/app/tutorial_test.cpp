@@ -6,6 +6,7 @@
 #include "core/player_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -24,6 +25,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
@@ -458,6 +460,45 @@ TEST_F(FirstDay, TheUnseenBlowIsTaughtBeforeTheFirstFight) {
     EXPECT_TRUE(hint.Active());
     Tap(Thing("Hud/Actions/Hide"));
     EXPECT_FALSE(hint.Active());
+}
+
+TEST_F(FirstDay, NoArrowStaysAtTheButtonsOnceAllAreDead) {
+    Answer(true);
+    Hero().Health = 100;
+    while (!Open("door_4")) {
+        EnemyCharacterController* next = nullptr;
+        for (auto* enemy : rt::FindAll<EnemyCharacterController>())
+            if (!enemy->IsDead())
+                next = enemy;
+        ASSERT_TRUE(next);
+        Hero().object->Get<rt::NavAgent>()->Warp(next->object->transform.Position() + rt::Vec3(-1, 0, 0));
+        next->Health = 1;
+        Play(0.3f);
+        Hero().Fight().StrikeAt(*next); // by a tap on it
+        Play(3);
+    }
+    const rt::UiRect* at = Tutorial4BunkerStarting::Instance->pointer->At();
+    EXPECT_FALSE(at) << at->object->Name();
+}
+
+// Behind the jammed one a chest stands in the dark.
+TEST_F(FirstDay, ATapOnAShutDoorMeansNothingBehindIt) {
+    Answer(true);
+    for (int step = 0; step < 6; ++step)
+        Step(step);
+    Play(3);
+    const rt::Object& door = Thing("Doors/Repair/Door_El_Pult_Repare");
+    const rt::Vec3 here = Hero().object->transform.Position();
+    for (const auto& [height, aside] :
+         {std::pair(1.f, 0.5f), {1.7f, 0.f}, {1.7f, 0.5f}, {2.2f, -0.5f}, {2.2f, 0.f}, {2.2f, 0.5f}}) {
+        InPlace::Tap(rt::Vec2(
+            rt::Camera::Main()->WorldToScreen(door.transform.Position() + rt::Vec3(0, height, aside))));
+        EXPECT_TRUE(Hero().Work().IsMovingToInteract()) << height << " " << aside;
+        Hero().Work().StopMovingToInteractable();
+        Hero().object->Get<PlayerMovementController>()->Stop();
+        Hero().object->Get<rt::NavAgent>()->Warp(here);
+        Play(1);
+    }
 }
 
 TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
