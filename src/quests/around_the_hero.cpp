@@ -1,10 +1,13 @@
 #include "quests/around_the_hero.hpp"
 
+#include "characters/base_character_controller.hpp"
 #include "characters/hunted.hpp"
 #include "core/location_name.hpp"
 #include "core/travel_state.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/location_controller.hpp"
+#include "inventory/box_trigger.hpp"
+#include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -42,6 +45,16 @@ void BringEnough(const std::string& kind, int count) {
     for (LocationController* crowd : rt::FindAll<LocationController>())
         if (count > 0)
             count -= crowd->Bring(kind, count);
+}
+
+std::vector<BoxTrigger*> Boxes() {
+    std::vector<BoxTrigger*> boxes;
+    for (const ContainerObject* container : rt::FindAll<ContainerObject>()) {
+        auto* box = container->object->Get<BoxTrigger>();
+        if (box && !box->isLoot && !box->object->GetInParents<BaseCharacterController>())
+            boxes.push_back(box);
+    }
+    return boxes;
 }
 
 } // namespace game

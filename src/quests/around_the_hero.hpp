@@ -3,7 +3,11 @@
 
 #include "quests/quest_location.hpp"
 
+#include <vector>
+
 namespace game {
+
+class BoxTrigger;
 
 bool IsHere(const QuestLocation& place);
 bool IsHunted();                               // somebody is after the hero
@@ -11,5 +15,6 @@ int LivingEnemies(std::string_view kind = ""); // of that name, or all; animals 
 bool IsCleared(const QuestLocation& place);    // the hero is there, and no enemy lives
 // From now on so many of them live here, if any are at home in this place.
 void BringEnough(const std::string& kind, int count);
+std::vector<BoxTrigger*> Boxes(); // where a thing can lie: none that somebody carries or has left behind
 
 } // namespace game

@@ -4,16 +4,21 @@
 #include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_state.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_contents.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_item_base.hpp"
 #include "items/item_database.hpp"
 #include "locations/hinted_pick_up.hpp"
-#include "quests/daily/daily_task.hpp"
+#include "quests/around_the_hero.hpp"
+#include "quests/daily/daily_tasks.hpp"
+#include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "quests/guide/for_raiders.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -187,6 +192,39 @@ TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
                     << rt::EnumName(asked.item)
                     << " in content/quests/daily.json: too little of it lies there";
             }
+}
+
+TEST_F(DaysTasks, WhatIsRareLiesInABoxOfItsSort) {
+    rt::Random::Seed(1);
+    device.TellStory(false);
+    Start("TentTown");
+    PlayerState::Instance->SaveLVL(9, false); // where the story ends
+    kStraightDays.Set(4);
+    int asked = 0;
+    for (int day = 0; day < 8; ++day) {
+        rt::TrustedClock::Advance(86401);
+        std::map<ItemName, int> lacking; // but for what grows
+        for (const auto& [scene, difficulty] : {std::pair("TentTown", DifficultyType::None),
+                                                {"Level03", DifficultyType::Medium},
+                                                {"bunker_01_floor1", DifficultyType::None}}) {
+            Load(scene);
+            SetOutFor(scene);
+            SetDifficulty(difficulty);
+            Play(0.1f);
+            for (const DailyTask& task : DailyTasks::Instance->taskList())
+                if (DailyTables::Get().IsRare(task) && task.itemID != ItemName::Resources_Bloodbloom)
+                    lacking.try_emplace(task.itemID, task.count);
+            for (const BoxTrigger* box : Boxes())
+                for (const ItemPtr& item : box->items())
+                    if (const auto sought = item ? lacking.find(item->ID()) : lacking.end();
+                        sought != lacking.end())
+                        sought->second -= static_cast<int>(item->currentStackSize);
+        }
+        asked += static_cast<int>(lacking.size());
+        for (const auto& [item, count] : lacking)
+            EXPECT_LE(count, 0) << rt::EnumName(item) << ", day " << day;
+    }
+    EXPECT_GT(asked, 0);
 }
 
 struct SentThere : InPlace {

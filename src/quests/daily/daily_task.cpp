@@ -1,10 +1,14 @@
 #include "quests/daily/daily_task.hpp"
 
+#include "crafting/sources_of.hpp"
+#include "items/item_database.hpp"
 #include "runtime/scene/content_check.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace game {
 
@@ -75,9 +79,15 @@ const DailyTables& DailyTables::Get() {
 std::string DailyTables::WhereToFind(ItemName item) const {
     for (const DailyKind& kind : kinds)
         for (const DailyItem& one : kind.items)
-            if (one.item == item && !one.where.empty())
-                return rt::Locale::TextOr(WhereTerm(one), "");
+            if (one.item == item && (!one.where.empty() || kind.rare))
+                return one.where.empty() ? SourcesOf(ItemManager::database()[item])
+                                         : rt::Locale::TextOr(WhereTerm(one), "");
     return "";
+}
+
+bool DailyTables::IsRare(const DailyTask& task) const {
+    const auto kind = std::ranges::find(kinds, task.message, &DailyKind::message);
+    return kind != kinds.end() && kind->rare;
 }
 
 } // namespace game

@@ -45,8 +45,9 @@ struct DailyKind {
     std::string name, message;
     DailyTaskType type = DailyTaskType::CollectItems;
     int reward = 0;
+    bool rare = false; // too rare to be found in a day: it lies in a box of its sort where he goes
     std::vector<DailyItem> items;
-    DESCRIBE(DailyKind, (), name, message, type, reward, items)
+    DESCRIBE(DailyKind, (), name, message, type, reward, rare, items)
 
     int Size() const; // entries
     std::vector<int> EntriesFor(int level) const;
@@ -58,6 +59,7 @@ struct DailyTables {
     DESCRIBE(DailyTables, (), kinds)
     static const DailyTables& Get();
     std::string WhereToFind(ItemName item) const; // "" if it isn't told
+    bool IsRare(const DailyTask& task) const;
 };
 
 } // namespace game

@@ -3,13 +3,17 @@
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "core/xml_helper.hpp"
+#include "inventory/box_trigger.hpp"
+#include "inventory/loot_generator.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/reward.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"
+#include "quests/guide/all_his.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
@@ -47,6 +51,13 @@ std::vector<int> Draw(int count, int size) {
     return all;
 }
 
+bool MayHold(const BoxTrigger& box, ItemName item) {
+    const auto* drawn = box.object->Get<InventoryItemPercentageLootGenerator>();
+    const auto* loot = drawn ? drawn->GeneratorSettings.Get() : nullptr;
+    return loot &&
+           std::ranges::find(loot->ItemIds, item, &InventoryItemGeneratorItemID::item) != loot->ItemIds.end();
+}
+
 } // namespace
 
 void DailyTasks::OnCreate() {
@@ -59,6 +70,33 @@ void DailyTasks::OnUpdate() {
     totalTime_ -= Time().unscaledDelta;
     if (totalTime_ < 0)
         GenDailyTasksList();
+    if (!laid_ && InventoryManager::wasInventoryLoaded) {
+        laid_ = true;
+        LayWhatIsRare();
+    }
+}
+
+// As much as he lacks everywhere: what he lays aside at home doesn't grow by it.
+void DailyTasks::LayWhatIsRare() const {
+    for (const DailyTask& task : tasks_) {
+        if (!task.Open() || !DailyTables::Get().IsRare(task))
+            continue;
+        int lacking = task.count;
+        for (const Kept& kept : AllHis())
+            if (const auto his = kept.ready.find(task.itemID); his != kept.ready.end())
+                lacking -= static_cast<int>(his->second);
+        std::vector<BoxTrigger*> boxes = Boxes();
+        std::erase_if(boxes, [&](const BoxTrigger* box) { return !MayHold(*box, task.itemID); });
+        for (const BoxTrigger* box : boxes)
+            for (const ItemPtr& item : box->items())
+                if (item && item->ID() == task.itemID)
+                    lacking -= static_cast<int>(item->currentStackSize);
+        if (boxes.empty())
+            continue;
+        BoxTrigger& box = *boxes[static_cast<std::size_t>(Random::Int(0, static_cast<int>(boxes.size())))];
+        for (; lacking > 0; --lacking)
+            box.AddItem(task.itemID);
+    }
 }
 
 void DailyTasks::OnPause(bool paused) {

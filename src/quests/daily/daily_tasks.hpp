@@ -31,9 +31,11 @@ private:
     void SaveDailyTasksList() const;
     bool LoadDailyTasksList();
     bool SetTotalTime();
+    void LayWhatIsRare() const;
 
     std::vector<DailyTask> tasks_;
     float totalTime_ = 0;
+    bool laid_ = false; // in this place
 };
 
 } // namespace game

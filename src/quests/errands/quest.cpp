@@ -1,13 +1,11 @@
 #include "quests/errands/quest.hpp"
 
-#include "characters/base_character_controller.hpp"
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
-#include "locations/container_object.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
@@ -50,17 +48,6 @@ bool IsGentle(const Task& task) {
     return std::ranges::any_of(
         tables.locations | std::views::take(tables.gentleLocations),
         [&](const QuestLocation& place) { return place.title == task.location.title; });
-}
-
-// Where a thing can lie: in none that somebody carries or has left behind.
-std::vector<BoxTrigger*> Boxes() {
-    std::vector<BoxTrigger*> boxes;
-    for (const ContainerObject* container : FindAll<ContainerObject>()) {
-        auto* box = container->object->Get<BoxTrigger>();
-        if (box && !box->isLoot && !box->object->GetInParents<BaseCharacterController>())
-            boxes.push_back(box);
-    }
-    return boxes;
 }
 
 void MarkBoxes(const std::vector<BoxTrigger*>& boxes) {
