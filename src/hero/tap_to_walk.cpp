@@ -89,10 +89,12 @@ public:
             return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
-        if (!thing && refuses)
+        if (!thing && refuses && !refuses->whyShut.empty())
             return News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         if (!thing && mark)
             return GoTo(Marked(*mark));
+        if (!thing && refuses) // it may wait for him to stand before it
+            return GoTo(*refuses->object);
         if (const std::string lacks = thing ? "" : LackingToolUnder(ray, work); !lacks.empty())
             News::Urgent(lacks); // he only walks there
         Go(*hero, thing, thing ? std::nullopt : GroundUnder(ray, work));

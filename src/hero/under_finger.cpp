@@ -188,7 +188,7 @@ static IInteractable* MarkedAt(const Camera::Ray& ray, HeroWork& work) {
 }
 
 // The finger passes through the leaves of a shut door, which have no shape either. From within, the room
-// before it is seen through the door, down to its foot. One that nobody can open now says why. If something
+// before it is seen through the door, down to its foot. One that nobody can open now refuses. If something
 // else lies under the finger, only a door counts that hides it.
 static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const IInteractable* other,
                              const DoorObject*& refuses) {
@@ -214,7 +214,7 @@ static IInteractable* DoorAt(Vec3 from, Vec3 direction, HeroWork& work, const II
             continue;
         if (Usable(*thing, work) && work.CanInteract(*thing))
             return thing.Get();
-        if (door && !door->CanInteract() && !door->whyShut.empty())
+        if (door && !door->CanInteract())
             refuses = door;
     }
     return nullptr;

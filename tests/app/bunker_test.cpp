@@ -282,6 +282,23 @@ TEST_F(BunkerTest, BesideAShutGateUseDoesNotLeadOut) {
     EXPECT_FALSE(offered({1.5f, 0, -0.9f})) << "he means the gate, which has no power";
 }
 
+// A chest stands right behind it.
+TEST_F(BunkerTest, ATapOnADoorThatWaitsForHimLeadsBeforeIt) {
+    Enter("CKS_floor1");
+    Hero().object->Get<rt::NavAgent>()->Warp({3.4f, 0, -1.4f});
+    Play(2);
+    const rt::Object& gate = *rt::FindObject("EngineGate");
+    const rt::Vec2 pixel(
+        rt::Camera::Main()->WorldToScreen(gate.transform.Position() + rt::Vec3(0.3f, 1.2f, 0)));
+    for (const auto phase : {rt::Input::Phase::Began, rt::Input::Phase::Ended}) {
+        rt::Input::FeedTouch(0, phase, pixel);
+        Play(0.1f);
+    }
+    Play(4);
+    EXPECT_LT(glm::distance(Hero().object->transform.Position(), gate.transform.Position()), 1.5f);
+    EXPECT_TRUE(gate.Get<IInteractable>()->CanInteract());
+}
+
 TEST_F(BunkerTest, TheArchiveOrTheGeneratorTellsTheCode) {
     for (const bool byPower : {true, false}) {
         Enter("CKS_floor1");
