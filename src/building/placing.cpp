@@ -140,7 +140,8 @@ std::string BuildingAssistant::Warning(const CellSearch& search, const Cell& cel
         return lost;
     const auto close = search.rules.InDoorway(cell);
     return close ? Replace(Locale::TextOr("Building_Popup/Doorway", ""), "{0}",
-                           *close ? (*close)->nameLocalize() : InTheWay())
+                           *close ? (*close)->nameLocalize()
+                                  : Locale::TextOr("Building_Popup/Something", "Something"))
                  : "";
 }
 
