@@ -42,3 +42,10 @@ TEST_F(Steering, GetsPastWhatStandsAboutInTheYard) {
         EXPECT_GT(glm::dot(Hero().transform.Position() - at, way), 0.8f) << name << " " << yaw;
     }
 }
+
+TEST_F(Steering, WalksStraightOnThroughTheGapInThePineryRoadblock) {
+    Visit("Level02", 1);
+    const Vec3 from = Hero().transform.Position();
+    Push(rt::FromYaw(-90) * rt::Camera::Main()->object->transform.Right(), 3.5f);
+    EXPECT_GT(glm::distance(Hero().transform.Position(), from), 8);
+}
