@@ -367,6 +367,18 @@ TEST_F(Yard, WhoStandsInADoorwayIsShovedOutOfIt) {
     EXPECT_LT(Flat(walker.object->transform.Position(), {1, 0, 1}), 0.1f);
 }
 
+TEST_F(Yard, BetweenATreeAndWhoStandsBesideItHeSlipsPastOnTheOtherSide) {
+    Box({0.4f, 1, 0.7f}, {0.4f, 2, 0.4f});
+    NavAgent &idler = Agent({0, 0, 0}), &walker = Agent({-7.4f, 0, 1.6f});
+    idler.radius = walker.radius = 0.42f;
+    Open();
+    const Vec3 goal(4.2f, 0, -0.8f);
+    walker.SetDestination(goal);
+    for (int i = 0; i < 100; ++i, Run(0.1f))
+        idler.SetDestination({0, 0, 0}); // pushed aside it comes back
+    EXPECT_LT(Flat(walker.object->transform.Position(), goal), 0.5f);
+}
+
 TEST_F(Yard, WithoutGroundAgentsStayPut) {
     NavAgent& agent = Agent({1, 0, 1});
     Run(0.1f);

@@ -123,7 +123,7 @@ void Crowd::Steer(NavMesh& mesh, Mover& mover, float dt) {
 
     std::optional<Vec3> round;
     if (walk.shoving > 0)
-        round = PastTheNearest(mover, speed);
+        round = PastTheNearest(mesh, mover, speed);
     else if (agent.avoidance != Avoidance::None && left > 0.05f && WillCollide(mover))
         round = GoRound(mover, speed);
     if (round) {
@@ -189,16 +189,21 @@ bool Crowd::WillCollide(const Mover& mover) const {
     return false;
 }
 
-// Slips past whoever stands right ahead, on the side where less of him is in the way.
-std::optional<Vec3> Crowd::PastTheNearest(const Mover& mover, float speed) const {
+// Slips past whoever stands right ahead, on the side where less of him is in the way; on the other one if
+// there alone is room beside him.
+std::optional<Vec3> Crowd::PastTheNearest(const NavMesh& mesh, const Mover& mover, float speed) const {
     for (int i = 0; i < mover.near; ++i) {
         const Mover& other = movers_[std::size_t(mover.neighbours[i].index)];
+        const float room = mover.agent->radius + other.agent->radius;
         const Vec3 way = Flat(other.walk->place.point - mover.walk->place.point);
-        if (glm::length(way) > mover.agent->radius + other.agent->radius + 0.1f ||
-            glm::dot(way, mover.walk->desired) <= 0 || Yields(mover, other))
+        if (glm::length(way) > room + 0.1f || glm::dot(way, mover.walk->desired) <= 0 || Yields(mover, other))
             continue;
         const Vec3 ahead = glm::normalize(mover.walk->desired), right{ahead.z, 0, -ahead.x};
-        return glm::normalize(ahead + (glm::dot(way, right) > 0 ? -right : right)) * speed;
+        const auto fits = [&](Vec3 side) {
+            return mesh.Straight(mover.walk->place, other.walk->place.point + side * room);
+        };
+        const Vec3 side = glm::dot(way, right) > 0 ? -right : right;
+        return glm::normalize(ahead + (!fits(side) && fits(-side) ? -side : side)) * speed;
     }
     return std::nullopt;
 }

@@ -35,7 +35,7 @@ private:
     void PassCorners(const NavMesh& mesh, const Mover& mover) const;
     static Vec3 AlongPath(NavAgent::Walk& walk, float step);
     bool WillCollide(const Mover& mover) const;
-    std::optional<Vec3> PastTheNearest(const Mover& mover, float speed) const;
+    std::optional<Vec3> PastTheNearest(const NavMesh& mesh, const Mover& mover, float speed) const;
     Vec3 GoRound(const Mover& mover, float speed);
     bool Yields(const Mover& to, const Mover& other) const; // `other` makes room for `to`
     bool Behind(const Mover& hind, const Mover& front) const;
