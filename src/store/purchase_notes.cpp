@@ -64,9 +64,10 @@ std::string PurchaseNote(const std::string& packID) {
     case Waits:
         return Say("Store/Buying");
     case Given:
-        if (!box && std::ranges::any_of(pack, ComesByMail))
-            return ByMail(pack, "Store/Bought");
-        return Say(box ? "Store/BoughtBox" : "Store/BoughtAtOnce");
+        if (box)
+            return Say(LootBoxes::Unopened(packID) > 0 ? "Store/BoughtBox" : "Store/Odds");
+        return std::ranges::any_of(pack, ComesByMail) ? ByMail(pack, "Store/Bought")
+                                                      : Say("Store/BoughtAtOnce");
     case Unsaved:
         return Say("Store/Unsaved");
     case Unavailable:

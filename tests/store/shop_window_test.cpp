@@ -141,6 +141,11 @@ TEST_F(ShopWindow, ABoxIsBoughtForPracticeAndOpened) {
     EXPECT_EQ(Reads("PackOpen/Where"), rt::Locale::TextOr("Store/BoughtBox", ""));
     Tap(At("PackOpen/Buttons/Another"));
     EXPECT_EQ(LootBoxes::Unopened("pack_24"), 3);
+    while (LootBoxes::Unopened("pack_24") > 0) {
+        Run(2);
+        Tap(At("PackOpen/Buttons/Another"));
+    }
+    EXPECT_EQ(Reads("Pack/Frame/Note"), rt::Locale::TextOr("Store/Odds", "")) << "none is left to be opened";
     rt::Purchases::Replace(nullptr);
 }
 
