@@ -37,6 +37,8 @@ struct SaveObject {
         return !isGenDynamic && (typeObject == Chest || typeObject == Door);
     }
     bool IsHisBody() const { return name.ends_with("Hero_v2") && !itemsJson.empty(); } // something lies on it
+    bool Lasts() const { return IsHisBody() || typeObject == Door; } // also when the place is new again
+
     bool IsUnsearchedCreature() const { // dead; a sack keeps no such values
         return typeObject == Loot && FirstCheck && !paramsJson.empty() && !IsHisBody();
     }

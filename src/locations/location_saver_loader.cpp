@@ -65,9 +65,7 @@ std::string LastingKey(const std::string& key) {
 
 std::vector<SaveObject> WhatLasts(const std::string& key) {
     std::vector<SaveObject> things = LocationSaverLoader::Stored(key);
-    std::erase_if(things, [](const SaveObject& thing) {
-        return !thing.IsHisBody() && thing.typeObject != SaveObject::Door;
-    });
+    std::erase_if(things, [](const SaveObject& thing) { return !thing.Lasts(); });
     return things;
 }
 

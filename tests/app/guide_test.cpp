@@ -16,6 +16,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/broken_containers.hpp"
+#include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
@@ -228,6 +229,30 @@ void DieInTheBunkerWithTheirThings(ObedientPlayer& player) {
     Die(player);
 }
 
+void ComeBackToTheLaboratoryWhenItIsNew(ObedientPlayer& player) {
+    player.KillAndGo("bunker_01_floor1", DifficultyType::None); // the other one
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->firstCheck = false;
+        box->SetItems({});
+    }
+    player.KillAndGo("Level01", DifficultyType::None);
+    rt::TrustedClock::Advance(90000);
+    player.KillAndGo("Locations", DifficultyType::None);
+}
+
+// Its door falls shut behind him.
+void GoIntoTheArchive(ObedientPlayer& player) {
+    player.KillAndGo("CKS_floor1", DifficultyType::None);
+    auto& gate = *rt::FindObject("ArchiveGate")->Get<DoorObject>();
+    ObedientPlayer::Work(gate);
+    for (const float beyond : {0.f, 3.f}) { // metres
+        auto& feet = *PlayerMainCharacterController::Instance->object->Get<rt::NavAgent>();
+        feet.Warp(gate.object->transform.Position() + rt::Vec3(0, 0, beyond));
+        player.Play(1);
+    }
+    EXPECT_FALSE(gate.IsOpen());
+}
+
 void GoToTheMap(ObedientPlayer& player) {
     player.KillAndGo("Locations", DifficultyType::None);
 }
@@ -271,6 +296,8 @@ INSTANTIATE_TEST_SUITE_P(
                [] { return IsIn("bunker_03_floor1"); }, DieWithTheBrainsOfWhomHeKilled},
         Mishap{"its repair's parts left at home", 62, 62,
                [] { return Holds(Trash_MilitaryMicrocircuit) && IsIn("CKS_floor1"); }, Unload},
+        Mishap{"the other laboratory emptied, and a day later", 62, 62, [] { return IsIn("CKS_floor1"); },
+               ComeBackToTheLaboratoryWhenItIsNew},
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},
@@ -286,6 +313,9 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"his bench thrown away", 30, 30, [] { return true; }, ThrowHisBenchAway},
         Mishap{"death in the bunker with what the raiders want", 54, 54,
                [] { return kRaiderStatus.Get() == RaiderStatus::Working; }, DieInTheBunkerWithTheirThings},
+        Mishap{"strong enough for the next place while he looks at the map", 19, 19,
+               [] { return IsIn("Level01"); }, GoToTheMap},
+        Mishap{"shut in below the radar station", 46, 46, [] { return IsIn("Level01"); }, GoIntoTheArchive},
         Mishap{"left before the bandage is made", 25, 25, [] { return Holds(Resources_PieceofCloth); },
                GoToTheMap},
         Mishap{"a second round with the raiders", 55, 55, [] { return IsIn("Level01"); },

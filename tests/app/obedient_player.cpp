@@ -136,7 +136,7 @@ bool ObedientPlayer::ReachByTaps(Object& thing) {
         const auto beside = Beside(*to);
         if (beside && (glm::distance(here, *beside) < 0.1f || FindPath(here, *beside).Length() < atHand))
             return true;
-        if (!Hero().object->Get<NavAgent>()->HasPath())
+        if (i == 0 || !Hero().object->Get<NavAgent>()->HasPath()) // he may still be on another way
             GoTo(*to);
         Live(0.5f);
     }

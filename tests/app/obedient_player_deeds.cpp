@@ -18,6 +18,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doors/door_pc_lock.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
 #include "locations/resource_node.hpp"
@@ -200,6 +201,8 @@ void ObedientPlayer::Use(Object& thing, const NextGoal& goal) {
         return Assemble(*machine);
     if (auto* keypad = thing.Get<LockedDoorObject>())
         return keypad->onUnlock.Invoke();
+    if (auto* gate = thing.Get<DoorPCLock>()) // its terminal wants a word
+        return gate->OpenDoor();
     if (auto* box = thing.Get<BoxTrigger>(); box && !node)
         return TakeFrom(*box, goal);
     if (auto* vehicle = thing.Get<TransportTrigger>())

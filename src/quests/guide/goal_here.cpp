@@ -77,7 +77,8 @@ Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
         return door;
     if (Object* keypad = Nearby::Keypad()) // he has seen by now what to type there
         return keypad;
-    return Nearby::WayOut() ? nullptr : Nearby::DoorBehindHim();
+    Object* door = Nearby::DoorBehindHim();
+    return door == Nearby::WayOut() ? door : nullptr; // he is shut in
 }
 
 GoalHere ToAnyInfected() {
@@ -99,7 +100,7 @@ bool IsUsedUp(const MiaQuest& step, Needs lacking) {
     lacking.erase(ItemName::Resources_BrainsOfZombies); // these lie in none
     const auto holdsNone = [&](const QuestLocation& place) {
         if (!IsHere(place))
-            return AsLeft(place).IsKnown() && !AsLeft(place).Holds(lacking);
+            return AsLeft(place).isKnown && !AsLeft(place).Holds(lacking);
         const Needs here = AllHere();
         return std::ranges::none_of(lacking, [&](const auto& need) { return here.contains(need.first); });
     };

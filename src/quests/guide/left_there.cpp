@@ -112,6 +112,7 @@ const PlaceAsLeft& AsLeft(const QuestLocation& place) {
     if (!isNew)
         return there->second;
     for (const SaveObject& thing : LocationSaverLoader::Left(place.scene, place.difficulty)) {
+        there->second.isKnown |= !thing.Lasts();
         if (!thing.itemsJson.empty())
             Add(there->second.inBoxes, ReadItems(thing.itemsJson, 0));
         if (!thing.uniqueName.empty())

@@ -7,9 +7,8 @@ namespace game {
 // A place where he isn't, as he left it.
 struct PlaceAsLeft {
     Needs inBoxes;
-    // The doors, machines and stations there, by _uniqueName. Both are empty when he finds the place new.
-    std::vector<std::string> broken, whole;
-    bool IsKnown() const { return !broken.empty() || !whole.empty(); }
+    std::vector<std::string> broken, whole; // The doors, machines and stations there, by _uniqueName.
+    bool isKnown = false; // False: he finds it new, but for what he has mended and lost there.
     bool Holds(const Needs& some) const;
 };
 const PlaceAsLeft& AsLeft(const QuestLocation& place);

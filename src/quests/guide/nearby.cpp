@@ -120,10 +120,11 @@ Object* Nearby::Nearest(std::vector<Object*> things) {
 }
 
 Object* Nearby::WayOut(std::string_view scene) {
+    Object* wanted = nullptr;
     std::vector<Object*> toMap, others; // a bunker's hatch is no way out of its yard
     for (const LocationExit* exit : FindAll<LocationExit>()) {
         if (!scene.empty() && exit->SceneNameTo == scene)
-            return exit->object;
+            wanted = exit->object;
         const auto* portal = exit->object->Get<PortalEnter>();
         if (!portal || portal->CanInteract()) // else it is still without power
             (exit->SceneNameTo == GameScenes::map ? toMap : others).push_back(exit->object);
@@ -131,7 +132,12 @@ Object* Nearby::WayOut(std::string_view scene) {
     Object* nearest = Nearest(toMap);
     if (!nearest)
         nearest = Nearest(others);
-    return nearest ? nearest : WayDown(MiaQuestType::None); // or up: that completes no step
+    if (!nearest)
+        nearest = WayDown(MiaQuestType::None); // or up: that completes no step
+    if (!nearest)
+        if (Object* door = DoorBehindHim())
+            return door;
+    return wanted ? wanted : nearest;
 }
 
 // A car that blows up when he searches it.

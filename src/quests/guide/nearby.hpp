@@ -14,6 +14,7 @@ inline rt::Ref<rt::Object> led;
 rt::Object* Nearest(std::vector<rt::Object*> things);   // The way on foot counts.
 rt::Object* Nearer(rt::Object* one, rt::Object* other); // Either may be none.
 // The exit to that scene, even if its door is still locked. Without one it is the nearest exit to the map.
+// Who reaches none is led to the door that fell shut behind him.
 rt::Object* WayOut(std::string_view scene = {});
 rt::Object* WayDown(MiaQuestType floor); // The stairs that lead down from that floor of a bunker.
 

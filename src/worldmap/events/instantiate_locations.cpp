@@ -55,6 +55,12 @@ void InstantiateLocations::OnStart() {
     Restore();
     EventCalendar::EndPauses(TimeLocationPause);
     InstanceLock();
+    PlayerState::Instance->StatSaved.Add(*this, [this](PlayerStat stat, float level, bool) {
+        if (stat != PlayerStat::LVL || level != static_cast<float>(EventCalendar::leastLevel))
+            return;
+        if (const auto kind = EventCalendar::TakeChosen()) // it has waited for that
+            InstantHideLocation(*kind);
+    });
 }
 
 void InstantiateLocations::Restore() {
