@@ -10,6 +10,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"
@@ -102,6 +103,14 @@ TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     ASSERT_TRUE(LootShown());
     EXPECT_TRUE(Turret().Loot->Get<BoxTrigger>()->Holds(ItemName::Heal_Bandage));
     EXPECT_FALSE(Turret().Loot->Get<BoxTrigger>()->Holds(ItemName::Weapons_AK47)) << "only once";
+
+    SetOutFor("Locations");
+    LocationSaverLoader::Renew("LocationSaveCKS");
+    for (const char* visit : {"to the new place", "after that"}) {
+        ComeBack();
+        const auto items = Turret().Loot->Get<BoxTrigger>()->items();
+        EXPECT_TRUE(std::ranges::none_of(items, [](const ItemPtr& item) { return bool(item); })) << visit;
+    }
 }
 
 TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {

@@ -8,6 +8,7 @@
 #include "effects/floating_text_controller.hpp"
 #include "effects/map_marker.hpp"
 #include "hero/held_weapon.hpp"
+#include "inventory/box_trigger.hpp"
 #include "inventory/monster_loot_object.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/shoot_area.hpp"
@@ -41,7 +42,7 @@ void TurretBossCharacterController::OnCreate() {
     BaseCharacterController::OnCreate();
     encounterState = Stored().Get();
     if (Loot) // shown before the place gives back what lay in it
-        Loot->SetActive(encounterState == Dead && ThisPlace::ComesBack());
+        Loot->SetActive(encounterState == Dead);
 }
 
 void TurretBossCharacterController::OnStart() {
@@ -59,6 +60,11 @@ void TurretBossCharacterController::OnStart() {
         Trigger(TurretPadAnimator, "DestroyedBoth");
         Trigger(TurretAnimator, "Dead");
         StopDead();
+        if (auto* loot = Loot ? Loot->Get<BoxTrigger>() : nullptr; loot && !ThisPlace::ComesBack()) {
+            loot->SetItems({}); // the place is new, the reward isn't
+            loot->firstCheck = false;
+            loot->ShowOnMap();
+        }
         return;
     }
     StartRoutine(StationaryCalculateDistanceToPlayer());
