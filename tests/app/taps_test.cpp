@@ -276,7 +276,7 @@ TEST_F(Taps, OnAnInfectedStrikeThatOneAndNotTheNearest) {
         return one.Get<BaseCharacterController>();
     };
     const auto* near = put({-2, 0, 1});
-    for (const rt::Vec3 there : {rt::Vec3(2, 0, 4), {4, 0, 8}}) {
+    for (const rt::Vec3 there : {rt::Vec3(4, 0, 3), {4, 0, 8}}) { // beside the arrow to the way out
         const auto* meant = put(there);
         Play(1);
         const int full = near->Health;
