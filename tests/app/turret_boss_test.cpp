@@ -5,6 +5,7 @@
 #include "core/travel_state.hpp"
 #include "enemies/turret_boss/turret_boss_encounter.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -66,8 +67,10 @@ TEST_F(TurretBoss, SleepsUntilTheGeneratorRuns) {
 TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     Come();
     EXPECT_FALSE(Encounter().Showing()) << "he stands outside";
+    Hero().Auto();
     Walk({1, 0, -4});
     ASSERT_TRUE(Encounter().Showing());
+    EXPECT_FALSE(Hero().AutoPlay().AutoFlag()) << "he would go on unseen, and before the sentry";
     EXPECT_FALSE(HudShown());
     Play(12);
     EXPECT_TRUE(HudShown());

@@ -3,6 +3,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/follow_target.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
@@ -34,6 +35,8 @@ void TurretBossEncounter::OnTriggerEnter(Collider& other) {
 
 Routine TurretBossEncounter::Show() {
     showing_ = true;
+    if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) // unseen he would wander off into danger
+        byHimself->DisableAuto();
     HoldInfected();
     ShowHud(false);
     if (MainCamera) {
