@@ -343,6 +343,12 @@ TEST_F(Hunting, WhileTheRaidersTasksRunTheStarLeadsToWhatTheyAskFor) {
     Play(0.1f);
     EXPECT_TRUE(rt::FindFirst<QuestList>()->buttonComplete->Active())
         << "the list opens at what he has brought";
+    const rt::Object& page = *rt::FindFirst<QuestList>()->prizeText->object->Parent()->Parent();
+    EXPECT_FALSE(page.FindPath("Prize/Text")
+                     ->Get<rt::UiRect>()
+                     ->OnScreen()
+                     .Meets(page.FindPath("Way")->Get<rt::UiRect>()->OnScreen()))
+        << "on the map the button to the way lay over what they promise";
 }
 
 TEST_F(Hunting, WhatTheRaidersWantBroughtHasAPlaceWhereItLies) {
