@@ -240,6 +240,11 @@ void ComeBackToTheLaboratoryWhenItIsNew(ObedientPlayer& player) {
     player.KillAndGo("Locations", DifficultyType::None);
 }
 
+void DrinkAndThrowAwayWhatItTakes(ObedientPlayer&) {
+    for (const ItemName item : {Trash_CapacityWithLiquidNitrogen, Heal_BloodbloomTincture})
+        InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
+}
+
 // Its door falls shut behind him.
 void GoIntoTheArchive(ObedientPlayer& player) {
     player.KillAndGo("CKS_floor1", DifficultyType::None);
@@ -298,6 +303,9 @@ INSTANTIATE_TEST_SUITE_P(
                [] { return Holds(Trash_MilitaryMicrocircuit) && IsIn("CKS_floor1"); }, Unload},
         Mishap{"the other laboratory emptied, and a day later", 62, 62, [] { return IsIn("CKS_floor1"); },
                ComeBackToTheLaboratoryWhenItIsNew},
+        Mishap{"what the laboratory takes used for something else", 62, 62,
+               [] { return Holds(Trash_CapacityWithLiquidNitrogen) && Holds(Heal_BloodbloomTincture); },
+               DrinkAndThrowAwayWhatItTakes},
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},

@@ -109,10 +109,18 @@ private:
         const NextGoal& goal = Goal();
         Needs sought = goal.lacking;
         sought.erase(ItemName::Resources_PineLogs); // these grow at home
-        const Needs lies = AllHere();
+        Needs lies = AllHere();
         Object* box = Nearby::Unsearched();
-        if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack() || !IsHere(goal.step.source) ||
-            sought.empty() ||
+        if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack())
+            return;
+        if (IsHere(goal.step.spare)) { // a laboratory: what it takes lies nowhere else
+            sought.erase(ItemName::Resources_BrainsOfZombies);
+            for (const auto& [item, count] : sought)
+                for (std::uint32_t i = lies[item]; i < count; ++i)
+                    box->Get<BoxTrigger>()->AddItem(item);
+            return;
+        }
+        if (!IsHere(goal.step.source) || sought.empty() ||
             std::ranges::any_of(sought, [&](const auto& need) { return lies.contains(need.first); }))
             return;
         for (std::uint32_t half = (sought.begin()->second + 1) / 2; half > 0; --half)
