@@ -132,6 +132,15 @@ TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {
     EXPECT_EQ(things(), all);
 }
 
+TEST_F(TurretBoss, WhoWasSentPastItWaitsDuringTheShow) {
+    Come();
+    Walk({1, 0, -12});
+    Hero().object->Get<PlayerMovementController>()->MoveTo({1, 0, 6}, 0.3f);
+    Play(8);
+    ASSERT_TRUE(Encounter().Showing());
+    EXPECT_LT(Hero().object->transform.Position().z, -7);
+}
+
 TEST_F(TurretBoss, WhoDiesInTheShowSeesIt) {
     Come();
     Walk({1, 0, -4});

@@ -4,6 +4,8 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/follow_target.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "locations/turret_power.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
@@ -33,10 +35,21 @@ void TurretBossEncounter::OnTriggerEnter(Collider& other) {
     battleEncounter = StartRoutine(Show());
 }
 
+// Unseen he would go on into danger: sentries shoot all the same.
+static void HaltHero() {
+    auto* legs = TheHero::Get<PlayerMovementController>();
+    if (!legs)
+        return;
+    TheHero::Get<HeroAutoPlay>()->DisableAuto();
+    if (legs->State == CharacterState::Moving) {
+        TheHero::Get<HeroWork>()->StopMovingToInteractable();
+        legs->Stop();
+    }
+}
+
 Routine TurretBossEncounter::Show() {
     showing_ = true;
-    if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) // unseen he would wander off into danger
-        byHimself->DisableAuto();
+    HaltHero();
     HoldInfected();
     ShowHud(false);
     if (MainCamera) {
