@@ -225,21 +225,20 @@ TEST_F(HeroWorks, StickSneakingAndABlowEndWhatATapHasBegunAfterTheStroke) {
             Play(kFrame);
     };
     constexpr float stroke = 1.5f; // seconds at most
+    const auto steerAway = [&] {
+        rt::Input::SetAxis("Vertical", -1);
+        Play(stroke);
+        EXPECT_LT(Place().z, -0.5f);
+        rt::Input::SetAxis("Vertical", 0);
+        Play(0.2f);
+    };
     begin();
-    rt::Input::SetAxis("Vertical", -1);
-    Play(stroke);
-    EXPECT_LT(Place().z, -0.5f);
-    rt::Input::SetAxis("Vertical", 0);
-    Play(0.2f);
+    steerAway();
     hero->Attack(true, true); // the arrow to a tree is tapped in the middle of a blow
     hero->StopAttack();
     Play(0.1f);
     begin();
-    rt::Input::SetAxis("Vertical", -1);
-    Play(stroke);
-    EXPECT_LT(Place().z, -0.5f);
-    rt::Input::SetAxis("Vertical", 0);
-    Play(0.2f);
+    steerAway();
     begin();
     hero->Sneak();
     Play(stroke);

@@ -1,0 +1,227 @@
+// What the building window says, and what taps and keys do in it.
+#include "app/building_home.hpp"
+#include "app/in_place.hpp"
+#include "building/building_assistant.hpp"
+#include "building/building_controller.hpp"
+#include "building/placement.hpp"
+#include "characters/damage_info.hpp"
+#include "core/hints.hpp"
+#include "core/item_names.hpp"
+#include "core/news.hpp"
+#include "core/player_state.hpp"
+#include "core/the_hero.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
+#include "hud/exit_game.hpp"
+#include "inventory/box_trigger.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/container_object.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
+#include "runtime/interface/widgets.hpp"
+#include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
+
+using namespace game;
+using rt::Vec2;
+using rt::Vec3;
+
+TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
+    Give(ItemName::Resources_PineLogs, 3);
+    Press("Hud/Actions/Build");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    Choose("Building_Floor1");
+    Build();
+    EXPECT_FALSE(Assistant().preparedBuildingItemGO);
+    EXPECT_EQ(hint.text, "Built. Another one needs: Pine logs 2");
+    Give(ItemName::Resources_PineLogs, 1);
+    Choose("Building_Floor1");
+    Choose("Building_Wall1");
+    EXPECT_EQ(hint.text, "Not enough materials: Pine logs 3");
+    EXPECT_FALSE(rt::FindObjectAt("Building/Screen/Confirm/Yes")) << "there is nothing to build";
+    Give(ItemName::Resources_PineLogs, 3);
+    Choose("Building_Wall1");
+    Build();
+    EXPECT_EQ(hint.text, "Built. Another one needs: Pine logs 3");
+    Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject(); // below the wall
+    EXPECT_FALSE(rt::FindObjectAt("Building/Screen/ManageBuilding/Remove"));
+    EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
+}
+
+TEST_F(BuildingHome, WhoBuildsSearchesNoLonger) {
+    ContainerObject* searched = nullptr;
+    for (ContainerObject* one : rt::FindAll<ContainerObject>())
+        if (const auto* box = one->object->Get<BoxTrigger>();
+            box && box->firstCheck && one->GetInteractionTime() > 1)
+            searched = one;
+    ASSERT_TRUE(searched);
+    auto& hero = *TheHero::Get<HeroWork>();
+    const auto places = hero.PlacesAt(*searched);
+    ASSERT_FALSE(places.empty());
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(places[0]));
+    Play(0.2f);
+    hero.Use(*searched);
+    Play(0.5f);
+    ASSERT_TRUE(searched->Searching());
+    Press("Hud/Actions/Build");
+    Play(searched->GetInteractionTime() + 0.5f);
+    EXPECT_TRUE(searched->object->Get<BoxTrigger>()->firstCheck) << "its window would lie over this one";
+}
+
+TEST_F(BuildingHome, WhatHeReadBeforeHeBuiltIsGoneAfterwards) {
+    const auto& banner = *rt::FindObjectAt("Hud/Message")->Get<rt::CanvasGroup>();
+    for (const float shown : {1.f, 9.3f}) {
+        News::Urgent("I can't get there");
+        Play(shown);
+        ASSERT_GT(banner.alpha, 0);
+        Press("Hud/Actions/Build");
+        Play(1);
+        Assistant().HideBuildingMode();
+        Play(0.1f);
+        EXPECT_EQ(banner.alpha, 0);
+    }
+}
+
+TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
+    const Vec3 stands = TheHero::object->transform.Position();
+    Hints::Ask(Hint::Building);
+    Press("Hud/Hints/Building");
+    EXPECT_TRUE(Assistant().isBuildingMode);
+    Assistant().HideBuildingMode();
+    Hints::Ask(Hint::Attack);
+    Press("Hud/Hints/Attack");
+    EXPECT_FALSE(rt::FindObjectAt("Hud/Hints/Attack")) << "he has read it";
+    Play(0.5f);
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), stands), 0.1f);
+}
+
+TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
+    const auto back = [&] {
+        rt::Input::FeedKey("Escape", true);
+        Play(0.05f);
+        rt::Input::FeedKey("Escape", false);
+        Play(0.3f);
+    };
+    rt::Panel& question = *rt::FindFirst<ExitGame>()->Exit_popup->Get<rt::Panel>();
+    Press("Hud/Actions/Build");
+    back();
+    EXPECT_FALSE(Assistant().isBuildingMode);
+    EXPECT_FALSE(question.shown);
+    back();
+    EXPECT_TRUE(question.shown);
+    back();
+    EXPECT_FALSE(question.shown);
+    EXPECT_FALSE(world->Quitting());
+}
+
+TEST_F(BuildingHome, ADoubleTapOnRemoveTearsDownOnePiece) {
+    BuildingModel& model = *Assistant().model();
+    for (const Cell& cell : model.grid.cells)
+        if (!cell.isPlacedSomeResource)
+            model.AddItemToCollection(
+                {"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"), cell, 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Press("Hud/Actions/Build");
+    const auto behind = [](Vec2 pixel) {
+        const auto ray = rt::Camera::Main()->ScreenRay(pixel);
+        const auto hit = rt::CastRay(ray.from, ray.direction, 100, rt::LayerBit(kLayerDefault));
+        return hit ? hit->collider->object->GetInParents<BuildingController>() : nullptr;
+    };
+    Vec2 remove(0);
+    for (float x = 300; x < 1000; x += 150) {
+        Play(1);
+        Tap({x, 400});
+        Play(1);
+        remove = PlaceOf(*rt::FindObjectAt("Building/Screen/ManageBuilding/Remove")->Get<rt::Button>());
+        if (behind(remove)) // else a log lies there
+            break;
+    }
+    ASSERT_TRUE(behind(remove));
+    const int before = Built("Building_Floor1");
+    for (int tap = 0; tap < 3; ++tap) {
+        InPlace::Tap(remove);
+        Play(0.05f);
+    }
+    EXPECT_EQ(Built("Building_Floor1"), before - 1);
+    EXPECT_FALSE(Assistant().currentBuildingItemGameObject()) << "what lies behind the button isn't chosen";
+}
+
+TEST_F(BuildingHome, ADoubleTapOnImproveImprovesByOneLevel) {
+    Assistant().ResetBuildingData();
+    Assistant().model()->AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint("Building_Floor1"),
+                                              *Assistant().model()->grid.Find(5, 11), 0});
+    Assistant().DrawBuildedItems();
+    for (const char* level : {"Building_Floor2", "Building_Floor3"})
+        for (const ItemAmountRow& needed : InventoryManager::GetBuildingBlueprint(level)->requiredItems)
+            Give(needed.item, int(needed.amount));
+    Press("Hud/Actions/Build");
+    Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject();
+    Play(0.5f);
+    const auto& improve = *rt::FindObjectAt("Building/Screen/ManageBuilding/Improve/Go")->Get<rt::Button>();
+    for (int tap = 0; tap < 2; ++tap)
+        InPlace::Tap(PlaceOf(improve));
+    EXPECT_EQ(Built("Building_Floor2"), 1) << "he would have paid for the next one unseen";
+    Play(0.5f);
+    Tap(PlaceOf(improve));
+    EXPECT_EQ(Built("Building_Floor3"), 1);
+}
+
+TEST_F(BuildingHome, WhoStarvesGoesOnBuildingUntilSomebodyHurtsHim) {
+    PlayerState::Instance->SaveHunger(0, true);
+    Press("Hud/Actions/Build");
+    const float health = PlayerState::Instance->HP;
+    Play(45);
+    EXPECT_LT(PlayerState::Instance->HP, health);
+    EXPECT_TRUE(Assistant().isBuildingMode);
+    PlayerMainCharacterController::Instance->TakeDamage({1, DamageType::Hit, "Infected"});
+    EXPECT_FALSE(Assistant().isBuildingMode);
+}
+
+TEST_F(BuildingHome, AWallTellsWhatABetterOneNeedsOnlyWhereItIsMissing) {
+    BuildingModel& model = *Assistant().model();
+    Press("Hud/Actions/Build");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    const Cell& cell = *model.grid.Find(5, 11);
+    for (const auto& [floor, told] :
+         {std::pair{"Building_Floor1", "Needs a stone floor"}, {"Building_Floor2", ""}}) {
+        Assistant().ResetBuildingData();
+        for (const char* part : {floor, "Building_Wall1"})
+            model.AddItemToCollection({"", *InventoryManager::GetBuildingBlueprint(part), cell, 0});
+        Assistant().DrawBuildedItems();
+        Standing("Building_Wall1")->GetInChildren<BuildingController>(true)->SelectObject();
+        EXPECT_EQ(hint.text, told) << floor;
+    }
+}
+
+TEST_F(BuildingHome, ASecondTapOnCancelRemovesNothing) {
+    const auto area = [](const char* button) {
+        return rt::FindObjectAt(std::string("Building/Screen/") + button)->Get<rt::UiRect>()->OnScreen();
+    };
+    Give(ItemName::Resources_PineLogs, 4);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    const rt::Area cancel = area("Confirm/No"), build = area("Confirm/Yes");
+    Press("Building/Screen/Confirm/No");
+    Select("Building_Floor1");
+    const rt::Area remove = area("ManageBuilding/Remove");
+    EXPECT_TRUE(remove.max.x < cancel.min.x || remove.min.x > cancel.max.x);
+    EXPECT_TRUE(remove.max.x < build.min.x || remove.min.x > build.max.x);
+}
+
+TEST_F(BuildingHome, AllThatCanBeBuiltIsDrawn) {
+    BuildingModel& model = *Assistant().model();
+    for (const auto* blueprints :
+         {&InventoryManager::GetBuildingBlueprints(), &InventoryManager::GetFurnitureBlueprints(),
+          &InventoryManager::GetMechanismBlueprints()})
+        for (const CraftingBlueprint& blueprint : *blueprints)
+            model.AddItemToCollection({"", blueprint, model.grid.cells.back(), 0});
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    Play(0.1f);
+    for (const BuildingItem& item : model.GetAllBuildingItems())
+        EXPECT_TRUE(Standing(item.blueprintName)) << item.blueprintName;
+}
