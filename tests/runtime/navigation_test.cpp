@@ -369,7 +369,7 @@ TEST_F(Yard, WhoStandsInADoorwayIsShovedOutOfIt) {
 
 TEST_F(Yard, BetweenATreeAndWhoStandsBesideItHeSlipsPastOnTheOtherSide) {
     Box({0.4f, 1, 0.7f}, {0.4f, 2, 0.4f});
-    NavAgent &idler = Agent({0, 0, 0}), &walker = Agent({-7.4f, 0, 1.6f});
+    NavAgent &idler = Agent({0, 0, 0}), &walker = Agent({-7.4f, 0, 1.5f});
     idler.radius = walker.radius = 0.42f;
     Open();
     const Vec3 goal(4.2f, 0, -0.8f);

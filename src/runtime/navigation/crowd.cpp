@@ -298,7 +298,7 @@ void Crowd::Queue(const NavMesh& mesh, Mover& mover, float dt) {
     NavAgent::Walk& walk = *mover.walk;
     const float wanted = glm::length(walk.desired);
     if (glm::dot(walk.velocity, walk.desired) > 0.2f * wanted * wanted) {
-        walk.blocked = 0;
+        walk.blocked = std::max(0.0f, walk.blocked - 6 * dt); // one push ahead doesn't free it
         return;
     }
     walk.blocked += dt;
