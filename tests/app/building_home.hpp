@@ -40,6 +40,10 @@ struct BuildingHome : InPlace {
     void Choose(const char* blueprint) {
         Press(std::string("Building/Screen/Window/Choices/Content/") + blueprint);
     }
+    void OpenFurniture() {
+        Press("Hud/Actions/Build");
+        Press("Building/Screen/Window/Pages/Furniture");
+    }
     void Build(int times = 1) {
         while (times--)
             Press("Building/Screen/Confirm/Yes");

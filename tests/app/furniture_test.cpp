@@ -75,8 +75,7 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItBarsNoDoor) {
     const BuildingItem door = Assistant().model()->GetAllBuildingItems().back();
     Give(ItemName::Furniture_Box, 3);
     Assistant().HideBuildingMode();
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     Choose("Furniture_Box");
     const Cell atTheDoor = door.CellItem(Assistant().model()->grid);
     Assistant().InitCell(atTheDoor, true, true);
@@ -148,8 +147,7 @@ TEST_F(BuildingHome, FurnitureIsProposedInTheHouse) {
     Play(0.5f);
     Give(ItemName::Furniture_Bonfire, 1);
     Give(ItemName::Furniture_Box, 3);
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     const auto propose = [&](const char* what, int fromJ, int fromI) {
         Choose(what);
         Assistant().InitCell(*model.grid.Find(fromJ, fromI), true, true);
@@ -191,8 +189,7 @@ TEST_F(BuildingHome, FurnitureIsProposedWhereItShutsNothingOff) {
     Assistant().DrawBuildedItems();
     Play(0.5f);
     Give(ItemName::Furniture_Radio, 1);
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
     const Cell before = *model.grid.Find(j + 1, i);
     Choose("Furniture_Radio");
@@ -231,8 +228,7 @@ TEST_F(BuildingHome, FurnitureIsProposedWithItsFrontToThePlayer) {
     const auto looksAtHim = [](const rt::Object& thing) {
         return glm::dot(thing.transform.Forward(), rt::Camera::Main()->object->transform.Forward()) < -0.1f;
     };
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     Choose("Furniture_Box");
     EXPECT_TRUE(looksAtHim(*Assistant().preparedBuildingItemGO));
     Press("Building/Screen/Confirm/Turn");
@@ -252,11 +248,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     const auto held = [&] {
         return std::ranges::count_if(box()->items(), [](const ItemPtr& item) { return item != nullptr; });
     };
-    const auto open = [&] {
-        Press("Hud/Actions/Build");
-        Press("Building/Screen/Window/Pages/Furniture");
-    };
-    open();
+    OpenFurniture();
     Choose("Furniture_Box");
     Build();
     ASSERT_TRUE(Standing("Furniture_Box"));
@@ -265,7 +257,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     box()->AddItem(ItemName::Food_Water);
     Device::Save();
 
-    open();
+    OpenFurniture();
     Select("Furniture_Box");
     EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text, "")
         << "it stands where it may";
@@ -281,7 +273,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
     KillAndReturn(); // in the middle of it
     ASSERT_TRUE(Standing("Furniture_Box"));
     EXPECT_EQ(held(), 1);
-    open();
+    OpenFurniture();
     Select("Furniture_Box");
     const Vec3 from = Standing("Furniture_Box")->transform.Position();
     Vec3 way(100, 0, 0); // to the nearest free cell
@@ -305,7 +297,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
 
     Press("Building/Screen/Window/Close");
     box()->SetItems({});
-    open();
+    OpenFurniture();
     Select("Furniture_Box");
     Press("Building/Screen/ManageFurniture/Take");
     EXPECT_EQ(Built("Furniture_Box"), 0);
@@ -315,11 +307,7 @@ TEST_F(BuildingHome, ABoxKeepsWhatLiesInItOnAllItsWays) {
 TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
     Give(ItemName::Furniture_Box, 2);
     Give(ItemName::Resources_PineLogs, 10);
-    const auto open = [&] {
-        Press("Hud/Actions/Build");
-        Press("Building/Screen/Window/Pages/Furniture");
-    };
-    open();
+    OpenFurniture();
     Choose("Furniture_Box");
     Build();
     Press("Building/Screen/Window/Close");
@@ -353,7 +341,7 @@ TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
     };
     for (std::size_t i = 0; i < std::size(ends); ++i) {
         SCOPED_TRACE(i);
-        open();
+        OpenFurniture();
         Select("Furniture_Box");
         Press("Building/Screen/ManageFurniture/Move");
         ASSERT_EQ(Built("Furniture_Box"), 0);
@@ -370,8 +358,7 @@ TEST_F(BuildingHome, WhatWasBeingMovedStandsAgainHoweverTheMoveEnds) {
 
 TEST_F(BuildingHome, WhoGivesUpAMoveLooksAtThePieceAgain) {
     Give(ItemName::Furniture_Box, 1);
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     Choose("Furniture_Box");
     Build();
     const Cell stood = Assistant().model()->GetAllBuildingItems().back().CellItem(Assistant().model()->grid);
@@ -462,8 +449,7 @@ TEST_F(BuildingHome, TheRadioIsImprovedAndNeighboursAnswer) {
     Assistant().DrawBuildedItems();
     std::string heard;
     const int listens = News::Urgent.Add([&](const std::string& news) { heard += news; });
-    Press("Hud/Actions/Build");
-    Press("Building/Screen/Window/Pages/Furniture");
+    OpenFurniture();
     Select("FurnitureCompleted_RadioCompleted");
     const std::string costs = "Building/Screen/ManageFurniture/Improve/Costs";
     const rt::Area screen{{0, 0}, {rt::Screen::Width(), rt::Screen::Height()}};
