@@ -18,11 +18,9 @@ public:
         auto* window = object->Parent()->GetInParents<rt::Panel>();
         if (!window)
             return;
-        window->shownEvent.Add(*this, [this] {
-            open_ = true;
-            hunters_ = 0; // who is after him already counts too
-            EventManager::StartListening<&HurtNotice::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
-        });
+        window->shownEvent.Add(*this, [this] { Watch(); });
+        if (window->shown) // a terminal's is made as it opens
+            Watch();
         window->hiddenEvent.Add(*this, [this] {
             open_ = false;
             EventManager::StopListening<&HurtNotice::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
@@ -41,6 +39,11 @@ public:
     DESCRIBE(HurtNotice, (rt::Component), text, hunted, hurt)
 
 private:
+    void Watch() {
+        open_ = true;
+        hunters_ = 0; // who is after him already counts too
+        EventManager::StartListening<&HurtNotice::PlayerDamageTaken>(Events::PlayerDamageTaken, *this);
+    }
     void PlayerDamageTaken() { Warn(hurt); }
     void Warn(const std::string& term) {
         constexpr double shown = 4; // seconds after the last of it

@@ -87,6 +87,9 @@ TEST_F(BunkerTest, TheTerminalLetsHimDown) {
     Use("Gate");
     auto* terminal = rt::FindFirst<PCLockController>();
     ASSERT_TRUE(terminal);
+    Hero().TakeDamage({3, DamageType::Hit, "Infected"});
+    Play(0.1f);
+    EXPECT_TRUE(terminal->object->FindPath("Danger")->Get<rt::Panel>()->shown) << "it covers him";
     terminal->ShowNextWindow();
     Play(2);
     terminal->CheckAnswer(
