@@ -14,6 +14,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/traps/shoot_area.hpp"
 #include "locations/turret_power.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -132,13 +133,18 @@ TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {
     EXPECT_EQ(things(), all);
 }
 
-TEST_F(TurretBoss, WhoWasSentPastItWaitsDuringTheShow) {
-    Come();
-    Walk({1, 0, -12});
-    Hero().object->Get<PlayerMovementController>()->MoveTo({1, 0, 6}, 0.3f);
-    Play(8);
-    ASSERT_TRUE(Encounter().Showing());
-    EXPECT_LT(Hero().object->transform.Position().z, -7);
+TEST_F(TurretBoss, WhoGoesPastItWaitsDuringTheShow) {
+    for (const bool byKey : {false, true}) {
+        Come();
+        Walk({1, 0, -12});
+        if (byKey)
+            rt::Input::FeedKey("W", true);
+        else
+            Hero().object->Get<PlayerMovementController>()->MoveTo({1, 0, 6}, 0.3f);
+        Play(8);
+        ASSERT_TRUE(Encounter().Showing());
+        EXPECT_LT(Hero().object->transform.Position().z, -7) << (byKey ? "by key" : "by tap");
+    }
 }
 
 TEST_F(TurretBoss, WhoDiesInTheShowSeesIt) {

@@ -7,6 +7,7 @@
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "locations/turret_power.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -41,6 +42,7 @@ static void HaltHero() {
     if (!legs)
         return;
     TheHero::Get<HeroAutoPlay>()->DisableAuto();
+    Input::LetGo(); // of the stick, or of the key that he walks by
     if (legs->State == CharacterState::Moving) {
         TheHero::Get<HeroWork>()->StopMovingToInteractable();
         legs->Stop();

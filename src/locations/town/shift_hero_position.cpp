@@ -5,7 +5,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/traps/lazers.hpp"
 #include "locations/visitor.hpp"
-#include "runtime/interface/widgets.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
@@ -18,11 +18,6 @@ constexpr StoredValue<int> kFloor{"Bunker_03_floor", 1};
 REGISTER_COMPONENT(ShiftHeroPosition)
 REGISTER_COMPONENT(SaveFloorPosition)
 REGISTER_COMPONENT(SetPortalActiveTrigger)
-
-static void ReleaseJoystick() {
-    for (Joystick* stick : FindAll<Joystick>())
-        stick->Release();
-}
 
 void ShiftHeroPosition::OnStart() {
     if (picture)
@@ -39,7 +34,7 @@ void ShiftHeroPosition::OnTriggerEnter(Collider& other) {
         portalEffect->SendMessage("TeleporEffect");
     if (picture)
         picture->SetActive(true);
-    ReleaseJoystick();
+    Input::LetGo();
     Leaving(*this);
     StartRoutine(Pause());
     floor = floorOnTrigger;
@@ -53,7 +48,7 @@ Routine ShiftHeroPosition::Pause() {
     co_await RealSeconds{1};
     if (Visitor::Instance)
         Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
-    ReleaseJoystick();
+    Input::LetGo();
     co_await RealSeconds{1};
     if (picture)
         picture->SetActive(false);
