@@ -108,10 +108,9 @@ bool Sales::HasEnoughOf(const std::string& packID) {
         });
         if (piece == furniture.end())
             return false;
-        int has = BuildingModel::Instance ? GetCountBuildedBlueprint(*BuildingModel::Instance, *piece) : 0;
-        for (const Kept& kept : AllHis())
-            if (const auto some = kept.ready.find(entry.item); some != kept.ready.end())
-                has += static_cast<int>(some->second);
+        int has = CountHis(entry.item);
+        if (BuildingModel::Instance)
+            has += GetCountBuildedBlueprint(*BuildingModel::Instance, *piece);
         for (int i = 0; i < Mails::Count(); ++i)
             if (const Mails::Entry mail = Mails::At(i); mail.item == entry.item)
                 has += mail.number;

@@ -81,10 +81,7 @@ void DailyTasks::LayWhatIsRare() const {
     for (const DailyTask& task : tasks_) {
         if (!task.Open() || !DailyTables::Get().IsRare(task))
             continue;
-        int lacking = task.count;
-        for (const Kept& kept : AllHis())
-            if (const auto his = kept.ready.find(task.itemID); his != kept.ready.end())
-                lacking -= static_cast<int>(his->second);
+        int lacking = task.count - CountHis(task.itemID);
         std::vector<BoxTrigger*> boxes = Boxes();
         std::erase_if(boxes, [&](const BoxTrigger* box) { return !MayHold(*box, task.itemID); });
         for (const BoxTrigger* box : boxes)

@@ -237,4 +237,12 @@ std::vector<Kept> AllHis() {
     return looks ? seen : LookUp();
 }
 
+int CountHis(ItemName item) {
+    std::uint32_t count = 0;
+    for (const Kept& kept : AllHis())
+        if (const auto some = kept.ready.find(item); some != kept.ready.end())
+            count += some->second;
+    return static_cast<int>(count);
+}
+
 } // namespace game

@@ -32,7 +32,8 @@ struct Kept {
 
     bool IsFarAway() const; // neither with him, nor here, nor at home
 };
-std::vector<Kept> AllHis(); // the nearest first
+std::vector<Kept> AllHis();  // the nearest first
+int CountHis(ItemName item); // that lie ready, wherever that is, but in his mailbox
 // What waits in his mailbox, and finds room in his bag. It is asked only for what lies nowhere else: there
 // may be much, and nobody wants to be sent to it all the time.
 Kept InMail();
