@@ -84,6 +84,24 @@ TEST_F(BuildingHome, WhatHeReadBeforeHeBuiltIsGoneAfterwards) {
     }
 }
 
+TEST_F(BuildingHome, WhoBuildsReadsOnceThatRaidersCome) {
+    Press("Hud/Actions/Build");
+    const auto visible = [](const char* panel) {
+        return rt::FindObjectAt(panel)->Get<rt::CanvasGroup>()->alpha > 0;
+    };
+    EXPECT_FALSE(visible("Building/Screen/Window/News"));
+    News::Urgent("Raiders are coming!");
+    Play(1);
+    EXPECT_TRUE(visible("Building/Screen/Window/News"));
+    EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/News/Text")->Get<rt::Text>()->text,
+              "Raiders are coming!");
+    Play(10);
+    EXPECT_FALSE(visible("Building/Screen/Window/News"));
+    Press("Building/Screen/Window/Close");
+    Play(1);
+    EXPECT_FALSE(visible("Hud/Message")) << "by now it is old";
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);

@@ -10,6 +10,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/content.hpp"
@@ -173,6 +174,7 @@ void BuildingWndController::OnEnable() {
     Messenger<>::AddListener<&BuildingWndController::OnUpdateFurnitureItems>(
         BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
     PlayerMainCharacterController::Harmed.Add(*this, [this] { HeroHarmed(); });
+    News::Urgent.Add(*this, [this](const std::string& urgent) { Tell(urgent); });
     FillHeaderContent();
     Assistant().AllBuildsSetBuildingControllerEnable(true);
     Assistant().ChangeInventoryTriggerForAllBuilding(false);
@@ -189,6 +191,7 @@ void BuildingWndController::OnDisable() {
     Messenger<>::RemoveListener<&BuildingWndController::OnUpdateFurnitureItems>(
         BuildingEvent::UPDATE_FURNITURE_ITEMS, *this);
     PlayerMainCharacterController::Harmed.RemoveAll(*this);
+    News::Urgent.RemoveAll(*this);
     if (auto* hero = PlayerMainCharacterController::Instance.Get())
         hero->EndBuilding();
     DestroyChildren(inventoryTypeGroup);
@@ -283,6 +286,13 @@ void BuildingWndController::OnUpdateFurnitureItems() {
     if (Assistant().currentBlueprint &&
         !BuildingAssistant::IsFurnitureInInventory(Assistant().currentBlueprint))
         EndPlacing();
+}
+
+void BuildingWndController::Tell(const std::string& urgent) {
+    news->SetText(urgent);
+    news->object->GetInParents<Animator>()->SetTrigger("show");
+    constexpr float seconds = 9.6f;                          // that the panel is shown
+    CallLater([urgent] { News::Settled(urgent); }, seconds); // else the HUD would tell it late once more
 }
 
 void BuildingWndController::HeroHarmed() {

@@ -61,6 +61,7 @@ class BuildingWndController : public rt::Component {
 public:
     rt::Ref<rt::Button> closeBtn;
     rt::Ref<rt::Text> hintText, inventoryInfoText;
+    rt::Ref<rt::Text> news; // on a panel with an Animator; the HUD, which tells it elsewhere, is hidden
     rt::Ref<rt::ToggleGroup> inventoryTypeGroup, inventoryItemsContainer;
     std::string inventoryTypePrefab = "Interface/BuildingPage",
                 inventoryItemPrefab = "Interface/BuildingChoice";
@@ -68,7 +69,7 @@ public:
     void OnCloseBtnClick();
     void OnEnable() override;
     void OnDisable() override;
-    DESCRIBE(BuildingWndController, (rt::Component), closeBtn, hintText, inventoryInfoText,
+    DESCRIBE(BuildingWndController, (rt::Component), closeBtn, hintText, inventoryInfoText, news,
              inventoryTypeGroup, inventoryItemsContainer, inventoryTypePrefab, inventoryItemPrefab,
              OnCloseBtnClick)
 
@@ -79,6 +80,7 @@ private:
     void UncheckAllInventoryItemToggle();
     void OnUpdateBuildingHint(std::string hint);
     void OnUpdateFurnitureItems();
+    void Tell(const std::string& urgent);
     void HeroHarmed(); // the HUD is hidden meanwhile: he has to see what hurts him
 };
 
