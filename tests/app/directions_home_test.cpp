@@ -211,6 +211,41 @@ TEST_F(Directions, WhatLiesInTheFurnaceAlreadyIsNotFetchedOnceMore) {
     EXPECT_EQ(Leads(), furnace.object);
 }
 
+TEST_F(Directions, OfTwoFiresHeIsLedToTheOneInWhichHisLogsLie) {
+    GameManager::Instance->SaveLVL(10, false);
+    for (const auto& [item, count] : {std::pair{ItemName::Resources_MetalPipe, 3u},
+                                      {ItemName::Resources_CanisterWithGasoline, 1u},
+                                      {ItemName::Resources_RubberParts, 4u},
+                                      {ItemName::Resources_DenseFabric, 2u},
+                                      {ItemName::Resources_ScrapMetal, 2u},
+                                      {ItemName::Resources_PineLogs, 4u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(57); // a gas cutter: its charcoal takes nine logs
+    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({});
+    BuildHut(*this, "Furniture_Bonfire");
+    std::vector<CraftingLayout*> fires;
+    for (CraftingLayout* station : rt::FindAll<CraftingLayout>())
+        if (station->craftingCategory == BlueprintCategory::Bonfire)
+            fires.push_back(station);
+    ASSERT_EQ(fires.size(), 2u);
+    for (const int with : {0, 1}) {
+        CraftingLayout &fire = *fires[with], &other = *fires[1 - with];
+        other.Materials().RemoveItem(ItemName::Resources_PineLogs, 20);
+        fire.Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 5));
+        Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(other.object->transform.Position(), 3));
+        Play(1.2f);
+        EXPECT_TRUE(NextGoal::Now().text.ends_with(". Campfire: first make Charcoal\u00a06"))
+            << NextGoal::Now().text;
+        EXPECT_EQ(Leads(), fire.object) << "elsewhere he hasn't enough of them";
+    }
+    fires[0]->Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 2)); // a few in each
+    fires[1]->Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 3));
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Fetch at home: Pine logs\u00a02")) << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), fires[0]->object);
+}
+
 TEST_F(Directions, WhoHasTheGoodsForABenchOfHisOwnNeedNotRepairTheBrokenOne) {
     GameManager::Instance->SaveLVL(5, false);
     InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 5));

@@ -121,7 +121,7 @@ Object* HisBox(const MiaQuest& step) {
         return nullptr;
     if (next->IsFarAway())
         return Nearby::WayOut(next->place.scene);
-    Object* box = Nearby::HisWith(has.Stored());
+    Object* box = Nearby::KeeperOf(has.taken);
     return box || AtHome() ? box : Nearby::WayOut();
 }
 

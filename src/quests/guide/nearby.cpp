@@ -219,10 +219,17 @@ Object* Nearby::Holding(const Needs& needs) {
 }
 
 Object* Nearby::HisWith(const Needs& needs) {
+    std::vector<Kept> all = AllHis();
+    std::erase_if(all, [&](const Kept& one) {
+        return std::ranges::none_of(needs, [&](const auto& need) { return one.ready.contains(need.first); });
+    });
+    return KeeperOf(all);
+}
+
+Object* Nearby::KeeperOf(const std::vector<Kept>& some) {
     std::vector<Object*> keepers;
-    for (const Kept& one : AllHis())
-        if (one.here &&
-            std::ranges::any_of(needs, [&](const auto& need) { return one.ready.contains(need.first); }))
+    for (const Kept& one : some)
+        if (one.here)
             keepers.push_back(one.here.Get());
     Object* reached = Nearest(keepers);
     const bool isWalledUp = !reached && !keepers.empty() && ActiveSceneName() == GameScenes::home;
@@ -374,11 +381,34 @@ Object* Nearby::Unassembled(std::string_view machine) {
     return nullptr;
 }
 
+static bool Makes(const CraftingBlueprint& recipe, ItemName product) {
+    return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
+}
+
+Object* Nearby::Begun(ItemName product) {
+    Object* begun = nullptr;
+    std::uint32_t most = 0;
+    for (const CraftingLayout* station : FindAll<CraftingLayout>()) {
+        std::uint32_t laidIn = 0;
+        for (const ItemPtr& one : station->Materials().GetItems())
+            if (std::ranges::any_of(station->Category().blueprints, [&](const CraftingBlueprint& recipe) {
+                    return Makes(recipe, product) &&
+                           std::ranges::count(recipe.requiredItems, one->ID(), &ItemAmountRow::item) > 0;
+                }))
+                laidIn += one->currentStackSize;
+        if (laidIn > most) {
+            most = laidIn;
+            begun = station->object;
+        }
+    }
+    return begun;
+}
+
 Object* Nearby::Station(ItemName product) {
     std::vector<Object*> stations;
     for (const CraftingLayout* station : FindAll<CraftingLayout>())
         if (std::ranges::any_of(station->Category().blueprints, [product](const CraftingBlueprint& recipe) {
-                return !recipe.resultItems.empty() && recipe.resultItems.front().item == product;
+                return Makes(recipe, product);
             }))
             stations.push_back(station->object);
     std::vector<Object*> atWork = stations;
@@ -395,6 +425,8 @@ Object* Nearby::Station(ItemName product) {
         const auto* bench = station->Get<CraftObject>();
         return bench && bench->IsBroken();
     });
+    if (Object* begun = Begun(product); std::ranges::find(whole, begun) != whole.end())
+        return begun;
     if (Object* serves = Nearest(whole))
         return serves;
     const auto his = std::ranges::find_if(

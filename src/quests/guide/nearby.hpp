@@ -26,6 +26,7 @@ rt::Object* Unsearched(const std::string& name = ""); // A box he hasn't looked 
 rt::Object* Holding(const Needs& needs); // A box or body that holds one of them, searched or not.
 std::vector<rt::Object*> AllHolding(const Needs& needs); // All such boxes, also those behind doors.
 rt::Object* HisWith(const Needs& needs); // A box, station or vehicle that keeps one of them for him.
+rt::Object* KeeperOf(const std::vector<Kept>& some); // The nearest of those that stand here.
 
 // --- infected
 std::vector<rt::Object*> Living(const char* kind = nullptr); // All of that name, also those behind doors.
@@ -47,6 +48,7 @@ rt::Object* Keypad();        // The keypad or terminal of a door that is still s
 rt::Object* Opens(ItemWindow window);              // The thing whose window this is.
 rt::Object* Unassembled(std::string_view machine); // A machine that lacks parts, by its blueprint's name.
 rt::Object* Station(ItemName product);             // A station that makes it; one that works comes first.
+rt::Object* Begun(ItemName product);               // Of several the one in which most lies for it, or none.
 rt::Object* BrokenStation();
 rt::Object* InWork(); // A station that is making something for him.
 

@@ -6,6 +6,7 @@
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
 #include "locations/visitor.hpp"
+#include "quests/guide/nearby.hpp"
 #include "quests/guide/recipes.hpp"
 #include "quests/story/mia_quests.hpp"
 
@@ -42,8 +43,7 @@ Reckoning::Reckoning(Looks looks) : his_(AllHis()) {
 bool Reckoning::IsAtBench(const Kept& one) const {
     if (one.keeper == Keeper::Laboratory)
         return one.place.scene == at;
-    const auto* station = one.here ? one.here->Get<CraftingLayout>() : nullptr;
-    return station && bench_ && station->craftingCategory == *bench_;
+    return bench_ && one.here.Get() == bench_;
 }
 
 // Nobody travels for what grows here, nor for a few when he has to search for the rest anyway.
@@ -101,9 +101,10 @@ void Reckoning::Take(ItemName item, std::uint32_t count) {
 
 void Reckoning::Make(const CraftingBlueprint& recipe, std::uint32_t count) {
     const std::uint32_t atOnce = std::max(1u, recipe.resultItems.front().amount);
+    const rt::Object* begun = StationFor(recipe) ? Nearby::Begun(recipe.resultItems.front().item) : nullptr;
     ++depth_;
     for (const ItemAmountRow& row : recipe.requiredItems) {
-        bench_ = StationFor(recipe); // what it takes may be made elsewhere
+        bench_ = begun; // what it takes may be made elsewhere
         Take(row.item, row.amount * ((count + atOnce - 1) / atOnce));
     }
     --depth_;

@@ -3,7 +3,6 @@
 #include "items/crafting_blueprint.hpp"
 #include "quests/guide/all_his.hpp"
 
-#include <optional>
 #include <set>
 
 namespace game {
@@ -32,8 +31,8 @@ private:
     bool IsWorthIt(const Kept& one, ItemName item, std::uint32_t count) const;
 
     std::vector<Kept> his_;
-    std::set<ItemName> nearby_;              // grows or lies about
-    std::optional<BlueprintCategory> bench_; // where what is reckoned just now is made
+    std::set<ItemName> nearby_;         // grows or lies about
+    const rt::Object* bench_ = nullptr; // in which he has begun to lay what is reckoned just now
     int depth_ = 0;
 };
 
