@@ -34,6 +34,12 @@ bool ReputationUI::Tapped(ShopSlot& slot) {
     return to.AddItem(slot.item());
 }
 
+// His quick slots can be seen below the window: what he hasn't paid for doesn't get there.
+void ReputationUI::Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) {
+    if (on.itemCollection == shopCollection || on.itemCollection == itemsCollection)
+        slot.FinishDrag(on);
+}
+
 std::string ReputationUI::PriceOf(const InventoryItemBase& item) const {
     return fmt::format("{} R", ReputationShop::PriceOf(item));
 }

@@ -23,7 +23,7 @@ public:
     void OnExchangeButtonClicked();
 
     bool Tapped(ShopSlot& slot) override;
-    void Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) override { slot.FinishDrag(on); }
+    void Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) override;
     std::string PriceOf(const InventoryItemBase& item) const override;
 
     void OnCreate() override;

@@ -221,6 +221,24 @@ TEST_F(Sellers, TheQuartermasterWantsAGoodName) {
     EXPECT_EQ(PlayerState::Instance->Reputation(), 0);
 }
 
+TEST_F(Sellers, NothingIsDraggedAwayFromTheQuartermasterUnpaid) {
+    ShopsState::Instance->reputationShop = {{0, NumberOf(Resources_GoldBar)}};
+    collection("Skillbar").SetItem(4, Some(Food_Water, 7));
+    Meet("Characters/Quartermaster");
+    Run(0.5f); // he looks at it first
+    const rt::Vec2 stock = PlaceOf(Shown("Reputation", "Frame/Stock/Slot_1")),
+                   cart = PlaceOf(Shown("Reputation", "Frame/Cart/Slot_1"));
+    for (const char* quick : {"Quick/Slot_5", "Quick/Slot_4"}) // in one lies water, the other is empty
+        Drag(stock, PlaceOf(*hud->FindPath(quick)));
+    EXPECT_EQ(Count(Resources_GoldBar), 0u);
+    EXPECT_EQ(Count(Food_Water), 7u);
+    Drag(stock, cart);
+    PlayerState::Instance->SetReputation(4);
+    Run(0.1f);
+    TapIn("Reputation", "Frame/Exchange");
+    EXPECT_EQ(Count(Resources_GoldBar), 1u);
+}
+
 TEST_F(Sellers, AKitFromTheBagRepairsWhatIsChosen) {
     Give(Resources_WeaponRepairKit, 2);
     Give(Weapons_Bat);
