@@ -4,6 +4,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -20,11 +21,13 @@ void FollowerCard::OnLateUpdate() {
     const bool follows = Follows();
     if (follows && (!child || !camera))
         return;
+    // Above the upper edge, also in a window that is hardly wider than high.
+    const Vec2 aside{0, std::max(400.f, sheet->Size().y / 2 + 40)};
     const Vec3 pixel = follows ? camera->WorldToScreen(child->transform.Position()) : Vec3(0);
     if (pixel.z <= 0) // away from it, or behind the camera
-        own->position = {0, 400};
+        own->position = aside;
     else if (const auto place = sheet->ScreenToLocal(Vec2(pixel)))
-        GivesWay(*place) ? void(own->position = {0, 400}) : own->SetLocalPosition(*place);
+        GivesWay(*place) ? void(own->position = aside) : own->SetLocalPosition(*place);
 }
 
 void PlayerImageUITransform::FindChild() {

@@ -126,5 +126,8 @@ TEST(Scaling, ACardStaysOverTheHerosPlaceOnTheMap) {
     camera.transform.SetPosition({0, 0, -10});
     window.SetActive(true);
     EXPECT_EQ(where(), Vec2(0, 400));
+    Screen::SetSize(960, 1080); // half a desktop
+    where();
+    EXPECT_GT(rect.OnScreen().Centre().y, 1080) << "it stood among what the map shows";
     Screen::SetSize(1280, 720);
 }
