@@ -36,6 +36,8 @@ void EnterCurrentLocation::LevelEnter() {
             {
                 const PlayerPrefsExtend::OneCommit together;
                 PlayerPrefsExtend::Save();
+                kBunkerEnter.Set(false); // still set when the game was closed on his last way out of a bunker
+                kTurnPortalFxOn.Set(false);
                 MoveHero(to);
             }
             rt::LoadScene("IntermediateScene");

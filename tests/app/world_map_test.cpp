@@ -39,6 +39,7 @@
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/scene/content.hpp"
@@ -355,6 +356,27 @@ TEST_F(WorldMap, WhatHeRepairedLastsAndDoorsStayOpenForHisThings) {
     PlayerPrefsExtend::DeleteKey("LocationSavebunker_01_floor1Lasting"); // earlier versions kept nothing
     downstairs();
     EXPECT_FALSE(mechanism("Bunker armour 1").IsBroken()) << "his leather lies in it";
+}
+
+// The game was closed while the yard was loading: he stood in the next bunker's hut, behind its locked door.
+TEST_F(WorldMap, WhoLastCameUpFromABunkerEntersTheNextPlaceFromOutside) {
+    const auto leaveFor = [](const char* scene) {
+        const auto exits = FindAll<LocationExit>();
+        (*std::ranges::find(exits, scene, &LocationExit::SceneNameTo))->ExitFromLocation();
+    };
+    Enter("Radar stations Center");
+    leaveFor("CKS_floor1");
+    ASSERT_TRUE(Reaches("CKS_floor1"));
+    leaveFor("CKS");
+    Play(0.1f);
+    world->Quit();
+    Restart();
+    Enter("Large military bunker");
+    const auto exits = FindAll<LocationExit>();
+    const auto out = std::ranges::find(exits, "Locations", &LocationExit::SceneNameTo);
+    const auto ground = NearestWalkable((*out)->object->transform.Position(), 2);
+    ASSERT_TRUE(ground);
+    EXPECT_EQ(FindPath(TheHero::object->transform.Position(), *ground).status, PathStatus::Complete);
 }
 
 TEST_F(WorldMap, WhatLayAtAPlaceThatIsGoneComesByMail) {
