@@ -3,6 +3,7 @@
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
 #include "core/travel_state.hpp"
+#include "enemies/slam_attack.hpp"
 #include "enemies/turret_boss/turret_boss_encounter.hpp"
 #include "enemies/turret_boss/turret_controller.hpp"
 #include "hero/hero_auto_play.hpp"
@@ -19,6 +20,9 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/mesh.hpp"
+#include "runtime/render/render.hpp"
+#include "runtime/scene/content.hpp"
 
 using namespace game;
 using Boss = TurretBossCharacterController;
@@ -186,6 +190,34 @@ TEST_F(TurretBoss, MarksWhereItStrikesAndRepeatsItselfSeldom) {
     Turret().Attack(Boss::OneArea);
     Play(2.2f);
     EXPECT_LT(PlayerState::Instance->HP, 100) << "who stays isn't";
+}
+
+// Of its rockets, and of whoever stamps.
+TEST_F(TurretBoss, RedRingsLieOverSlopingGround) {
+    Come();
+    const rt::Transform& land = rt::FindObject("Ground")->transform;
+    const auto buried = [&](const rt::Object& ring) { // metres, at most
+        float most = -1;
+        for (float turn = 0; turn < 6.2f; turn += 0.25f) {
+            const float edge = ring.Get<rt::SpriteRenderer>()->size.x / 2;
+            const Vec3 spot = ring.transform.ToWorld(Vec3(std::cos(turn), std::sin(turn), 0) * edge),
+                       at = land.ToLocal(spot);
+            most = std::max(most, rt::GroundHeight(at.x, at.z, "ground_radar") - spot.y);
+        }
+        return most;
+    };
+    for (const Vec3 spot : {Vec3(0, 0, 19), Vec3(-14, 0, -9), Vec3(17, 0, 4)}) {
+        Walk(*rt::NearestWalkable(spot, 3));
+        const Vec3 here = Hero().object->transform.Position();
+        auto& point = Instantiate(*rt::LoadTemplate("Traps/AttackPoint"), here, rt::FromYaw(0));
+        point.Get<AttackPointSettings>()->ShowAttackArea(0);
+        auto& heavy = Instantiate(*rt::LoadTemplate("Enemy/Zombie_heavy"), here, rt::FromYaw(30));
+        auto& stamp = *heavy.Get<SlamAttack>();
+        stamp.AreaVisualizer->SetActive(true);
+        Play(0.1f);
+        EXPECT_LT(buried(*point.FindBelow("Ring")), 0.05f) << here.x << ", " << here.z;
+        EXPECT_LT(buried(*stamp.AreaVisualizer), 0.05f) << here.x << ", " << here.z;
+    }
 }
 
 // He strikes while no mark lies near him, and runs from each.
