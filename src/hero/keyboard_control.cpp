@@ -1,5 +1,5 @@
 // Space strikes, Z uses what is near.
-#include "hero/hero_orders.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/ui_window.hpp"
 #include "runtime/input/input.hpp"
 
@@ -9,14 +9,15 @@ using namespace rt;
 class KeyboardControl : public Component {
 public:
     void OnUpdate() override {
-        auto* hero = object->Get<HeroOrders>();
+        auto* hero = object->Get<PlayerMainCharacterController>();
         if (!hero)
             return;
-        if (Input::KeyDown("Space") && !UIWindow::PlayerInputBlocked())
+        const bool listens = !UIWindow::PlayerInputBlocked() && !hero->IsBuilding();
+        if (Input::KeyDown("Space") && listens)
             hero->Attack(true, true);
         if (Input::KeyUp("Space"))
             hero->StopAttack();
-        if (Input::KeyDown("Z") && !UIWindow::PlayerInputBlocked())
+        if (Input::KeyDown("Z") && listens)
             hero->Interact();
         if (Input::KeyUp("Z"))
             hero->StopInteract(); // also on the way: then he works once

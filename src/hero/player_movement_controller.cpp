@@ -7,6 +7,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
@@ -113,7 +114,9 @@ void PlayerMovementController::UserControls() {
     constexpr float still = 0.05f;
     const Vec2 stick{Input::Axis("Horizontal"), Input::Axis("Vertical")};
     const bool steers = std::abs(stick.x) > still || std::abs(stick.y) > still;
-    mustLetGo = steers && (mustLetGo || UIWindow::PlayerInputBlocked());
+    const auto* hero = object->Get<PlayerMainCharacterController>();
+    const bool builds = hero && hero->IsBuilding(); // and may be out of sight
+    mustLetGo = steers && (mustLetGo || builds || UIWindow::PlayerInputBlocked());
     if (steers && !mustLetGo) {
         Steer(stick);
     } else {

@@ -102,6 +102,22 @@ TEST_F(BuildingHome, WhoBuildsReadsOnceThatRaidersCome) {
     EXPECT_FALSE(visible("Hud/Message")) << "by now it is old";
 }
 
+TEST_F(BuildingHome, KeysMoveNobodyWhileHeBuildsPerhapsOutOfSight) {
+    const auto walks = [this](const char* key) {
+        const Vec3 from = TheHero::object->transform.Position();
+        rt::Input::FeedKey(key, true);
+        Play(1);
+        rt::Input::FeedKey(key, false);
+        Play(1);
+        return glm::distance(from, TheHero::object->transform.Position()) > 0.5f;
+    };
+    Press("Hud/Actions/Build");
+    for (const char* key : {"W", "Z"})
+        EXPECT_FALSE(walks(key)) << key;
+    Press("Building/Screen/Window/Close");
+    EXPECT_TRUE(walks("W"));
+}
+
 TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     const Vec3 stands = TheHero::object->transform.Position();
     Hints::Ask(Hint::Building);
