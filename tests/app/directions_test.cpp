@@ -462,3 +462,23 @@ TEST_F(Directions, WhereHeIsSentForThingsSomeOfThemLie) {
         })) << seed;
     }
 }
+
+// There he finds the rest. He read to fetch at home what lies where he died; and in a place that looks like
+// that one, that he has to find it anew.
+TEST_F(Directions, WhereHeDiedIsNotAtHomeNorInAPlaceThatLooksLikeIt) {
+    Told(33);
+    Start("Level03", DifficultyType::Hard);
+    WholeStory::Give(ItemName::Resources_Transistor, 5);
+    PlayerMainCharacterController::Instance->Die();
+    AfterDeath::GoHome();
+    Play(2);
+    Device::Save();
+    for (const char* scene : {"Level02", "Level03"}) {
+        SCOPED_TRACE(scene);
+        Start(scene, DifficultyType::Easy);
+        Play(1.2f);
+        EXPECT_TRUE(NextGoal::Now().text.ends_with(". Lying ready: Transistor\u00a0"
+                                                   "5"))
+            << NextGoal::Now().text;
+    }
+}

@@ -163,7 +163,7 @@ std::vector<Kept> ReadStoredPlaces() {
         for (const std::string& scene : {way->nameLocation, way->nameLocation + "_floor1"})
             for (const SaveObject& thing : LocationSaverLoader::Left(scene, way->difficulty, neighbour)) {
                 const bool body = thing.IsHisBody();
-                if (scene == ActiveSceneName() || thing.itemsJson.empty() ||
+                if (IsHere({scene, "", way->difficulty}) || thing.itemsJson.empty() ||
                     !(body || (scene == kTipOff && !thing.FirstCheck)))
                     continue;
                 all.push_back({body ? Keeper::Body : Keeper::Box,

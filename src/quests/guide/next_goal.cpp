@@ -216,9 +216,8 @@ private:
         const Reckoning has = Reckon(goal_.step);
         goal_.lacking = StillNeeded(goal_.step);
         goal_.emptied = SeekElsewhere(goal_.step, goal_.lacking);
-        goal_.keptAtHome = AtHome() || std::ranges::none_of(has.taken, [](const Kept& one) {
-                               return static_cast<bool>(one.here);
-                           });
+        goal_.keptAtHome = std::ranges::none_of(
+            has.taken, [](const Kept& one) { return one.IsFarAway() || (one.here && !AtHome()); });
         if (!goal_.Asked())
             return ChooseWords(has);
         for (const Kept& left : has.taken) // his body or vehicle comes first: it holds his tools too
