@@ -21,8 +21,8 @@ void FollowerCard::OnLateUpdate() {
     const bool follows = Follows();
     if (follows && (!child || !camera))
         return;
-    // Above the upper edge, also in a window that is hardly wider than high.
-    const Vec2 aside{0, std::max(400.f, sheet->Size().y / 2 + 40)};
+    // Wholly above the upper edge, also in a window that is hardly wider than high.
+    const Vec2 aside{0, std::max(400.f, sheet->Size().y / 2 + own->Size().y)};
     const Vec3 pixel = follows ? camera->WorldToScreen(child->transform.Position()) : Vec3(0);
     if (pixel.z <= 0) // away from it, or behind the camera
         own->position = aside;
