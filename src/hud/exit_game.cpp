@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_scenes.hpp"
+#include "core/saving.hpp"
 #include "hud/menu_exit.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -28,9 +29,11 @@ void ExitGame::Stay() {
 void ExitGame::OnCreate() {
     if (auto* panel = Exit_popup ? Exit_popup->Get<Panel>() : nullptr)
         panel->shownEvent.Add(*this, [this] {
+            const bool saved = PlayerPrefsExtend::Save(); // or he would leave in the belief that all is safe
             const std::string next = SceneOfNextStart();
             if (nextStart)
-                nextStart->SetTerm(next == GameScenes::map    ? "Exit_Popup/Text"
+                nextStart->SetTerm(!saved                     ? "Exit_Popup/Text_Unsaved"
+                                   : next == GameScenes::map  ? "Exit_Popup/Text"
                                    : next == GameScenes::home ? "Exit_Popup/Text_Home"
                                                               : "Exit_Popup/Text_Bunker");
         });

@@ -287,9 +287,15 @@ TEST_F(Bag, NewsOfTheSameKindReplaceEachOther) {
     EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "it works: nothing to wait for";
 }
 
-TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
+TEST_F(Bag, AFullDiskIsToldOnceAndItsEndTooAndToWhoeverLeavesMeanwhile) {
     const rt::Text& notice = *NoticeWindow::Instance->text;
     InventoryWindow::Instance->window->Hide();
+    const auto readsOnLeaving = [] {
+        const ExitGame& exit = *rt::FindFirst<ExitGame>();
+        exit.Exit_popup->Get<rt::Panel>()->Show();
+        exit.Exit_popup->Get<rt::Panel>()->Hide();
+        return exit.nextStart->object->Get<rt::Text>()->text;
+    };
     {
         const FullDisk disk;
         Give(ItemName::Food_Meat);
@@ -299,9 +305,11 @@ TEST_F(Bag, AFullDiskIsToldOnceAndItsEndToo) {
         Run(10);
         Device::Save();
         EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "once is enough";
+        EXPECT_EQ(readsOnLeaving(), rt::Locale::TextOr("Exit_Popup/Text_Unsaved", "?"));
     }
     Device::Save();
     EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskTakesAgain", "?"));
+    EXPECT_NE(readsOnLeaving(), rt::Locale::TextOr("Exit_Popup/Text_Unsaved", "?"));
 }
 
 TEST_F(Bag, QuickSlotsWorkOnTheHud) {
