@@ -245,6 +245,11 @@ void DrinkAndThrowAwayWhatItTakes(ObedientPlayer&) {
         InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
 }
 
+// They lie nowhere else below the radar station, till it is new.
+void ThrowTheChipsAway(ObedientPlayer&) {
+    InventoryManager::RemoveItem(Resources_Chip, InventoryManager::GetItemCount(Resources_Chip));
+}
+
 // Its door falls shut behind him.
 void GoIntoTheArchive(ObedientPlayer& player) {
     player.KillAndGo("CKS_floor1", DifficultyType::None);
@@ -301,6 +306,8 @@ INSTANTIATE_TEST_SUITE_P(
                [] { return IsIn("bunker_03_floor1"); }, DieWithTheBrainsOfWhomHeKilled},
         Mishap{"its repair's parts left at home", 62, 62,
                [] { return Holds(Trash_MilitaryMicrocircuit) && IsIn("CKS_floor1"); }, Unload},
+        Mishap{"a part for its repair thrown away", 62, 62,
+               [] { return Holds(Resources_Chip) && IsIn("CKS_floor1"); }, ThrowTheChipsAway},
         Mishap{"the other laboratory emptied, and a day later", 62, 62, [] { return IsIn("CKS_floor1"); },
                ComeBackToTheLaboratoryWhenItIsNew},
         Mishap{"what the laboratory takes used for something else", 62, 62,

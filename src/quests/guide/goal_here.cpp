@@ -134,8 +134,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             if (Object* box = WhereItLies({{step.items.front().itemId, 1}}))
                 return {box};
         Object* thing = Nearby::Gathered(step, lacking);
-        const bool liesHere = IsHere(step.source) || (step.source.scene.empty() && IsHere(step.way) &&
-                                                      step.type == CraftInPlant && !AtHome());
+        const bool liesHere = IsHere(step.source);
         if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
             Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
             thing = Nearby::Nearer(thing, holds || !LiesInBoxes(lacking) ? holds : Nearby::Unsearched());
@@ -148,8 +147,7 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
             thing = Nearby::Holding(lacking);
         if (!thing)
             thing = Nearby::Carrying(lacking);
-        const bool liesThere = LiesAtStation(step, lacking) && step.source.scene.empty();
-        return {thing ? thing : Nearby::WayOut(liesThere ? step.way.scene : step.source.scene)};
+        return {thing ? thing : Nearby::WayOut(step.source.scene)};
     }
     if (step.type == CraftInPlant) {
         if (Object* box = HisBox(step))
@@ -266,7 +264,7 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     if (HasAlready(MiaQuestCheckItems::Axe))
         sought.erase(ItemName::Resources_PineLogs); // these grow at home
     if (LiesAtStation(step, lacking))
-        step.source = IsUsedUp(step, lacking) ? step.spare : QuestLocation();
+        step.source = IsUsedUp(step, lacking) ? step.spare : step.way;
     else if (!sought.empty() && !step.alsoAt.empty()) {
         const SearchGround ground = WhereToSearch(step.source, step.alsoAt.front(), sought);
         step.source = ground.next;

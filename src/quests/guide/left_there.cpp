@@ -115,8 +115,8 @@ const PlaceAsLeft& AsLeft(const QuestLocation& place) {
         there->second.isKnown |= !thing.Lasts();
         if (!thing.itemsJson.empty())
             Add(there->second.inBoxes, ReadItems(thing.itemsJson, 0));
-        if (!thing.uniqueName.empty())
-            (thing.isBroken ? there->second.broken : there->second.whole).push_back(thing.uniqueName);
+        if (!thing.uniqueName.empty() && !thing.isBroken)
+            there->second.whole.push_back(thing.uniqueName);
     }
     return there->second;
 }

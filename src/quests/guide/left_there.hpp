@@ -7,8 +7,8 @@ namespace game {
 // A place where he isn't, as he left it.
 struct PlaceAsLeft {
     Needs inBoxes;
-    std::vector<std::string> broken, whole; // The doors, machines and stations there, by _uniqueName.
-    bool isKnown = false; // False: he finds it new, but for what he has mended and lost there.
+    std::vector<std::string> whole; // The doors, machines and stations there, by _uniqueName.
+    bool isKnown = false;           // False: he finds it new, but for what he has mended and lost there.
     bool Holds(const Needs& some) const;
 };
 const PlaceAsLeft& AsLeft(const QuestLocation& place);

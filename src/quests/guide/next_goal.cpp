@@ -109,14 +109,14 @@ private:
         const NextGoal& goal = Goal();
         Needs sought = goal.lacking;
         sought.erase(ItemName::Resources_PineLogs); // these grow at home
-        Needs lies = AllHere();
+        const Needs lies = AllHere();
         Object* box = Nearby::Unsearched();
         if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack())
             return;
-        if (IsHere(goal.step.spare)) { // a laboratory: what it takes lies nowhere else
+        if (IsHere(goal.step.spare)) { // a laboratory: what it takes lies nowhere else, but for locked rooms
             sought.erase(ItemName::Resources_BrainsOfZombies);
             for (const auto& [item, count] : sought)
-                for (std::uint32_t i = lies[item]; i < count; ++i)
+                for (std::uint32_t i = Nearby::Holding({{item, count}}) ? 1 : 0; i < count; ++i)
                     box->Get<BoxTrigger>()->AddItem(item);
             return;
         }
@@ -252,7 +252,7 @@ private:
         goal_.thing = here.thing;
         goal_.button = here.button;
         ChooseWords(has);
-        goal_.elsewhere = leadsAway && !tool.IsFirst() && TakesThings(goal_.step) &&
+        goal_.elsewhere = leadsAway && !tool.IsFirst() && !goal_.missing.empty() &&
                           !IsHere(goal_.step.source) && !ToPlace(goal_.step) &&
                           Fetches(goal_.step, goal_.lacking);
         goal_.blowsUp = here.thing && ShortCut_TaunCity::Behind(*here.thing);

@@ -85,21 +85,24 @@ void ForTheHut(Reckoning& reckoning) {
 const bool answersTheStory = MiaQuests::Lacks.Answer(
     [](const MiaQuest& step, ItemName item) { return StillNeeded(step).contains(item); });
 
-// Of the thing that stands in another place. What a laboratory lacks lies beside it, and he takes along only
-// what he has had from there; who hasn't been there doesn't know that it is broken.
+bool IsBrokenHere(const std::string& station) {
+    return std::ranges::any_of(rt::FindAll<CraftObject>(), [&](const CraftObject* one) {
+        const auto* bench = one->object->Get<CraftingLayout>();
+        return bench && bench->_uniqueName == station && one->IsBroken();
+    });
+}
+
+// Of the thing that stands in another place. What a laboratory lacks lies beside it, and he needs only what
+// lies there no more: who finds the place new needs nothing.
 void TakeForRepair(Reckoning& has, const MiaQuest& step) {
     const PlaceAsLeft& there = AsLeft(step.way);
-    const auto isIn = [&](const std::vector<std::string>& some) {
-        return std::ranges::find(some, step.station) != some.end();
-    };
-    const bool isLaboratory = step.type == CraftInPlant;
-    if (isIn(there.whole) || (isLaboratory && (IsHere(step.way) || !isIn(there.broken))))
+    const bool isWhole = std::ranges::find(there.whole, step.station) != there.whole.end();
+    const bool isLaboratory = step.type == CraftInPlant, isHere = isLaboratory && IsHere(step.way);
+    if (isHere ? !IsBrokenHere(step.station) : isWhole || (isLaboratory && !there.isKnown))
         return;
+    Needs lies = isHere ? AllHere() : isLaboratory ? there.inBoxes : Needs();
     for (const auto& [part, count] : ForRepair(step.repairs))
-        if (!isLaboratory)
-            has.lacking[part] = has.Rest(part, count);
-        else if (!there.Holds({{part, count}}))
-            has.Rest(part, count);
+        has.lacking[part] = has.Rest(part, count - std::min(count, lies[part]));
 }
 
 const CraftingBlueprint* Tool(const MiaQuest& step) {
