@@ -39,6 +39,7 @@
 #include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace game {
 
@@ -221,7 +222,11 @@ void WholeStory::AnswerTheirCall() {
 }
 
 void WholeStory::TalkToTheBoss() {
-    auto& boss = *rt::FindObject("LivingRoom")->FindPath("Boss")->Get<InteractionObject>();
+    const rt::Object* room = rt::FindObject("LivingRoom");
+    const rt::Object* living = room ? room->FindPath("Boss") : nullptr;
+    if (!living || !RaiderDialog::Instance) // whoever calls goes on with what he says
+        throw std::runtime_error("no raiders' boss to talk to in " + rt::ActiveSceneName());
+    auto& boss = *living->Get<InteractionObject>();
     auto& hero = *PlayerMainCharacterController::Instance;
     hero.object->Get<rt::NavAgent>()->Warp(boss.object->transform.Position() + rt::Vec3(0, 0, -1));
     Play(0.5f);
