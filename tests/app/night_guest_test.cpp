@@ -195,6 +195,26 @@ TEST_F(NightGuest, GoesFromDoorToDoorAndLeavesInTheMorning) {
     EXPECT_FALSE(Guest());
 }
 
+// Behind it he stood until morning, as near as his gun reaches, and the hero counted as hunted all night.
+TEST_F(NightGuest, ComesRoundTheWallBehindWhichHeIs) {
+    Begin(false);
+    for (const int along : {11, 12, 13})
+        Build(ItemName::Building_Wall1, along, 10, Cell::Positions::Left);
+    Redraw();
+    rt::Object* wall = rt::FindTagged("Destructible").at(1);
+    TimeIs(kMidnight);
+    ASSERT_TRUE(Guest());
+    const Vec3 middle = wall->transform.Position(), aside = wall->transform.Forward();
+    MoveHero(middle + aside);
+    Guest()->object->Get<rt::NavAgent>()->Warp(middle - 3.f * aside);
+    const float health = PlayerState::Instance->HP;
+    for (int second = 0; second < 15 && PlayerState::Instance->HP == health; ++second) {
+        TimeIs(kMidnight);
+        Play(1);
+    }
+    EXPECT_LT(PlayerState::Instance->HP, health - 3);
+}
+
 TEST_F(NightGuest, ShootsWhomHeReachesAndDiesOnce) {
     Begin();
     TimeIs(kMidnight);

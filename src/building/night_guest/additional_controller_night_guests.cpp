@@ -89,8 +89,9 @@ void AdditionalControllerNightGuests::HauntPlayer() {
             Attack();
         } else if (!WallBeforeHero(CloseAttackRange)) {
             Attack();
-        } else {
+        } else { // round the wall
             CloseRangeAttack(false);
+            MoveToPlayer(0.1f);
         }
         return;
     }
