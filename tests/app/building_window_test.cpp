@@ -23,6 +23,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
+#include "store/store.hpp"
 
 using namespace game;
 using rt::Vec2;
@@ -102,7 +103,7 @@ TEST_F(BuildingHome, WhoBuildsReadsOnceThatRaidersCome) {
     EXPECT_FALSE(visible("Hud/Message")) << "by now it is old";
 }
 
-TEST_F(BuildingHome, KeysMoveNobodyWhileHeBuildsPerhapsOutOfSight) {
+TEST_F(BuildingHome, KeysMoveNobodyOutOfSight) {
     const auto walks = [this](const char* key) {
         const Vec3 from = TheHero::object->transform.Position();
         rt::Input::FeedKey(key, true);
@@ -115,6 +116,10 @@ TEST_F(BuildingHome, KeysMoveNobodyWhileHeBuildsPerhapsOutOfSight) {
     for (const char* key : {"W", "Z"})
         EXPECT_FALSE(walks(key)) << key;
     Press("Building/Screen/Window/Close");
+    Store::Prepare();
+    Store::Instance->OpenStore("");
+    EXPECT_FALSE(walks("W")) << "behind the store";
+    Store::Instance->mainMenuStore->Hide();
     EXPECT_TRUE(walks("W"));
 }
 
