@@ -38,6 +38,7 @@ public:
 
     const TransportSettigns* Arrival(Transport transport) const; // none: on foot
     bool Quiet() const { return PlayerSpawnPosition && sinceArrival_ < quietSeconds; }
+    void ArriveAnew() { sinceArrival_ = 0; } // on another floor
 
     void OnCreate() override; // brings the hero in
     void OnStart() override;

@@ -131,6 +131,24 @@ TEST_F(Hunting, WhoComesAfterHimFromAnotherFloorIsNoDanger) {
     EXPECT_EQ(hero.HuntingEnemiesCount, 0);
 }
 
+TEST_F(Hunting, WhoComesDownByThePortalCanLookRoundFirst) {
+    Device::TellStory(false);
+    Start("bunker_03_floor1");
+    Play(7); // the quiet of his arrival is over
+    const auto hunters = [] {
+        return std::ranges::count_if(rt::FindAll<EnemyMovementController>(), [](const auto* legs) {
+            const bool there = legs->object->transform.Position().x > 20; // not who saw him go
+            return there && legs->isHunting;
+        });
+    };
+    Hunted::Instance->object->Get<rt::NavAgent>()->Warp(
+        rt::FindObjectAt("Quarters/Down")->transform.Position());
+    Play(5);
+    EXPECT_EQ(hunters(), 0);
+    Play(4);
+    EXPECT_GT(hunters(), 0) << "they stand near";
+}
+
 TEST_F(Hunting, SheMournsOnceTheButcherIsDead) {
     const char* bunker = "bunker_03_floor1";
     const auto goDown = [&] {

@@ -48,6 +48,8 @@ Routine ShiftHeroPosition::Pause() {
     co_await RealSeconds{1};
     if (Visitor::Instance)
         Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
+    if (LocationSettings::Instance) // the picture still hides who stands there
+        LocationSettings::Instance->ArriveAnew();
     Input::LetGo();
     co_await RealSeconds{1};
     if (picture)
