@@ -214,17 +214,22 @@ TEST_F(Hunting, WhenOnlyBrainsAreMissingTheStarLeadsToWhereGreatOnesLive) {
     const auto told = [&](const char* place) {
         return NextGoal::Now().text.find(std::string("Search: ") + place) != std::string::npos;
     };
+    const auto giveTheRest = [] {
+        for (const auto& [item, count] : NextGoal::Now().lacking)
+            if (item != ItemName::Resources_BrainsOfZombies)
+                Give(item, count);
+        Device::Save();
+    };
     Stored(62, "", "CKS_floor1");
     Listen();
-    for (const auto& [item, count] : NextGoal::Now().lacking)
-        if (item != ItemName::Resources_BrainsOfZombies)
-            Give(item, count);
-    Device::Save();
+    giveTheRest();
     Stored(62, "", "CKS_floor1");
     Listen();
     KillAll();
     for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
         box->SetItems({});
+    Play(1.2f);
+    giveTheRest(); // what lay there for the laboratory's repair
     Play(1.2f);
     ASSERT_TRUE(exit()) << NextGoal::Now().text;
     EXPECT_TRUE(told("Deep ravine")) << NextGoal::Now().text;
