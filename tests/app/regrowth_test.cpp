@@ -2,11 +2,24 @@
 #include "app/at_home.hpp"
 #include "building/building_assistant.hpp"
 #include "core/item_names.hpp"
+#include "locations/pick_up_object.hpp"
+#include "locations/resource_node.hpp"
 #include "runtime/services/clock.hpp"
+
+#include <map>
 
 using namespace game;
 
 namespace {
+
+// How many of each kind can be gathered at home.
+std::map<std::string, int> Growing() {
+    std::map<std::string, int> kinds;
+    for (const rt::Object* thing : rt::FindTagged("Resource"))
+        if (thing->Get<ResourceNode>() || thing->Get<PickUpObject>())
+            ++kinds[thing->Name().substr(0, thing->Name().find('('))];
+    return kinds;
+}
 
 std::vector<rt::Vec3> Pines() {
     std::vector<rt::Vec3> all;
@@ -52,4 +65,23 @@ TEST_F(AtHome, FelledTreesGrowBackInADayButNotBesideWhatIsBuilt) {
     const std::size_t trees = Pines().size();
     ComeHome();
     EXPECT_EQ(Pines().size(), trees) << "nothing grows twice";
+}
+
+TEST_F(AtHome, EachKindOfThingToGatherComesBackNextDay) {
+    Enter();
+    ComeHome();
+    const auto before = Growing();
+    EXPECT_TRUE(before.contains("LooseStones") && before.contains("Pine"));
+    for (const auto& [kind, count] : before)
+        for (rt::Object* thing : rt::FindTagged("Resource"))
+            if (thing->Name().substr(0, thing->Name().find('(')) == kind) {
+                rt::DestroyNow(thing);
+                break;
+            }
+    ComeHome();
+    for (const auto& [kind, count] : before)
+        EXPECT_EQ(Growing()[kind], count - 1) << kind << ": not at once";
+    rt::TrustedClock::Advance(25 * 3600);
+    ComeHome();
+    EXPECT_EQ(Growing(), before);
 }
