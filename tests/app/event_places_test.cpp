@@ -11,7 +11,10 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "store/daily_reward_popup.hpp"
+#include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
+
+#include <optional>
 
 using namespace game;
 using namespace rt;
@@ -60,6 +63,32 @@ TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
     ASSERT_EQ(threats.size(), 1u);
     FindFirst<DailyRewardPopup>()->window->Hide(); // it waits until he has seen his gift
     EXPECT_TRUE(threats.front()->window->shown);
+}
+
+TEST(Neighbours, AskAgainWhoClosedTheGameBeforeHeSaidWhetherHePays) {
+    Device device;
+    const auto isAsked = [&](bool answers) {
+        std::optional<World> world(std::in_place);
+        UseSceneFiles(*world);
+        app::StartIn("Locations");
+        for (int i = 0; i < 5; ++i)
+            world->Frame(0.1f);
+        Panel& question = *FindFirst<ThreatOfAttack>()->window;
+        FindFirst<DailyRewardPopup>()->window->Hide();
+        const bool asked = question.shown;
+        if (answers)
+            question.Hide();
+        device.Save();
+        device.Restart(); // first: it is killed, nobody hides the question
+        world.reset();
+        device.Restart();
+        return asked;
+    };
+    PlayerPrefsExtend::SetString("NairborRoda", "Bob");
+    RaidThreat::Provoke("Bob");
+    EXPECT_TRUE(isAsked(false));
+    EXPECT_TRUE(isAsked(true)) << "his home was robbed, and he could no longer pay";
+    EXPECT_FALSE(isAsked(true));
 }
 
 TEST(Raiders, ForgetTheirQuestsWhenTheirCampGoes) {

@@ -99,7 +99,7 @@ void InstantiateLocations::Restore() {
 }
 
 void InstantiateLocations::InstanceLock() {
-    if (RaidThreat::TakeNews()) {
+    if (RaidThreat::TakeNews() || RaidThreat::AwaitsAnswer()) {
         if (threat)
             threat->Show();
         return;

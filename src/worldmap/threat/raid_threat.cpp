@@ -17,12 +17,14 @@ namespace {
 
 constexpr StoredValue<int> kHours{"randomeAttackHouse"};
 constexpr StoredValue<std::string> kSince{"ShowPopupAttackTime"};
+constexpr StoredValue<bool> kAwaitsAnswer{"RaidThreatAwaitsAnswer"};
 
 std::string NewsKey(const std::string& neighbour) {
     return "isPlayerBeganRaiding" + neighbour;
 }
 
 void End() {
+    kAwaitsAnswer.Forget();
     kHours.Forget();
     kSince.Forget();
 }
@@ -54,6 +56,15 @@ bool RaidThreat::TakeNews() {
 void RaidThreat::Begin() {
     GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
     kHours.Set(Random::Int(1, 25));
+    kAwaitsAnswer.Set(true);
+}
+
+bool RaidThreat::AwaitsAnswer() {
+    return kAwaitsAnswer.Get();
+}
+
+void RaidThreat::Answer() {
+    kAwaitsAnswer.Forget();
 }
 
 bool RaidThreat::Pending() {

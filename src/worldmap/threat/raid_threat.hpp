@@ -13,6 +13,8 @@ struct RaidThreat {
     static bool TakeNews();                           // true once for each house that threatens
     static void Begin();                              // in 1 to 24 hours; in place of a former one
     static bool Pending();
+    static bool AwaitsAnswer(); // he has not said yet whether he pays: the game was closed before
+    static void Answer();
     static bool BuyOff(int price); // false: he has not enough gold
 };
 

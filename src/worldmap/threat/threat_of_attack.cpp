@@ -15,6 +15,11 @@ namespace game {
 
 REGISTER_COMPONENT(ThreatOfAttack)
 
+void ThreatOfAttack::OnCreate() {
+    if (window)
+        window->hiddenEvent.Add(*this, [] { RaidThreat::Answer(); });
+}
+
 void ThreatOfAttack::Show() {
     RaidThreat::Begin();
     totalTime = rt::kSecondsADay;

@@ -21,6 +21,7 @@ public:
     void UpdateLevelTimer(float seconds);
     void GoldRecalculate();
 
+    void OnCreate() override;
     void OnUpdate() override;
     DESCRIBE(ThreatOfAttack, (rt::Component), window, timer, TextPriceInBtn, YouHaveCoinUnderBtn, CoinPrice,
              Show, ResetRaidToCoin)
