@@ -4,6 +4,7 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/the_hero.hpp"
 #include "locations/traps/hero_zone.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -27,18 +28,29 @@ protected:
         if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
             return;
         News::Urgent(Locale::TextOr(term, ""));
-        if (!creature.empty() && TheHero::object) // the player may have thought better of it
+        if (!creature.empty() && WalksTowardsThem()) // the player may have thought better of it
             TheHero::object->SendMessage("HoldOn", {}, false);
         if (onlyOnce)
             PlayerPrefsExtend::SetInt(key, 1);
     }
 
 private:
+    bool IsMeant(const BaseCharacterController& one) const { // not a body of an earlier visit
+        return one.object->Name().starts_with(creature) && one.Enabled() && !one.IsDead();
+    }
+    // Who walks away from them doesn't stop for them: he may be running.
+    bool WalksTowardsThem() const {
+        const auto* legs = TheHero::Get<NavAgent>();
+        const std::vector<Vec3> way = legs ? legs->CurrentPath().corners : std::vector<Vec3>();
+        return way.size() > 1 &&
+               std::ranges::any_of(FindAll<BaseCharacterController>(), [&](const auto* one) {
+                   const Vec3 there = one->object->transform.Position();
+                   return IsMeant(*one) && glm::dot(there - way[0], way[1] - way[0]) > 0;
+               });
+    }
     bool Stands() const {
-        const auto lives = [this](const BaseCharacterController* one) { // not a body of an earlier visit
-            return one->object->Name().starts_with(creature) && one->Enabled() && !one->IsDead();
-        };
-        if (!creature.empty() && std::ranges::none_of(FindAll<BaseCharacterController>(), lives))
+        if (!creature.empty() && std::ranges::none_of(FindAll<BaseCharacterController>(),
+                                                      [this](const auto* one) { return IsMeant(*one); }))
             return false;
         const Object* there = thing.empty() ? nullptr : FindObjectAt(thing);
         return thing.empty() || (there && there->Active());

@@ -4,6 +4,8 @@
 #include "characters/damage_info.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -44,4 +46,25 @@ TEST_F(Remarks, AreAboutTheLiving) {
         Quit();
         EXPECT_FALSE(SpeaksOnNextVisit(c));
     }
+}
+
+// A mark leads nobody up to a great one without another tap. Who runs from it isn't held up.
+TEST_F(Remarks, StopOnlyWhoWalksTowardsTheDanger) {
+    Device::TellStory(false);
+    Visit("bunker_01", 0.5f);
+    for (rt::Object* one : rt::FindTagged("Enemy"))
+        one->Get<game::EnemyMovementController>()->SetEnabled(false);
+    const auto halts = [&](rt::Vec3 from, const char* mark) {
+        auto& legs = *game::TheHero::object->Get<rt::NavAgent>();
+        legs.Warp(from);
+        Play(0.2f);
+        game::GoTo(*rt::FindObject(mark));
+        Play(2);
+        const rt::Vec3 there = game::TheHero::object->transform.Position();
+        Play(0.5f);
+        return glm::distance(game::TheHero::object->transform.Position(), there) < 0.1f;
+    };
+    EXPECT_FALSE(halts({0.8f, 0, -5.5f}, "WayBack"));
+    Visit("bunker_01", 0.5f);
+    EXPECT_TRUE(halts({1.2f, 0, -12}, "Gate"));
 }
