@@ -27,11 +27,17 @@ bool Possible(const SaveObject& object) {
            Within(object.position, kFarthest) && turn > 0.5f && turn < 2;
 }
 
-// Each of them falls to the ground anew when he comes, and a horde leaves ten at home every day.
+// Each of them falls to the ground anew when he comes, and a horde leaves ten at home every day. What he left
+// on an older one, or laid there, stays in a sack.
 void ForgetOldDead(std::vector<SaveObject>& objects) {
     constexpr int most = 40; // more than one visit leaves anywhere
-    auto many = std::ranges::count_if(objects, &SaveObject::IsUnsearchedCreature) - most;
-    std::erase_if(objects, [&](const SaveObject& one) { return one.IsUnsearchedCreature() && many-- > 0; });
+    auto many = std::ranges::count_if(objects, &SaveObject::IsDeadCreature) - most;
+    for (SaveObject& one : objects)
+        if (one.IsDeadCreature() && many-- > 0) {
+            one.name = one.FirstCheck ? "" : SaveObject::kSack;
+            one.paramsJson.clear();
+        }
+    std::erase_if(objects, [](const SaveObject& one) { return one.name.empty(); });
 }
 
 template<class T> std::vector<T> ReadList(const std::string& text, const char* what) {

@@ -39,15 +39,16 @@ struct SaveObject {
     bool IsHisBody() const { return name.ends_with("Hero_v2") && !itemsJson.empty(); } // something lies on it
     bool Lasts() const { return IsHisBody() || typeObject == Door; } // also when the place is new again
 
-    bool IsUnsearchedCreature() const { // dead; a sack keeps no such values
-        return typeObject == Loot && FirstCheck && !paramsJson.empty() && !IsHisBody();
+    static constexpr const char* kSack = "EnemyLoot\\Dropped";
+    bool IsSack() const { return name == kSack; }
+    bool IsDeadCreature() const { // a sack keeps no such values
+        return typeObject == Loot && !paramsJson.empty() && !IsHisBody();
     }
 };
 
 std::string WriteLocation(const std::vector<SaveObject>& objects);
 // The text may come from another device. None, with the reason in the log, when it can't be what a game
-// wrote; single objects that can't be are left out, and of the dead that nobody has searched all but the
-// latest.
+// wrote; single objects that can't be are left out, and of the dead all but the latest.
 std::optional<std::vector<SaveObject>> ReadLocation(const std::string& text);
 
 std::string WriteItems(const ItemList& items); // "" when there are none

@@ -9,6 +9,7 @@
 #include "locations/location_objects.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/saver_loader_object_base.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/physics/settle.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/log.hpp"
@@ -141,8 +142,10 @@ std::vector<Ref<RagdollDie>> BringBack(const std::vector<SaveObject>& saved, con
                 if (Object* thing = standing.Find(s))
                     Restore(s, *thing);
             } else if (const Object* source = templates.Of(s)) {
-                Object& made =
-                    Instantiate(*source, s.position, s.rotation, GameScenes::GetParentOfTag(s.tag));
+                const auto ground =
+                    s.IsSack() ? CastRay(s.position + 0.2f * kUp, -kUp, 2) : std::nullopt; // from a body
+                const Vec3 at = ground ? ground->point : s.position;
+                Object& made = Instantiate(*source, at, s.rotation, GameScenes::GetParentOfTag(s.tag));
                 Restore(s, made);
                 LocationSaverLoader::ObjectRestored(made);
                 if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)

@@ -382,9 +382,10 @@ TEST_F(Horde, LeavesOnlyItsDeadBehind) {
     }));
 }
 
-TEST_F(Horde, OfManyDeadTheLatestStayAndWhomHeHasSearched) {
+TEST_F(Horde, OfManyDeadTheLatestStayAndWhatHeLeftOnTheOthers) {
     Enter();
     ComeHome();
+    const std::size_t others = rt::FindAll<EnemyCharacterController>(true).size();
     rt::Ref<BoxTrigger> first;
     for (int day = 0; day < 5; ++day) {
         Control().startSpawnZombies = true;
@@ -408,4 +409,5 @@ TEST_F(Horde, OfManyDeadTheLatestStayAndWhomHeHasSearched) {
     };
     EXPECT_EQ(with(ItemName::Food_Water), 30);
     EXPECT_EQ(with(ItemName::Heal_Bandage), 11);
+    EXPECT_EQ(rt::FindAll<EnemyCharacterController>(true).size(), others + 40) << "that one left a sack";
 }
