@@ -55,7 +55,7 @@ int Play(const std::string& firstScene) {
                 rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
             }
             bool looked = false;
-            while (window.HandleEvents() && !world.Quitting()) {
+            while ((window.HandleEvents() || game::ExitGame::AsksBeforeLoss()) && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 if (!std::exchange(looked, true))
                     HasCamera();

@@ -15,6 +15,15 @@ using namespace rt;
 
 REGISTER_COMPONENT(ExitGame)
 
+bool ExitGame::AsksBeforeLoss() {
+    const auto* exit = FindFirst<ExitGame>();
+    auto* question = exit && exit->Exit_popup ? exit->Exit_popup->Get<Panel>() : nullptr;
+    if (!question || question->shown || PlayerPrefsExtend::Save())
+        return false;
+    question->Show();
+    return true;
+}
+
 void ExitGame::Exit() {
     World::Current().Quit(); // saves all
     Decided("Exit");

@@ -18,6 +18,9 @@ public:
 
     static inline rt::Signal<const std::string&> Decided; // "Exit", once all is saved, or "Cancel"
 
+    // Whoever closes the window while the disk refuses is asked first: true. Closed once more it is meant.
+    static bool AsksBeforeLoss();
+
     void Exit();
     void Stay();
     void OnCreate() override;

@@ -306,8 +306,11 @@ TEST_F(Bag, AFullDiskIsToldOnceAndItsEndTooAndToWhoeverLeavesMeanwhile) {
         Device::Save();
         EXPECT_FALSE(NoticeWindow::Instance->window->shown) << "once is enough";
         EXPECT_EQ(readsOnLeaving(), rt::Locale::TextOr("Exit_Popup/Text_Unsaved", "?"));
+        EXPECT_TRUE(ExitGame::AsksBeforeLoss()) << "by the window's cross too";
+        EXPECT_FALSE(ExitGame::AsksBeforeLoss()) << "the second time he means it";
+        rt::FindFirst<ExitGame>()->Stay();
     }
-    Device::Save();
+    EXPECT_FALSE(ExitGame::AsksBeforeLoss());
     EXPECT_EQ(notice.text, rt::Locale::TextOr("Notices/diskTakesAgain", "?"));
     EXPECT_NE(readsOnLeaving(), rt::Locale::TextOr("Exit_Popup/Text_Unsaved", "?"));
 }
