@@ -27,11 +27,12 @@ static bool IsFollowed() {
            });
 }
 
-// The one whom the player sees marked, unless a wall lies between.
+// The one whom the player sees marked, unless a wall lies between. Who is hunted stops for nobody.
 static bool PassesSomebody(const PlayerMainCharacterController& hero) {
     constexpr float beside = 4, aStep = 0.5f; // metres
     const auto* enemy = hero.Fight().enemyTargetCharacterController.Get();
-    if (!enemy || enemy->object->Get<Prey>() || hero.object->Get<PlayerMovementController>()->isSneaking)
+    if (!enemy || enemy->object->Get<Prey>() || hero.HuntingEnemiesCount > 0 ||
+        hero.object->Get<PlayerMovementController>()->isSneaking)
         return false;
     const Vec3 there = enemy->object->transform.Position();
     const std::vector<Vec3> way = hero.object->Get<NavAgent>()->CurrentPath().corners;

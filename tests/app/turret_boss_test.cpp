@@ -10,6 +10,7 @@
 #include "hero/hero_orders.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -161,6 +162,18 @@ TEST_F(TurretBoss, WhoDiesInTheShowSeesIt) {
     EXPECT_TRUE(HudShown());
     EXPECT_FALSE(Encounter().Showing());
     EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
+}
+
+TEST_F(TurretBoss, WhoFightsItRunsByOneTapOnTheWayOut) {
+    Come();
+    Turret().StartBossBattle();
+    for (const Vec3 from : {Vec3(-1.5f, 0, -7), Vec3(0, 0, -3)}) {
+        Walk(from);
+        Play(1);
+        GoTo(*rt::FindObject("WayBack"));
+        Play(2);
+        EXPECT_GT(glm::distance(Hero().object->transform.Position(), from), 5);
+    }
 }
 
 TEST_F(TurretBoss, MarksWhereItStrikesAndRepeatsItselfSeldom) {
