@@ -1,5 +1,6 @@
 #include "hero/dangers.hpp"
 
+#include "inventory/area_stat_affector.hpp"
 #include "locations/doors/jammed_door.hpp"
 #include "locations/town/short_cut.hpp"
 #include "locations/traps/damage_zone.hpp"
@@ -70,6 +71,9 @@ std::vector<const Collider*> Dangers() {
     std::vector<const Collider*> all;
     for (const DamageZone* zone : FindAll<DamageZone>())
         if (const auto* danger = zone->object->Get<Collider>(); danger && zone->Lasts())
+            all.push_back(danger);
+    for (const AreaStatAffectorExtention* waste : FindAll<AreaStatAffectorExtention>())
+        if (const auto* danger = waste->object->Get<Collider>(); danger && waste->Irradiates())
             all.push_back(danger);
     for (const ShortCut_TaunCity* wired : FindAll<ShortCut_TaunCity>())
         if (const auto* danger = wired->object->Get<Collider>(); danger && !wired->IsOpen() && !wired->meant)

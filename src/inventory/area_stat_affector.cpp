@@ -63,12 +63,18 @@ void AreaStatAffector::ChangeStat(Stat& changed, rt::Collider& other, float amou
                         rt::Quat(1, 0, 0, 0));
 }
 
+bool AreaStatAffectorExtention::IsMasked() const {
+    const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head);
+    return mask && std::ranges::find(excludEquippableItems, mask->ID()) != excludEquippableItems.end();
+}
+
+bool AreaStatAffectorExtention::Irradiates() const {
+    return ActiveAndEnabled() && stat == StatNames::Radiation && onStayChangeAmount > 0 && !IsMasked();
+}
+
 void AreaStatAffectorExtention::ChangeStat(Stat& changed, rt::Collider& other, float amount) {
-    if (changed.definition.statName == StatNames::Radiation)
-        if (const ItemPtr mask = InventoryManager::GetCurrentEquippableItem(EquipmentName::Head))
-            if (std::ranges::find(excludEquippableItems, mask->ID()) != excludEquippableItems.end())
-                return;
-    AreaStatAffector::ChangeStat(changed, other, amount);
+    if (changed.definition.statName != StatNames::Radiation || !IsMasked())
+        AreaStatAffector::ChangeStat(changed, other, amount);
 }
 
 } // namespace game

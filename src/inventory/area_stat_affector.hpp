@@ -51,7 +51,11 @@ class AreaStatAffectorExtention : public AreaStatAffector {
 public:
     std::vector<ItemName> excludEquippableItems; // worn on the head
     void ChangeStat(Stat& changed, rt::Collider& other, float amount) override;
+    bool Irradiates() const; // the hero, with what he wears now
     DESCRIBE(AreaStatAffectorExtention, (AreaStatAffector), excludEquippableItems)
+
+private:
+    bool IsMasked() const;
 };
 
 } // namespace game

@@ -1,5 +1,5 @@
 // The place that radiates, as it ships: it hurts whoever comes near without a mask.
-#include "app/places.hpp"
+#include "app/in_place.hpp"
 #include "core/device.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
@@ -8,8 +8,11 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
+#include "hero/dangers.hpp"
+#include "hero/player_movement_controller.hpp"
 #include "inventory/area_stat_affector.hpp"
 #include "items/character_ui.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
@@ -63,6 +66,33 @@ TEST(Radiation, HurtsTheHeroUntilHeWearsAGasMask) {
     stand(edge);
     EXPECT_EQ(hub.radiation, before);
     EXPECT_NE(hero.Get<rt::SkinnedRenderer>()->mesh.name.find("worn/gas_mask"), std::string::npos);
+}
+
+using WayPastWaste = InPlace;
+
+// Each point that he takes is one of health that no bandage gives back.
+TEST_F(WayPastWaste, LeadsRoundItUnlessHeWearsAMask) {
+    Device::TellStory(false);
+    Start("CKS", 1);
+    if (rt::Object* infected = rt::FindObject("Infected"))
+        infected->SetActive(false);
+    const rt::Vec3 waste = rt::FindFirst<AreaStatAffectorExtention>()->object->transform.Position();
+    const auto before = rt::NearestWalkable(waste - rt::Vec3(0, 0, 4.5f), 1),
+               behind = rt::NearestWalkable(waste + rt::Vec3(0, 0, 4), 1);
+    ASSERT_TRUE(before && behind);
+    rt::Object& hero = *TheHero::object;
+    hero.Get<rt::NavAgent>()->Warp(*before);
+    Play(0.2f);
+    hero.Get<PlayerMovementController>()->MoveTo(*behind, 0.1f);
+    Play(6);
+    EXPECT_LT(glm::distance(hero.transform.Position(), *behind), 0.5f);
+    EXPECT_EQ(PlayerState::Instance->radiation, 0);
+
+    const float round = WayPastDangers(*behind, *before).Length();
+    const ItemPtr mask = NewItem(ItemName::Clothes_GasMask);
+    InventoryManager::AddItem(mask);
+    mask->Use();
+    EXPECT_LT(WayPastDangers(*behind, *before).Length(), round - 0.5f);
 }
 
 TEST(Radiation, HardPlacesHaveASourceMore) {
