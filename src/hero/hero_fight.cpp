@@ -147,7 +147,7 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     auto& byHimself = *object->Get<HeroAutoPlay>();
     if (Visitor::IsArriving || movement.IsDead())
         return;
-    hasKilled_ = false;
+    hasKilled_ = strikesBack_ = false;
     movement.EndStroke();
     const State told = attackFlag ? State::Striking : State::Rests;
     if (movement.State == CharacterState::Attacking) {
@@ -268,6 +268,7 @@ void HeroFight::StrikeBack() {
         return;
     Attack(true, false);
     StopAttack();
+    strikesBack_ = true;
 }
 
 // --- the blow

@@ -38,6 +38,7 @@ public:
     };
     bool AttackFlag() const { return state_ != State::Rests && state_ != State::Waiting; }
     bool IsMovingToAttack() const { return state_ == State::Coming || state_ == State::ComingForOne; }
+    bool OnlyStrikesBack() const { return strikesBack_; } // his latest blow was no wish of the player
 
     void Attack(bool attackFlag, bool disableAuto); // the enemy in reach, else goes there, else the air
     bool StrikeAt(BaseCharacterController& enemy);  // once, whoever else is nearer; false: he is out of reach
@@ -73,6 +74,7 @@ private:
 
     State state_ = State::Rests;
     bool hasKilled_ = false; // since the button was pressed
+    bool strikesBack_ = false;
     rt::Vec3 chaseGoal_{0};
     rt::Ref<BaseCharacterController> meant_; // by the player, rather than the nearest
     ItemName toldOfReach_ = kNoItem;         // the weapon that he has wasted shots with

@@ -12,6 +12,7 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
@@ -113,7 +114,9 @@ static float MeansToLeave(const Object& hero, Vec3 outward) {
     const auto* mover = hero.Get<BaseMovementController>();
     if (!mover || HasAnErrand(hero) || IsBusy(hero))
         return mover ? 0 : 1;
-    if (mover->State == CharacterState::Idle)
+    const auto* fight = hero.Get<HeroFight>();
+    const bool defends = mover->State == CharacterState::Attacking && fight && fight->OnlyStrikesBack();
+    if (mover->State == CharacterState::Idle || defends) // he may have run here from them
         return perhaps;
     constexpr float straight = 0.3f; // else he goes along the edge
     const Vec3 steered = mover->movementVector();

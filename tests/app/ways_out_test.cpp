@@ -5,6 +5,8 @@
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"
@@ -149,6 +151,26 @@ TEST_F(WaysOut, WhoIsBusyThereStays) {
     BuildingAssistant::Instance->HideBuildingMode();
     Play(3);
     EXPECT_NE(rt::ActiveSceneName(), "Level01");
+}
+
+TEST_F(WaysOut, WhoRunsThereGetsAwayThoughHeStrikesBack) {
+    for (const bool attacks : {false, true}) { // as the player asks him to
+        SCOPED_TRACE(attacks);
+        SetUp();
+        Stand(0, 1);
+        for (const float aside : {-1.3f, 1.3f})
+            Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), *rt::NearestWalkable(Spot(aside, 1), 1),
+                        rt::FromYaw(0))
+                .Get<EnemyMovementController>()
+                ->isHunting = true;
+        auto& fight = *TheHero::object->Get<HeroFight>();
+        for (float t = 0; t < 5 && !Left(); t += 0.1f) {
+            if (attacks)
+                fight.Attack(true, true);
+            Play(0.1f);
+        }
+        EXPECT_EQ(Left(), !attacks);
+    }
 }
 
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
