@@ -379,6 +379,19 @@ TEST_F(Yard, BetweenATreeAndWhoStandsBesideItHeSlipsPastOnTheOtherSide) {
     EXPECT_LT(Flat(walker.object->transform.Position(), goal), 0.5f);
 }
 
+// It stood there for good, and whoever came behind it too.
+TEST_F(Yard, PressedAgainstWhatEndsOnASeamOfTheGroundItSlidesAlong) {
+    constexpr float edge = -1.8f; // so far from the seam as a walker is from a wall
+    Obstacle({0, 1, edge - 2}, {8, 2, 4});
+    NavAgent& agent = Agent({-2, 0, edge + 0.6f});
+    Open();
+    agent.Move({0, 0, -1});
+    const float from = agent.object->transform.Position().x;
+    for (int i = 0; i < 50; ++i)
+        agent.Move({0.03f, 0, -0.03f});
+    EXPECT_NEAR(agent.object->transform.Position().x, from + 1.5f, 0.05f);
+}
+
 TEST_F(Yard, WithoutGroundAgentsStayPut) {
     NavAgent& agent = Agent({1, 0, 1});
     Run(0.1f);

@@ -95,6 +95,12 @@ Place NavMesh::Slide(const Place& from, Vec3 to) const {
         if (left(end) <= hair)
             break;
     }
+    // Where an obstacle ends on a seam, the edge isn't known as a wall that one can slide along. Seams follow
+    // the axes.
+    if (end.point == from.point)
+        for (const Vec3 aim : {Vec3(to.x, to.y, from.point.z), Vec3(from.point.x, to.y, to.z)})
+            if (const Place moved = Moved(from, aim); left(moved) < left(end))
+                end = moved;
     return end;
 }
 
