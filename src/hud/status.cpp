@@ -132,6 +132,10 @@ void Status::ConnectStats() {
     follow(StatNames::Level, [this](const Stat&) { StatLVLChanged(); });
     follow(StatNames::Hunger, [this](const Stat& stat) { StatHungerChanged(stat); });
     follow(StatNames::Water, [this](const Stat& stat) { StatWaterChanged(stat); });
+    PlayerState::Suffers.Add(*this, [this](const Suffering&) { // an empty bar changes no more
+        WarnOf(StateHeroEnum::Hungry);
+        WarnOf(StateHeroEnum::Thirsty);
+    });
     CurrencyGoldChange();
 }
 

@@ -190,6 +190,20 @@ TEST_F(StatusTest, GainsFlyUpClearOfTheNameOfAWayOut) {
     }
 }
 
+// Else he would die without a word of it.
+TEST_F(StatusTest, WhoDiesOfThirstIsToldAgainAndAgain) {
+    PlayerState::Instance->SaveWater(0, true);
+    int told = 0;
+    for (int second = 0; second < 240; ++second) {
+        const bool before = Seen("Need");
+        if (second % 22 == 0)
+            PlayerState::Instance->SaveWater(-1, true); // it goes on falling
+        Run(1);
+        told += Seen("Need") && !before;
+    }
+    EXPECT_GE(told, 3);
+}
+
 TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     PlayerState::Instance->SaveHunger(20, true);
     PlayerState::Instance->SaveHunger(19, true);
