@@ -378,7 +378,7 @@ TEST_F(Directions, WhoStandsInTheWoodsIsLedToHisLandBeforeHeBuilds) {
     EXPECT_EQ(Leads()->Name(), "Build");
 }
 
-TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
+static void HaveAllForAGasCutterButCharcoal() {
     GameManager::Instance->SaveLVL(10, false);
     for (const auto& [item, count] : {std::pair{ItemName::Resources_MetalPipe, 3u},
                                       {ItemName::Resources_CanisterWithGasoline, 1u},
@@ -386,6 +386,26 @@ TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
                                       {ItemName::Resources_DenseFabric, 2u},
                                       {ItemName::Resources_ScrapMetal, 2u}})
         InventoryManager::AddItem(NewItem(item, count));
+}
+
+TEST_F(Directions, ASpareFireNeedNotBePlacedWhileOneBurnsAtHome) {
+    HaveAllForAGasCutterButCharcoal();
+    for (const auto& [item, count] :
+         {std::pair{ItemName::Furniture_Bonfire, 1u}, {ItemName::Resources_PineLogs, 20u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(57);
+    Device::Save();
+    for (const char* scene : {"Level01", "Locations"}) {
+        Start(scene);
+        Play(1.2f);
+        EXPECT_TRUE(NextGoal::Now().text.ends_with("a gas cutter. Campfire: first make Charcoal\u00a06"))
+            << scene << ": " << NextGoal::Now().text;
+    }
+}
+
+TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
+    HaveAllForAGasCutterButCharcoal();
     Device::Save();
     Told(57); // a gas cutter
     const auto says = [](const char* text) {

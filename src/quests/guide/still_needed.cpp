@@ -246,16 +246,6 @@ static bool Works(const rt::Object* station) {
     return station && !(bench && bench->IsBroken());
 }
 
-std::optional<ItemName> ToPlace(const MiaQuest& step) {
-    const ItemName product = ProductFor(step);
-    for (const BlueprintCategory station : StationsFor(product)) {
-        const auto item = FurnitureOf(station);
-        if (item && InventoryManager::GetItemCount(*item) > 0)
-            return Works(Nearby::Station(product)) ? std::nullopt : item;
-    }
-    return {};
-}
-
 // The one that has always stood at home: whole, or all that its repair takes is his.
 static bool OldOneServes(BlueprintCategory station, ItemName product) {
     if (rt::ActiveSceneName() != GameScenes::home)
@@ -267,6 +257,24 @@ static bool OldOneServes(BlueprintCategory station, ItemName product) {
     return Works(old) || (old && Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
 }
 
+static bool StandsAtHome(BlueprintCategory station, ItemName product) {
+    const auto item = FurnitureOf(station);
+    return (item && CheckInstalledBuild(std::array{*item})) || OldOneServes(station, product);
+}
+
+std::optional<ItemName> ToPlace(const MiaQuest& step) {
+    const bool isAway = rt::ActiveSceneName() != GameScenes::home;
+    const ItemName product = ProductFor(step);
+    for (const BlueprintCategory station : StationsFor(product)) {
+        const auto item = FurnitureOf(station);
+        if (item && InventoryManager::GetItemCount(*item) > 0)
+            return Works(Nearby::Station(product)) || (isAway && StandsAtHome(station, product))
+                       ? std::nullopt
+                       : item;
+    }
+    return {};
+}
+
 std::optional<ItemName> MissingStation(const MiaQuest& step) {
     if (step.type == CraftInPlant && step.way.scene != GameScenes::home)
         return {};
@@ -274,8 +282,7 @@ std::optional<ItemName> MissingStation(const MiaQuest& step) {
     const ItemName product = ProductFor(step);
     for (const BlueprintCategory station : StationsFor(product)) {
         const auto item = FurnitureOf(station);
-        if (!item || CheckInventory(std::array{*item}) || CheckInstalledBuild(std::array{*item}) ||
-            OldOneServes(station, product))
+        if (!item || CheckInventory(std::array{*item}) || StandsAtHome(station, product))
             return {};
         missing = item;
     }
