@@ -201,6 +201,7 @@ TEST_F(Directions, InTheRaidersCampTheStarStandsOverTheirBossOnlyWhileHeHasSomet
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
     for (const auto& [step, status, speaks] : {std::tuple(54, RaiderStatus::Called, true),
                                                {54, RaiderStatus::Working, false},
+                                               {58, RaiderStatus::Working, false},
                                                {58, RaiderStatus::RaidProposed, true},
                                                {58, RaiderStatus::Offended, false}}) {
         SCOPED_TRACE(status);
@@ -210,6 +211,9 @@ TEST_F(Directions, InTheRaidersCampTheStarStandsOverTheirBossOnlyWhileHeHasSomet
         Told(step, "RaiderCamp");
         ASSERT_TRUE(Leads());
         EXPECT_EQ(Leads()->Name() == "Boss", speaks) << Leads()->Name();
+        EXPECT_EQ(NextGoal::Now().text.starts_with("Finish the raiders' tasks"),
+                  step == 54 || status == RaiderStatus::Working)
+            << NextGoal::Now().text;
     }
 }
 

@@ -175,7 +175,9 @@ private:
         for (const StoryFact fact : step.needs)
             if (const MiaQuest& row = RowFor(fact, step); &row != &step && !IsSo(fact, step))
                 return FirstFor(row);
-        return step;
+        const auto tasks = std::ranges::find(steps_, CompleteQuestsRaiders, &MiaQuest::type);
+        const bool hasTasks = IsForRaiders(step) && tasks != steps_.end(); // that comes before all else there
+        return hasTasks ? *tasks : step;
     }
     const MiaQuest& RowFor(StoryFact fact, const MiaQuest& step) const { // the step itself when there is none
         const auto row = std::ranges::find(first_, fact, &MiaQuest::brings);
