@@ -37,6 +37,7 @@
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
+#include "worldmap/threat/threat_of_attack.hpp"
 
 #include <algorithm>
 #include <stdexcept>
@@ -391,8 +392,11 @@ void WholeStory::PlayStep(const MiaQuest& step) {
     if (kNextEvent.Exists()) {
         const EventPlace& place = kEventPlaces[static_cast<std::size_t>(kNextEvent.Get())];
         PlayerState::Instance->SaveLVL(5, false);
-        for (int visit = 0; visit < 2 && !place.OnMap(); ++visit) // news of a threat may take the first
+        for (int visit = 0; visit < 2 && !place.OnMap(); ++visit) { // news of a threat may take the first
             KillAndGo("Locations", DifficultyType::None);
+            Play(0.5f);
+            rt::FindFirst<ThreatOfAttack>()->window->Hide(); // else he is asked again
+        }
         EXPECT_TRUE(place.OnMap()) << place.name;
     }
     // What goes on by itself after a start depends on the place and on the key action.
