@@ -4,12 +4,14 @@
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
+#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
 #include "locations/container_object.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "store/daily_reward_popup.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
@@ -65,9 +67,9 @@ TEST(Neighbours, ThreatenOnTheMapWhoBreaksIntoTheirStores) {
     EXPECT_TRUE(threats.front()->window->shown);
 }
 
-TEST(Neighbours, AskAgainWhoClosedTheGameBeforeHeSaidWhetherHePays) {
+TEST(Neighbours, AskAgainWhoCouldNotSayWhetherHePays) {
     Device device;
-    const auto isAsked = [&](bool answers) {
+    const auto isAsked = [&](bool answers, float goldAtTheEnd) {
         std::optional<World> world(std::in_place);
         UseSceneFiles(*world);
         app::StartIn("Locations");
@@ -78,6 +80,7 @@ TEST(Neighbours, AskAgainWhoClosedTheGameBeforeHeSaidWhetherHePays) {
         const bool asked = question.shown;
         if (answers)
             question.Hide();
+        PlayerState::Instance->SaveGold(goldAtTheEnd);
         device.Save();
         device.Restart(); // first: it is killed, nobody hides the question
         world.reset();
@@ -86,9 +89,14 @@ TEST(Neighbours, AskAgainWhoClosedTheGameBeforeHeSaidWhetherHePays) {
     };
     PlayerPrefsExtend::SetString("NairborRoda", "Bob");
     RaidThreat::Provoke("Bob");
-    EXPECT_TRUE(isAsked(false));
-    EXPECT_TRUE(isAsked(true)) << "his home was robbed, and he could no longer pay";
-    EXPECT_FALSE(isAsked(true));
+    EXPECT_TRUE(isAsked(false, 19));
+    const float left = RaidThreat::SecondsLeft();
+    TrustedClock::Advance(3600);
+    EXPECT_TRUE(isAsked(true, 19)) << "his home was robbed, and he could no longer pay";
+    EXPECT_FALSE(isAsked(true, 20)) << "he can't pay yet";
+    EXPECT_TRUE(isAsked(true, 20)) << "he has earned what he lacked";
+    EXPECT_FALSE(isAsked(true, 20));
+    EXPECT_LE(RaidThreat::SecondsLeft(), left - 3600) << "asking again puts nothing off";
 }
 
 TEST(Raiders, ForgetTheirQuestsWhenTheirCampGoes) {

@@ -93,7 +93,7 @@ TEST_F(WaysHome, AllLeadToTheSameHome) {
             kRaideriesIsComming.Forget();
             Elsewhere(way.from);
             RaidThreat::Begin();
-            RaidThreat::Answer(); // he lets them come
+            RaidThreat::LetThemCome(0);
             rt::TrustedClock::Advance(86400);
             HordeComesIn(attack.in);
             kRaiderStatus.Set(RaiderStatus::Offended);

@@ -99,7 +99,9 @@ void InstantiateLocations::Restore() {
 }
 
 void InstantiateLocations::InstanceLock() {
-    if (RaidThreat::TakeNews() || RaidThreat::AwaitsAnswer()) {
+    if (RaidThreat::TakeNews())
+        RaidThreat::Begin();
+    if (RaidThreat::AwaitsAnswer()) {
         if (threat)
             threat->Show();
         return;

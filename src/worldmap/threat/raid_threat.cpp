@@ -17,14 +17,14 @@ namespace {
 
 constexpr StoredValue<int> kHours{"randomeAttackHouse"};
 constexpr StoredValue<std::string> kSince{"ShowPopupAttackTime"};
-constexpr StoredValue<bool> kAwaitsAnswer{"RaidThreatAwaitsAnswer"};
+constexpr StoredValue<int> kAskedFrom{"RaidThreatAskedFrom"}; // gold; none: he has answered
 
 std::string NewsKey(const std::string& neighbour) {
     return "isPlayerBeganRaiding" + neighbour;
 }
 
 void End() {
-    kAwaitsAnswer.Forget();
+    kAskedFrom.Forget();
     kHours.Forget();
     kSince.Forget();
 }
@@ -56,15 +56,24 @@ bool RaidThreat::TakeNews() {
 void RaidThreat::Begin() {
     GameDates::WriteTimestamp(kSince.key, TrustedClock::LocalNow());
     kHours.Set(Random::Int(1, 25));
-    kAwaitsAnswer.Set(true);
+    kAskedFrom.Set(0);
 }
 
 bool RaidThreat::AwaitsAnswer() {
-    return kAwaitsAnswer.Get();
+    return kAskedFrom.Exists() && PlayerState::Instance->gold >= static_cast<float>(kAskedFrom.Get());
 }
 
-void RaidThreat::Answer() {
-    kAwaitsAnswer.Forget();
+void RaidThreat::LetThemCome(int price) {
+    if (!Pending())
+        return;
+    if (PlayerState::Instance->gold < static_cast<float>(price))
+        kAskedFrom.Set(price);
+    else
+        kAskedFrom.Forget();
+}
+
+float RaidThreat::SecondsLeft() {
+    return static_cast<float>(kSecondsADay - GameDates::SecondsSince(kSince.key).value_or(0));
 }
 
 bool RaidThreat::Pending() {

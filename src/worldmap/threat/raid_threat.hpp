@@ -13,9 +13,12 @@ struct RaidThreat {
     static bool TakeNews();                           // true once for each house that threatens
     static void Begin();                              // in 1 to 24 hours; in place of a former one
     static bool Pending();
-    static bool AwaitsAnswer(); // he has not said yet whether he pays: the game was closed before
-    static void Answer();
-    static bool BuyOff(int price); // false: he has not enough gold
+    static float SecondsLeft(); // until they have come at the latest
+    // He has not said yet whether he pays: the game was closed before, or he had too little gold and has
+    // enough now.
+    static bool AwaitsAnswer();
+    static void LetThemCome(int price); // he won't pay that, or can't yet
+    static bool BuyOff(int price);      // false: he has not enough gold
 };
 
 } // namespace game

@@ -17,12 +17,11 @@ REGISTER_COMPONENT(ThreatOfAttack)
 
 void ThreatOfAttack::OnCreate() {
     if (window)
-        window->hiddenEvent.Add(*this, [] { RaidThreat::Answer(); });
+        window->hiddenEvent.Add(*this, [this] { RaidThreat::LetThemCome(CoinPrice); });
 }
 
 void ThreatOfAttack::Show() {
-    RaidThreat::Begin();
-    totalTime = rt::kSecondsADay;
+    totalTime = RaidThreat::SecondsLeft();
     TextPriceInBtn->SetText(std::to_string(CoinPrice));
     InTurn::Show(*window);
 }

@@ -16,7 +16,7 @@ public:
     rt::Ref<rt::Text> timer, TextPriceInBtn, YouHaveCoinUnderBtn;
     int CoinPrice = 100;
 
-    void Show(); // with this the threat begins
+    void Show();
     void ResetRaidToCoin();
     void UpdateLevelTimer(float seconds);
     void GoldRecalculate();
