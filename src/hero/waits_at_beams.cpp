@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace game {
 using namespace rt;
@@ -31,7 +32,7 @@ public:
         const Vec3 here = object->transform.Position();
         if (refusedAt_ && glm::distance(*refusedAt_, here) > kAhead)
             refusedAt_.reset();
-        sent_ = sent_ || Input::PointerDown() || Input::KeyDown("Z");
+        sent_ = sent_ || Input::PointerDown() || Input::KeyDown("Z") || Input::KeyDown("Space");
         dares_ = harm && (dares_ || (refusedAt_ && sent_ && !agent->Stopped())); // an order sets him going
         const bool wait =
             (harm && !dares_) ||
@@ -43,10 +44,11 @@ public:
         agent->SetStopped(wait);
         if (!harm || dares_)
             return;
-        refusedAt_ = here;
         sent_ = false;
-        News::Urgent(
-            Locale::TextOr("HUD/HurtsThere", "I won't walk into that by myself. Send me again if I must"));
+        // Each step of whom he follows, and a finger that stays down, sets him going anew: he says it once.
+        if (!std::exchange(refusedAt_, here))
+            News::Urgent(Locale::TextOr("HUD/HurtsThere",
+                                        "I won't walk into that by myself. Send me again if I must"));
     }
     DESCRIBE(WaitsAtBeams, (Component))
 

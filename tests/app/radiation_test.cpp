@@ -8,6 +8,7 @@
 #include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/travel_state.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "hero/dangers.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/area_stat_affector.hpp"
@@ -17,6 +18,7 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/text/locale.hpp"
 
 using namespace game;
 
@@ -93,6 +95,37 @@ TEST_F(WayPastWaste, LeadsRoundItUnlessHeWearsAMask) {
     InventoryManager::AddItem(mask);
     mask->Use();
     EXPECT_LT(WayPastDangers(*behind, *before).Length(), round - 0.5f);
+}
+
+// Said at each step of the infected, it wiped away all else that the player was to read.
+TEST_F(WayPastWaste, WhoFollowsAnInfectedIntoItSaysOnceThatHeWontAndGoesWhenToldAgain) {
+    Device::TellStory(false);
+    Start("CKS", 1);
+    auto& infected = *rt::FindFirst<EnemyMovementController>();
+    infected.SetEnabled(false); // it goes where the test leads it
+    const rt::Vec3 waste = rt::FindFirst<AreaStatAffectorExtention>()->object->transform.Position();
+    for (auto* other : rt::FindAll<EnemyMovementController>())
+        if (other != &infected)
+            other->object->SetActive(false);
+    rt::Object& hero = *TheHero::object;
+    hero.Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(waste + rt::Vec3(0, 0, 4.5f), 1));
+    int told = 0;
+    const int listening = News::Urgent.Add(
+        [&told](const std::string& news) { told += news == rt::Locale::TextOr("HUD/HurtsThere", "?"); });
+    const auto strike = [&] {
+        rt::Input::FeedKey("Space", true);
+        for (int step = 0; step < 10; ++step) {
+            infected.object->Get<rt::NavAgent>()->Warp(waste + rt::Vec3(step % 2 ? 0.6f : 0, 0, 1.5f));
+            Play(0.3f);
+        }
+        rt::Input::FeedKey("Space", false);
+    };
+    strike();
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(PlayerState::Instance->radiation, 0);
+    strike();
+    EXPECT_GT(PlayerState::Instance->radiation, 0);
+    News::Urgent.Remove(listening);
 }
 
 TEST(Radiation, HardPlacesHaveASourceMore) {
