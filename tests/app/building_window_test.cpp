@@ -120,6 +120,10 @@ TEST_F(BuildingHome, KeysMoveNobodyOutOfSight) {
     Store::Instance->OpenStore("");
     EXPECT_FALSE(walks("W")) << "behind the store";
     Store::Instance->mainMenuStore->Hide();
+    auto& question = *rt::FindObjectAt("Hud/Rules")->Get<rt::Panel>();
+    question.Show();
+    EXPECT_FALSE(walks("W")) << "behind a pop-up";
+    question.Hide();
     EXPECT_TRUE(walks("W"));
 }
 
