@@ -132,6 +132,14 @@ void Restore(const SaveObject& saved, Object& thing) {
         body->ActivateHowLootContainer();
 }
 
+// A sack that was a body before hangs as high as its hips.
+Vec3 OnGround(Vec3 sack) {
+    const auto floor = CastRay(sack + 0.2f * kUp, -kUp, 2);
+    if (floor) // a ray meets no hills
+        sack.y = std::min(sack.y, std::max(floor->point.y, groundHeight(sack.x, sack.z)));
+    return sack;
+}
+
 // Those that are to fall to the ground.
 std::vector<Ref<RagdollDie>> BringBack(const std::vector<SaveObject>& saved, const Standing& standing) {
     Templates templates;
@@ -142,10 +150,8 @@ std::vector<Ref<RagdollDie>> BringBack(const std::vector<SaveObject>& saved, con
                 if (Object* thing = standing.Find(s))
                     Restore(s, *thing);
             } else if (const Object* source = templates.Of(s)) {
-                const auto ground =
-                    s.IsSack() ? CastRay(s.position + 0.2f * kUp, -kUp, 2) : std::nullopt; // from a body
-                const Vec3 at = ground ? ground->point : s.position;
-                Object& made = Instantiate(*source, at, s.rotation, GameScenes::GetParentOfTag(s.tag));
+                Object& made = Instantiate(*source, s.IsSack() ? OnGround(s.position) : s.position,
+                                           s.rotation, GameScenes::GetParentOfTag(s.tag));
                 Restore(s, made);
                 LocationSaverLoader::ObjectRestored(made);
                 if (auto* limp = s.typeObject == SaveObject::Loot ? made.Get<RagdollDie>() : nullptr)

@@ -1,15 +1,19 @@
 // What a finger lets go of away from all slots, in the home scene as it ships.
-#include "app/in_place.hpp"
+#include "app/at_home.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/inventory_window.hpp"
 #include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
+
+#include <algorithm>
 
 using namespace game;
 using rt::Vec2;
@@ -98,4 +102,18 @@ TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
     for (const ItemPtr& item : hero.object->GetInChildren<BoxTrigger>()->items())
         water += item && item->ID() == ItemName::Food_Water ? item->currentStackSize : 0;
     EXPECT_EQ(water, 2u);
+}
+
+TEST_F(AtHome, ASackOnAHillLiesThereWhenHeComesBack) {
+    Enter();
+    ComeHome();
+    const rt::Vec3 hill = rt::NearestWalkable({-41, 0, 32}, 2).value();
+    ASSERT_GT(hill.y, 0.5f);
+    LeaveSack({NewItem(ItemName::Food_Water)}, hill);
+    ComeHome();
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto sack = std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Name().starts_with("Dropped"); });
+    ASSERT_NE(sack, boxes.end());
+    EXPECT_NEAR((*sack)->object->transform.Position().y, hill.y, 0.1f) << "it was buried";
 }
