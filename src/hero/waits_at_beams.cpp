@@ -25,7 +25,11 @@ public:
         if (!agent || !agent->ActiveAndEnabled())
             return;
         const std::vector<Vec3> way = agent->HasPath() ? agent->CurrentPath().corners : std::vector<Vec3>{};
-        const auto before = [&](const Collider* danger) { return danger && LeadsInto(*danger, way, kAhead); };
+        const float walks =
+            agent->RemainingDistance() - agent->stoppingDistance; // up to whom he strikes, say
+        const auto before = [&](const Collider* danger) {
+            return danger && LeadsInto(*danger, way, std::min(kAhead, walks));
+        };
         const auto* byHimself = object->Get<HeroAutoPlay>();
         const bool looks = !way.empty() && !(byHimself && byHimself->AutoFlag());
         const bool harm = looks && std::ranges::any_of(Dangers(), before);

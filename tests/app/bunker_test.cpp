@@ -259,6 +259,24 @@ TEST_F(BunkerTest, WalkingByHimselfHeKeepsOutOfFireAndCurrent) {
     EXPECT_EQ(rt::ActiveSceneName(), "bunker_03_floor1") << "sent on from there, he goes";
 }
 
+// The Butcher reaches farther than a katana: he stood there and took its blows.
+TEST_F(BunkerTest, WhoIsToldToStrikeSomebodyOnTheCurrentComesUpToItsEdge) {
+    Enter("bunker_03_floor1");
+    Play(3); // he has arrived
+    Give(ItemName::Weapons_Katana, 1);
+    InventoryManager::FindItemInventory(ItemName::Weapons_Katana)->Use();
+    auto& butcher = Instantiate(*rt::LoadTemplate("Enemy/Palach_new"), {59.4f, 0, 0}, rt::FromYaw(0));
+    butcher.Get<EnemyMovementController>()->SetEnabled(false); // it has him in reach
+    const auto& its = *butcher.Get<BaseCharacterController>();
+    Hero().object->Get<rt::NavAgent>()->Warp({57.2f, 0, 0.2f});
+    Play(0.2f);
+    const float health = Hero().Health;
+    Hero().Attack(true, true);
+    Play(3);
+    EXPECT_LT(its.Health, its.StartHealth);
+    EXPECT_EQ(Hero().Health, health);
+}
+
 TEST_F(BunkerTest, WhoHasTriedTheJammedGateStepsOffItsCurrent) {
     Enter("bunker_01_floor1");
     Hero().Work().Use(*rt::FindObject("MainGate")->Get<IInteractable>());
