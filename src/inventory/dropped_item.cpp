@@ -54,7 +54,9 @@ bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
     const ItemPtr dropped = item.shared_from_this();
     if (!item.Drop())
         return false;
-    return LeaveSack({dropped}, Ground(hero->transform.Position(), pixel));
+    LeaveSack({dropped}, Ground(hero->transform.Position(), pixel));
+    LaidOnTheGround(*dropped);
+    return true;
 }
 
 } // namespace game

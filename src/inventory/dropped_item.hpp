@@ -3,6 +3,7 @@
 #include "items/inventory_item_base.hpp"
 #include "runtime/math/math.hpp"
 #include "runtime/scene/object.hpp"
+#include "runtime/scene/signal.hpp"
 
 namespace game {
 
@@ -10,6 +11,8 @@ namespace game {
 // the location, like what a dead body holds. False where nothing is kept, and when the item may not be
 // dropped.
 bool DropIntoWorld(InventoryItemBase& item, rt::Vec2 pixel);
+
+inline rt::Signal<const InventoryItemBase&> LaidOnTheGround; // by the player
 
 // A sack with these things. None without a template for it.
 rt::Object* LeaveSack(std::vector<ItemPtr> items, rt::Vec3 place);

@@ -7,11 +7,13 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/dropped_item.hpp"
 #include "inventory/inventory_window.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -86,6 +88,29 @@ TEST_F(Drop, FromTheOpenBagAStackIsLaidOnTheLandBesideItAndKept) {
     ASSERT_TRUE(Sack());
     ASSERT_TRUE(Sack()->items()[0]);
     EXPECT_EQ(Sack()->items()[0]->currentStackSize, 2u);
+}
+
+TEST_F(Drop, AwayFromHomeHeReadsOnceThatItWontLieThereForLong) {
+    std::vector<std::string> told;
+    const int id = InventoryNoticeMessage::Shown.Add(
+        [&](const InventoryNoticeMessage& notice) { told.push_back(notice.message()); });
+    const auto drop = [&] {
+        atHand = ItemCollectionBase::FindByName("Skillbar");
+        atHand->SetItem(0, NewItem(ItemName::Food_Water, 2));
+        const InventoryWindow& bag = *InventoryWindow::Instance;
+        bag.window->Show();
+        Play(0.5f);
+        Drag(FirstSlot(*bag.object, "Frame/Quick"), {20, 380});
+        LetGo({20, 380});
+        EXPECT_FALSE((*atHand)[0]);
+    };
+    drop();
+    EXPECT_EQ(told, std::vector<std::string>());
+    Visit("Level02", 1);
+    drop();
+    drop();
+    EXPECT_EQ(told, std::vector{rt::Locale::TextOr("Box/OnlyForNow", "")});
+    InventoryNoticeMessage::Shown.Remove(id);
 }
 
 TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
