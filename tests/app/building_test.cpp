@@ -200,6 +200,29 @@ TEST_F(BuildingHome, NothingGrowsThroughWhatHeBuilds) {
     EXPECT_TRUE(tree->Active());
 }
 
+// The washing hangs between two posts, and the old bicycle only lies there.
+TEST_F(BuildingHome, NothingIsBuiltThroughWhatStandsInTheYard) {
+    OpenFurniture();
+    BuildingGrid& grid = Assistant().model()->grid;
+    const Vec3 corner = Assistant().gridCont->transform.Position();
+    const auto cellAt = [&](Vec3 place) -> Cell& {
+        return *grid.Find(int((place.z - corner.z) / grid.cellHeight),
+                          int((place.x - corner.x) / grid.cellWidth));
+    };
+    const rt::Object& washing = *rt::FindObjectAt("Yard/Laundry");
+    for (const float aside : {-1.6f, -0.8f, 0.f, 0.8f, 1.6f})
+        EXPECT_TRUE(cellAt(washing.transform.Position() + washing.transform.Rotation() * Vec3(aside, 0, 0))
+                        .isPlacedSomeResource)
+            << aside;
+
+    const rt::Object& bicycle = *rt::FindObject("BicycleWreck");
+    const Cell& under = cellAt(bicycle.transform.Position());
+    PutUp(ItemName::Building_Floor1, under.mapJ, under.mapI, Cell::Positions::Left);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    EXPECT_TRUE(under.isPlacedSomeResource || !bicycle.Active());
+}
+
 TEST_F(BuildingHome, WhoHadLogsForThreeFloorsIsShownTheCornerLater) {
     for (const int floors : {3, 1}) {
         Give(ItemName::Resources_PineLogs, 2 * floors);
