@@ -548,7 +548,8 @@ TEST_F(Crate, WhatATaskAsksForIsTakenFirstThenWhatIsRare) {
 TEST_F(Crate, WhoLeavesSomethingAwayFromHomeReadsOnceThatItWontStay) {
     const auto told = [] {
         return NoticeWindow::Instance->window->shown &&
-               NoticeWindow::Instance->text->text.find("renews itself") != std::string::npos;
+               NoticeWindow::Instance->text->text.find(rt::Locale::TextOr("Box/OnlyForNow", "?")) !=
+                   std::string::npos;
     };
     Tap(InBox("Frame/Things/Content/Items/Slot_1"));
     EXPECT_FALSE(told()) << "he only takes";
