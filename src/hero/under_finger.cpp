@@ -136,14 +136,26 @@ std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot) {
     return meets ? std::optional(along) : std::nullopt;
 }
 
+// Great creatures are broader than a man, and beasts longer.
+static std::optional<float> Meets(const Camera::Ray& ray, const BaseCharacterController& enemy) {
+    const Transform& place = enemy.object->transform;
+    const auto along = MeetsBody(ray, place.Position());
+    const auto* look = enemy.object->Get<SkinnedRenderer>();
+    const MeshData* body = look ? look->mesh.Get() : nullptr;
+    if (along || !body)
+        return along;
+    const Vec3 eye = place.ToLocal(ray.from);
+    const float enters = Enters({body->min, body->max}, eye, place.ToLocal(ray.from + ray.direction) - eye);
+    return enters < kNever ? std::optional(enters) : std::nullopt;
+}
+
 BaseCharacterController* EnemyUnder(const Camera::Ray& ray) {
     BaseCharacterController* nearest = nullptr;
     float closest = kSightReach;
     if (!LocationSettings::Instance)
         return nullptr;
     for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers)
-        if (const auto along = enemy && !enemy->IsDead() ? MeetsBody(ray, enemy->object->transform.Position())
-                                                         : std::nullopt;
+        if (const auto along = enemy && !enemy->IsDead() ? Meets(ray, *enemy) : std::nullopt;
             along && *along < closest) {
             nearest = enemy.Get();
             closest = *along;

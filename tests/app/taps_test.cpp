@@ -17,6 +17,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "hero/under_finger.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
@@ -286,6 +287,30 @@ TEST_F(Taps, OnAnInfectedStrikeThatOneAndNotTheNearest) {
         EXPECT_LT(meant->Health, full);
         EXPECT_EQ(near->Health, full);
         Destroy(meant->object);
+    }
+}
+
+// Beside a man's width he was sent past them, into their arms.
+TEST_F(Taps, OnTheArmsOfAGreatCreatureOrTheHeadOfABeastMeanIt) {
+    Visit("Level02");
+    const auto place = rt::NearestWalkable(TheHero::object->transform.ToWorld({0, 0, 4}), 1);
+    struct Part {
+        const char* creature;
+        rt::Bone bone;
+        float yaw; // from the side a beast is long
+    };
+    for (const auto& [creature, bone, yaw] : {Part{"Palach_new", rt::ForearmL, 0},
+                                              {"Bunker_mutant", rt::ForearmR, 180},
+                                              {"Deer", rt::Head, 90}}) {
+        rt::Object& it =
+            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + creature), *place, rt::FromYaw(yaw));
+        if (auto* legs = it.Get<EnemyMovementController>())
+            legs->SearchRange = legs->MovingSpeed = 0;
+        Play(0.3f);
+        const rt::Vec2 part = OnScreen(rt::Vec3(it.Get<rt::SkinnedRenderer>()->BoneMatrix(bone)[3]));
+        EXPECT_EQ(EnemyUnder(rt::Camera::Main()->ScreenRay(part)), it.Get<BaseCharacterController>())
+            << creature;
+        DestroyNow(&it);
     }
 }
 
