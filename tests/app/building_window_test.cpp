@@ -25,6 +25,8 @@
 #include "runtime/render/camera.hpp"
 #include "store/store.hpp"
 
+#include <set>
+
 using namespace game;
 using rt::Vec2;
 using rt::Vec3;
@@ -210,6 +212,30 @@ TEST_F(BuildingHome, ADoubleTapOnImproveImprovesByOneLevel) {
     Play(0.5f);
     Tap(PlaceOf(improve));
     EXPECT_EQ(Built("Building_Floor3"), 1);
+}
+
+TEST_F(BuildingHome, ABetterWallOrDoorShowsAllThatItTakes) {
+    Press("Hud/Actions/Build");
+    for (const CraftingBlueprint& piece : InventoryManager::GetBuildingBlueprints()) {
+        const CraftingBlueprint* next = GetNextLevelBuildingBleprint(piece);
+        if (!next)
+            continue;
+        Assistant().ResetBuildingData();
+        PutUp(piece.resultItems.front().item, 5, 11, Cell::Positions::Top);
+        Assistant().DrawBuildedItems();
+        ASSERT_TRUE(Standing(piece.name())) << piece.name();
+        Standing(piece.name())->GetInChildren<BuildingController>(true)->SelectObject();
+        Play(0.2f);
+        std::multiset<std::string> taken, shown;
+        for (const ItemAmountRow& needed : next->requiredItems)
+            taken.insert(std::to_string(needed.amount));
+        const rt::Object* improve = rt::FindObjectAt("Building/Screen/ManageBuilding/Improve");
+        ASSERT_TRUE(improve);
+        for (const rt::Text* text : improve->GetAllInChildren<rt::Text>())
+            if (text->object->Name() == "Lacks")
+                shown.insert(text->text);
+        EXPECT_EQ(shown, taken) << piece.name();
+    }
 }
 
 TEST_F(BuildingHome, WhoStarvesGoesOnBuildingUntilSomebodyHurtsHim) {

@@ -64,8 +64,8 @@ void ManageBuildingWndController::FillWindowInformation() {
     improveContainer->SetActive(next != nullptr);
     if (!next)
         return;
-    const AmountTexts* texts[] = {&firstResource, &secondResource};
-    for (std::size_t i = 0; i < 2; ++i)
+    const AmountTexts* texts[] = {&firstResource, &secondResource, &thirdResource};
+    for (std::size_t i = 0; i < std::size(texts); ++i)
         i < next->requiredItems.size() ? texts[i]->Show(next->requiredItems[i]) : texts[i]->Hide();
 }
 

@@ -12,7 +12,7 @@ class ManageBuildingWndController : public rt::Component {
 public:
     rt::Ref<rt::Button> improveBtn, removeBtn;
     rt::Ref<rt::Object> improveContainer;
-    AmountTexts firstResource, secondResource; // of what the next level takes
+    AmountTexts firstResource, secondResource, thirdResource; // of what the next level takes
 
     void FillWindowInformation();
     void ImproveBuilding();
@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     DESCRIBE(ManageBuildingWndController, (rt::Component), improveBtn, removeBtn, improveContainer,
-             firstResource, secondResource, ImproveBuilding, RemoveBuilding)
+             firstResource, secondResource, thirdResource, ImproveBuilding, RemoveBuilding)
 };
 
 // One thing that an improvement takes.
