@@ -19,6 +19,7 @@
 #include "quests/guide/for_raiders.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/services/clock.hpp"
+#include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -266,6 +267,10 @@ TEST_F(SentThere, ByTheStoryHeFindsAllThatIsLackingInTwoVisits) {
         SCOPED_TRACE(fmt::format("content/quests/story.json, index {}", step.index));
         ASSERT_EQ(step.alsoAt.size(), 1u);
         EXPECT_FALSE(lacking[i].empty());
+        for (const QuestLocation& place : {step.source, step.alsoAt.front()})
+            EXPECT_NE(rt::Content::Read("scenes/" + place.scene + ".json")->find("\"AfterMoving\""),
+                      std::string::npos)
+                << place.scene << " isn't new when he is sent there again";
         for (const auto& [item, count] : lacking[i]) {
             if (item == ItemName::Resources_PineLogs) // these grow at home
                 continue;
