@@ -170,10 +170,11 @@ bool BaseMovementController::StepAlongPath() {
     if (remaining <= stoppingDistance_)
         return false;
     const Vec3 here = object->transform.Position();
-    const float moved = prevPosition_ == Vec3(0) ? 0 : glm::distance(here, prevPosition_);
-    if (moved > stoppingDistance_ && moved > remaining)
-        return false; // one frame more would carry it past the end
     const std::vector<Vec3> corners = navAgent->CurrentPath().corners;
+    const float moved = prevPosition_ == Vec3(0) ? 0 : glm::distance(here, prevPosition_);
+    if (moved > stoppingDistance_ &&
+        moved > std::max(remaining, glm::distance(prevPosition_, corners.back())))
+        return false; // this frame has carried it past the end
     constexpr float close = 0.1f;
     if (corners.size() > 1)
         TurnToward(corners[corners.size() > 2 && glm::distance(corners[1], here) < close ? 2 : 1] - here,

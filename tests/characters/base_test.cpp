@@ -52,6 +52,20 @@ TEST_F(Base, AWalkEndsOnceFacingItsGoal) {
     EXPECT_GT(walker->object->transform.Forward().x, 0.98f);
 }
 
+// Else he stands before a way out and doesn't leave.
+TEST_F(Base, OnASlowComputerAWalkEndsNoSooner) {
+    for (const float goal : {4.f, 4.15f, 4.3f, 4.45f}) {
+        ASSERT_TRUE(walker->MoveTo({goal, 0, 0}, 0.1f));
+        for (int i = 0; i < 24; ++i)
+            world.Frame(0.125f);
+        EXPECT_EQ(walker->State, CharacterState::Idle);
+        EXPECT_NEAR(Place().x, goal, 0.11f);
+        ASSERT_TRUE(walker->MoveTo({0, 0, 0}, 0.1f));
+        for (int i = 0; i < 24; ++i)
+            world.Frame(0.125f);
+    }
+}
+
 TEST_F(Base, StoppingAndSteeringEndAWalkWithoutArrival) {
     ASSERT_TRUE(walker->MoveTo({8, 0, 0}, 0.2f));
     Play(0.5f);

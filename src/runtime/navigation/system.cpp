@@ -243,11 +243,12 @@ void Navigation::OnMove(float dt) {
     }
     FindPaths(*mesh);
     const int steps = std::clamp(int(std::ceil(dt / 0.05f)), 1, 40);
-    for (int i = 0; i < steps; ++i)
+    for (int i = 0; i < steps; ++i) {
         crowd_.Step(*mesh, agents_, dt / float(steps));
-    for (NavAgent* agent : agents_)
-        if (agent->walk_->place && agent->walk_->active)
-            Show(*agent, dt);
+        for (NavAgent* agent : agents_) // each time: whoever arrives rests in the next step
+            if (agent->walk_->place && agent->walk_->active)
+                Show(*agent, dt / float(steps));
+    }
 }
 
 } // namespace rt
