@@ -19,6 +19,7 @@
 #include "hero/tap_to_walk.hpp"
 #include "hero/under_finger.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -27,6 +28,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "locations/see_through.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -310,6 +312,26 @@ TEST_F(Taps, OnTheArmsOfAGreatCreatureOrTheHeadOfABeastMeanIt) {
         const rt::Vec2 part = OnScreen(rt::Vec3(it.Get<rt::SkinnedRenderer>()->BoneMatrix(bone)[3]));
         EXPECT_EQ(EnemyUnder(rt::Camera::Main()->ScreenRay(part)), it.Get<BaseCharacterController>())
             << creature;
+        DestroyNow(&it);
+    }
+}
+
+TEST_F(Taps, OnTheChestOfAGreatDeadCreatureSearchIt) { // its middle lies farther off
+    Visit("Level02");
+    const auto place = rt::NearestWalkable(TheHero::object->transform.ToWorld({0, 0, 4}), 1);
+    for (const char* creature : {"Big_Mostr_new", "Bunker_mutant"}) {
+        rt::Object& it =
+            Instantiate(*rt::LoadTemplate(std::string("Enemy/") + creature), *place, rt::FromYaw(0));
+        Play(0.3f);
+        it.Get<BaseCharacterController>()->TakeDamage(
+            {100000, DamageType::Hit, "Player", TheHero::object.Get()});
+        Play(6);
+        Tap(OnScreen(rt::Vec3(it.Get<rt::SkinnedRenderer>()->BoneMatrix(rt::Chest)[3])));
+        for (int i = 0; i < 50 && !BoxWindow::Instance->isVisible(); ++i)
+            Play(0.1f);
+        EXPECT_TRUE(BoxWindow::Instance->isVisible()) << creature;
+        BoxWindow::Instance->window->Hide();
+        Play(0.3f);
         DestroyNow(&it);
     }
 }
