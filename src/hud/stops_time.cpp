@@ -1,5 +1,8 @@
 #include "runtime/interface/panel.hpp"
 
+#include <algorithm>
+#include <utility>
+
 namespace game {
 using namespace rt;
 
@@ -16,8 +19,10 @@ public:
 
 private:
     void Stop(bool on) {
-        if (std::exchange(stopped_, on) != on)
-            World::Current().time.scale = on ? 0 : 1;
+        if (std::exchange(stopped_, on) == on)
+            return;
+        const bool asked = std::ranges::any_of(FindAll<StopsTime>(), &StopsTime::stopped_);
+        World::Current().time.scale = on || asked ? 0 : 1; // one question may lie above another
     }
     bool stopped_ = false;
 };

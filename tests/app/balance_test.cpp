@@ -10,6 +10,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "quests/tutorial/tutorial_switcher_on_off.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
@@ -156,6 +157,7 @@ TEST(Balance, InTheFirstBunkerWhoSneaksUpLosesNextToNothing) {
     float cost[2];
     for (const bool sneaks : {false, true}) {
         FightingHero hero("bunker_starting", DifficultyType::None, {Weapons_BigKnife, {}});
+        rt::FindFirst<TutorialSwitcherOnOff>()->Accept(); // he is asked before he walks
         std::vector<EnemyCharacterController*> all = rt::FindAll<EnemyCharacterController>();
         std::ranges::sort(all, {}, [](const auto* one) { return one->object->transform.Position().x; });
         for (EnemyCharacterController* next : all) {

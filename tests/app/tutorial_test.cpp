@@ -240,6 +240,12 @@ TEST_F(FirstDay, MayBeLeftAtTheQuestionToo) {
     Play(0.5f);
     EXPECT_FALSE(leave.Get<rt::Panel>()->shown) << "it lies below the question";
     EXPECT_TRUE(Thing("Screen/Question").Get<rt::Panel>()->shown);
+    const float water = PlayerState::Instance->water;
+    Play(120);
+    EXPECT_EQ(PlayerState::Instance->water, water) << "who leaves it open for an hour finds himself dead";
+    Tap(Thing("Screen/Question/Frame/Button"));
+    Play(120);
+    EXPECT_LT(PlayerState::Instance->water, water);
 }
 
 TEST_F(FirstDay, IsPlayedThroughAndEachStepOpensADoor) {
