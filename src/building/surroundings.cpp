@@ -23,10 +23,13 @@ bool IsBelow(const Object* object, const Ref<Object>& above) {
     return object;
 }
 
-// Whoever only walks by is no obstacle, and neither is the ground.
+// Whoever only walks by is no obstacle, not even dead: the horde falls where he has to mend his walls.
+bool BarsPlace(const Object& thing, const Ref<Object>& base) {
+    return !thing.GetInParents<NavAgent>() && !IsBelow(&thing, base);
+}
+
 bool IsObstacle(const Collider& collider, const Ref<Object>& base) {
-    return !collider.trigger && !collider.object->Get<WalkableMesh>() &&
-           !collider.object->GetInParents<NavAgent>() && !IsBelow(collider.object, base);
+    return !collider.trigger && !collider.object->Get<WalkableMesh>() && BarsPlace(*collider.object, base);
 }
 
 } // namespace
@@ -57,7 +60,7 @@ void BuildingAssistant::MarkObstacles() {
             });
     }
     for (const Object* thing : FindTagged("Resource")) // loose stones, plants: nothing to run into
-        if (!IsBelow(thing, object)) {
+        if (BarsPlace(*thing, object)) {
             if (Cell* cell = CellAt(grid, thing->transform.Position() - corner))
                 cell->isPlacedSomeResource = true;
         }

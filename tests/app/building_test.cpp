@@ -5,10 +5,12 @@
 #include "building/building_controller.hpp"
 #include "building/placement.hpp"
 #include "building/rooms.hpp"
+#include "characters/damage_info.hpp"
 #include "core/hints.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/additional_controller_zombie_wave.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -20,6 +22,7 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/render/screen.hpp"
+#include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 
 #include <algorithm>
@@ -378,6 +381,24 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     Play(1);
     byHand(box.object->transform.Position());
     EXPECT_EQ(Built("Furniture_Box"), 0);
+}
+
+TEST_F(BuildingHome, WhoHasFallenInHisHouseKeepsNobodyFromMendingIt) {
+    Give(ItemName::Resources_PineLogs, 11);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    Build();
+    Press("Building/Screen/Window/Close");
+    Play(1);
+    rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                       Standing("Building_Floor1")->transform.Position(), {});
+    Play(0.1f);
+    infected.Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
+    Play(1);
+    Press("Hud/Actions/Build");
+    Choose("Building_Wall1");
+    Build(3);
+    EXPECT_EQ(Built("Building_Wall1"), 3);
 }
 
 TEST_F(BuildingHome, FromFarOffHeSeesHisHouseWhenHeBuilds) {
