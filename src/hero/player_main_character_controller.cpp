@@ -14,6 +14,7 @@
 #include "hero/hero_tools.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/audio/audio.hpp"
@@ -213,6 +214,9 @@ bool PlayerMainCharacterController::CanInteract(IInteractable& interactable) {
 }
 bool PlayerMainCharacterController::Reaches(const IInteractable& interactable) const {
     return object->Get<HeroWork>()->Reaches(interactable);
+}
+bool PlayerMainCharacterController::HasAnErrand() const {
+    return AutoPlay().AutoFlag() || Fight().IsMovingToAttack() || IsSentToUse(*object);
 }
 
 // --- what clips report

@@ -84,6 +84,7 @@ public:
     void PlaceAt(rt::Vec3 position, const rt::Object* lookAt) override;
     bool CanInteract(IInteractable& interactable) override;
     bool Reaches(const IInteractable& interactable) const override;
+    bool HasAnErrand() const override;
     void StartSleep();
     void SetSleeping();
     void StopSleep();

@@ -25,6 +25,9 @@ public:
     virtual bool
     CanInteract(IInteractable& interactable) = 0; // he needs no tool for it or carries one that fits
     virtual bool Reaches(const IInteractable& interactable) const = 0; // a way leads to where it is used
+    // He gathers by himself, or was sent to somebody or something: where that leads him past, he has no wish
+    // to be.
+    virtual bool HasAnErrand() const = 0;
     virtual void FlashlightState(bool state, bool flashlightstate, float intensity) = 0;
 };
 

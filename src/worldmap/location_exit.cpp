@@ -11,11 +11,9 @@
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
-#include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
-#include "hero/tap_to_walk.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/container_object.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -70,16 +68,14 @@ void LocationExit::OnStart() {
     AfterDeath::Revived.Add(*this, [this] { strayed_ = true; }); // he may have fallen in the way out
 }
 
-// Who gathers by himself, or was sent to use something, goes where that stands: that is no wish to leave.
-static bool HasAnErrand(const Object& hero) {
-    const auto* byHimself = hero.Get<HeroAutoPlay>();
-    return (byHimself && byHimself->AutoFlag()) || IsSentToUse(hero);
+static bool HasAnErrand() {
+    return Visitor::Instance && Visitor::Instance->HasAnErrand();
 }
 
 void LocationExit::OnTriggerEnter(Collider& other) {
     if (!IsHero(other.object) || Visitor::IsArriving)
         return;
-    if (strayed_ = HasAnErrand(*other.object); strayed_)
+    if (strayed_ = HasAnErrand(); strayed_)
         return;
     stood_ = 0;
     if (!HeldBack()) {
@@ -112,7 +108,7 @@ static bool IsBusy(const Object& hero) {
 static float MeansToLeave(const Object& hero, Vec3 outward) {
     constexpr float perhaps = 0.5f;
     const auto* mover = hero.Get<BaseMovementController>();
-    if (!mover || HasAnErrand(hero) || IsBusy(hero))
+    if (!mover || HasAnErrand() || IsBusy(hero))
         return mover ? 0 : 1;
     const auto* fight = hero.Get<HeroFight>();
     const bool defends = mover->State == CharacterState::Attacking && fight && fight->OnlyStrikesBack();
@@ -129,7 +125,7 @@ void LocationExit::OnTriggerStay(Collider& other) {
         if (!IsHero(other.object))
             return;
         constexpr float lastStep = 0.3f; // seconds that he may still need to stand still
-        led_ = HasAnErrand(*other.object) ? 0 : led_ + Time().physicsStep;
+        led_ = HasAnErrand() ? 0 : led_ + Time().physicsStep;
         const auto* mover = other.object->Get<BaseMovementController>();
         if (mover && mover->State == CharacterState::Moving && led_ > lastStep)
             OnTriggerEnter(other);

@@ -10,6 +10,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/card_access_ui.hpp"
+#include "inventory/dropped_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
@@ -449,6 +450,22 @@ TEST_F(BunkerTest, HeArrivesOnTheOtherFloorAlsoWhileSomebodySpeaks) {
     EXPECT_NEAR(Hero().object->transform.Position().x, 25.6f, 1);
     for (const auto* portal : rt::FindAll<ShiftHeroPosition>())
         EXPECT_FALSE(portal->picture->Active());
+}
+
+TEST_F(BunkerTest, APortalOnTheWayToHisThingsLetsHimPassUntilHeWalksIntoIt) {
+    Enter("bunker_03_floor1");
+    const rt::Vec3 portal{34.6f, 0, 2.5f};
+    Hero().object->Get<rt::NavAgent>()->Warp({34.6f, 0, 0.2f});
+    const rt::Object* sack = LeaveSack({NewItem(ItemName::Resources_Wire)}, {34.8f, 0, 3.5f});
+    ASSERT_TRUE(sack);
+    Play(0.3f);
+    Hero().Work().Use(*sack->Get<IInteractable>());
+    Play(3);
+    EXPECT_TRUE(sack->Get<BoxTrigger>()->InUse());
+    sack->Get<BoxTrigger>()->window()->Hide();
+    Hero().object->Get<PlayerMovementController>()->MoveTo(portal, 0.1f);
+    Play(3);
+    EXPECT_EQ(ShiftHeroPosition::floor, 3);
 }
 
 TEST_F(BunkerTest, WhoChangesFloorsStandsAtThePortalThatLeadsBack) {

@@ -29,6 +29,11 @@ void ShiftHeroPosition::OnStart() {
 void ShiftHeroPosition::OnTriggerEnter(Collider& other) {
     if (other.object->Tag() != "Player" || Visitor::IsArriving || changing_ || !appearPosition)
         return;
+    passes_.reset();
+    if (Visitor::Instance && Visitor::Instance->HasAnErrand()) {
+        passes_ = Apart(*other.object);
+        return;
+    }
     changing_ = this;
     if (portalEffect)
         portalEffect->SendMessage("TeleporEffect");
@@ -39,6 +44,23 @@ void ShiftHeroPosition::OnTriggerEnter(Collider& other) {
     StartRoutine(Pause());
     floor = floorOnTrigger;
     AnotherFloor();
+}
+
+float ShiftHeroPosition::Apart(const Object& hero) const {
+    return glm::distance(hero.transform.Position(), object->transform.Position());
+}
+
+void ShiftHeroPosition::OnTriggerStay(Collider& other) {
+    if (!passes_ || other.object->Tag() != "Player")
+        return;
+    constexpr float aStep = 0.1f; // metres towards it, of his own
+    const float apart = Apart(*other.object);
+    if (Visitor::Instance->HasAnErrand())
+        passes_ = apart;
+    else if (apart < *passes_ - aStep)
+        OnTriggerEnter(other);
+    else
+        passes_ = std::max(*passes_, apart);
 }
 
 // In real seconds: time may stand still because somebody speaks, and the picture would hide him.

@@ -25,11 +25,14 @@ public:
 
     void OnStart() override;
     void OnTriggerEnter(rt::Collider& other) override;
+    void OnTriggerStay(rt::Collider& other) override;
     DESCRIBE(ShiftHeroPosition, (rt::Component), appearPosition, lookAt, picture, portalEffect, lazer,
              floorOnTrigger, miaQuestType)
 
 private:
+    float Apart(const rt::Object& hero) const;
     rt::Routine Pause();
+    std::optional<float> passes_; // metres to its middle: an errand led him in, and he means to go on
     static inline rt::Ref<ShiftHeroPosition> changing_; // one change at a time
 };
 
