@@ -102,10 +102,20 @@ static bool IsBusy(const Object& hero) {
            (builder && builder->IsBuilding());
 }
 
+// Whoever has no way to go has arrived there.
+static bool EndsIn(const Object& exit, const NavAgent* walk) {
+    constexpr float touches = 0.5f; // metres
+    const auto* way = exit.Get<Collider>();
+    if (!way || !walk || !walk->HasPath())
+        return true;
+    const Vec3 end = walk->CurrentPath().corners.back();
+    return glm::distance(way->ClosestPoint(end), end) < touches;
+}
+
 // How sure it is, from 0 to 1, that he wants to leave. Steered out of the land he does; he may also stand
-// there because of a tap that meant something else, and the player needs time to call him back. Who gathers,
-// fights or only comes by has something else in mind.
-static float MeansToLeave(const Object& hero, Vec3 outward) {
+// there, or be sent there, because of a tap that meant something else, and the player needs time to call him
+// back. Who gathers, fights or only comes by has something else in mind.
+static float MeansToLeave(const Object& hero, const Object& exit) {
     constexpr float perhaps = 0.5f;
     const auto* mover = hero.Get<BaseMovementController>();
     if (!mover || HasAnErrand() || IsBusy(hero))
@@ -114,10 +124,13 @@ static float MeansToLeave(const Object& hero, Vec3 outward) {
     const bool defends = mover->State == CharacterState::Attacking && fight && fight->OnlyStrikesBack();
     if (mover->State == CharacterState::Idle || defends) // he may have run here from them
         return perhaps;
-    constexpr float straight = 0.3f; // else he goes along the edge
+    if (mover->State != CharacterState::Moving)
+        return 0;
     const Vec3 steered = mover->movementVector();
-    const bool out = glm::dot(steered, outward) > straight * glm::length(steered);
-    return mover->State == CharacterState::Moving && out ? 1 : 0;
+    if (steered == Vec3(0))
+        return (!fight || !fight->IsMovingToAttack()) && EndsIn(exit, hero.Get<NavAgent>()) ? perhaps : 0;
+    constexpr float straight = 0.3f; // else he goes along the edge
+    return glm::dot(steered, exit.transform.Forward()) > straight * glm::length(steered) ? 1 : 0;
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {
@@ -133,7 +146,7 @@ void LocationExit::OnTriggerStay(Collider& other) {
     }
     if (stay <= 0 || flagSaved || !IsHero(other.object) || Visitor::IsArriving || HeldBack())
         return;
-    const float sure = MeansToLeave(*other.object, object->transform.Forward());
+    const float sure = MeansToLeave(*other.object, *object);
     stood_ = sure > 0 ? stood_ + sure * Time().physicsStep : 0;
     if (auto* bar = InteractionProgressUI::Instance.Get())
         stood_ > 0 ? bar->Show(other.object->transform.Position() + 2.2f * kUp, stood_ / stay) : bar->Hide();

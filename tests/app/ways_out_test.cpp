@@ -173,6 +173,20 @@ TEST_F(WaysOut, WhoRunsThereGetsAwayThoughHeStrikesBack) {
     }
 }
 
+TEST_F(WaysOut, WhoIsInAHurryAndTapsThereAgainAndAgainLeavesToo) { // each tap began his leaving anew
+    for (const float pause : {0.1f, 0.4f, 1.4f}) {
+        SCOPED_TRACE(pause);
+        SetUp();
+        Stand(0, -3);
+        Play(1);
+        for (float t = 0; t < 6 && !Left(); t += pause + 0.07f) {
+            Tap(exit->object->FindPath("Name/Text")->Get<rt::UiRect>()->OnScreen().Centre());
+            Play(pause);
+        }
+        EXPECT_TRUE(Left());
+    }
+}
+
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
     Load("Level01");
     Play(0.5f);
