@@ -98,11 +98,12 @@ bool Placement::IsBuildingOnGrid(const Cell& cell) const {
     return cell.mapI - blueprint.col >= 0 && cell.mapJ - blueprint.row >= 0;
 }
 
+// A wall stands at the edge of its floor, beside what somebody has dropped there.
 bool Placement::IsBuildingOnCellWithSomeResouce(const Cell& cell) const {
-    return AnyCell(cell, [this](int j, int i) {
-        const Cell* found = model.grid.Find(j, i);
-        return found && found->isPlacedSomeResource;
-    });
+    return blueprint.constructionType != Types::Construction && AnyCell(cell, [this](int j, int i) {
+               const Cell* found = model.grid.Find(j, i);
+               return found && found->isPlacedSomeResource;
+           });
 }
 
 bool Placement::IsCanBuildingOnPlace(const Cell& cell) const {

@@ -14,6 +14,7 @@
 #include "hero/hero_work.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "runtime/interface/graphic.hpp"
@@ -383,7 +384,7 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     EXPECT_EQ(Built("Furniture_Box"), 0);
 }
 
-TEST_F(BuildingHome, WhoHasFallenInHisHouseKeepsNobodyFromMendingIt) {
+TEST_F(BuildingHome, WhatLiesInHisHouseAfterAFightKeepsNobodyFromMendingIt) {
     Give(ItemName::Resources_PineLogs, 11);
     Press("Hud/Actions/Build");
     Choose("Building_Floor1");
@@ -395,6 +396,11 @@ TEST_F(BuildingHome, WhoHasFallenInHisHouseKeepsNobodyFromMendingIt) {
     Play(0.1f);
     infected.Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
     Play(1);
+    Press("Hud/Actions/Build");
+    const BuildingItem& floor = Assistant().model()->GetAllBuildingItems().front();
+    EXPECT_FALSE(Assistant().model()->grid.Find(floor.cellJ, floor.cellI)->isPlacedSomeResource);
+    Press("Building/Screen/Window/Close");
+    LeaveSack({NewItem(ItemName::Weapons_Axe)}, Standing("Building_Floor1")->transform.Position());
     Press("Hud/Actions/Build");
     Choose("Building_Wall1");
     Build(3);
