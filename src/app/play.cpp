@@ -54,7 +54,7 @@ int Play(const std::string& firstScene) {
             } else {
                 rt::Instantiate(*rt::LoadTemplate("Interface/StoreTrouble"));
             }
-            bool looked = false;
+            bool looked = !rt::ValueStore::Usable(); // then there is no scene, only what went wrong
             while ((window.HandleEvents() || game::ExitGame::AsksBeforeLoss()) && !world.Quitting()) {
                 world.Frame(window.Seconds());
                 if (!std::exchange(looked, true))
