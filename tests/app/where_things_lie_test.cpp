@@ -11,6 +11,7 @@
 #include "inventory/loot_generator.hpp"
 #include "items/inventory_item_base.hpp"
 #include "items/item_database.hpp"
+#include "items/item_definition.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
@@ -168,6 +169,18 @@ TEST(Items, LieWhereTheirCardsSay) {
                 << name.text;
         }
     }
+}
+
+// Each day three laboratories hold something new.
+TEST(Items, FourPiecesOfAScrollTurnUpWithinAFortnight) {
+    rt::Random::Seed(1);
+    constexpr float boxes = 3 * 14, pieces = 4;
+    for (const ItemDefinition& item : ItemManager::database().items)
+        if (item.learnsBlueprint >= 0) {
+            const auto held = Average("laboratory").find(item.ID);
+            ASSERT_NE(held, Average("laboratory").end()) << item.name;
+            EXPECT_GE(boxes * held->second, pieces) << item.name;
+        }
 }
 
 TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
