@@ -190,11 +190,16 @@ TEST_F(StoryRules, TheTaskNamesWhatTheTraderWantsOnceHeHasSaidIt) {
     const Deal deal = Deal::Today("Trader"); // at his stall, or over the radio
     ASSERT_TRUE(deal.offer);
     Play(1.2f);
-    for (const ItemAmountRow& asked : deal.offer->requiredItems)
-        EXPECT_NE(NextGoal::Now().text.find(ItemManager::database()[asked.item].nameLocalize() + "\u00a0" +
-                                            std::to_string(asked.amount)),
-                  std::string::npos)
-            << NextGoal::Now().text;
+    const auto about = [] { return DetailOf(RunningQuests().front()).description; };
+    for (const ItemAmountRow& asked : deal.offer->requiredItems) {
+        const std::string thing =
+            ItemManager::database()[asked.item].nameLocalize() + "\u00a0" + std::to_string(asked.amount);
+        EXPECT_NE(NextGoal::Now().text.find(thing), std::string::npos) << NextGoal::Now().text;
+        EXPECT_NE(about().find(thing + ": "), std::string::npos) << "where it comes from: " << about();
+        for (std::uint32_t i = 0; i < asked.amount; ++i)
+            InventoryManager::AddItem(NewItem(asked.item));
+        EXPECT_EQ(about().find(thing), std::string::npos) << "he has it: " << about();
+    }
 }
 
 TEST_F(StoryRules, OneTapDrinksNothingThatTheStepNeeds) {

@@ -102,7 +102,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         return {Said("Quest_popup/MiaName"),
                 {"walkie"},
                 goal.Asked() ? Said(goal.step.description) + WhereTheyLie(goal.lacking) +
-                                   WhereTheyLie(goal.forRepair) + NoMoreAt(goal.emptied)
+                                   WhereTheyLie(goal.forRepair) +
+                                   WhereTheyLie(Split(goal.askedByTrader).lacking) + NoMoreAt(goal.emptied)
                 : asked ? Said(asked->description)
                         : "",
                 goal.Asked() ? Counted(goal.step.goal, goal.step) : "",
