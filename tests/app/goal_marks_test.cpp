@@ -1,10 +1,12 @@
 // The star, the arrows and the line of the task, and taps on them.
 #include "app/directions.hpp"
+#include "characters/damage_info.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/first_steps.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/move_hero.hpp"
 #include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/transport.hpp"
@@ -307,6 +309,46 @@ TEST_F(Directions, ATapOnTheArrowToHisThingsBringsHimThere) {
     TapAt(arrow.object->Get<rt::UiRect>()->OnScreen().Centre());
     EXPECT_EQ(Hero().Work().interactionTarget.Get(), (*car)->object);
 }
+
+struct FloorsOfABunker : Directions, testing::WithParamInterface<std::pair<const char*, const char*>> {};
+
+// They are one scene, and no path joins them.
+TEST_P(FloorsOfABunker, TheArrowToHisThingsLeadsFromOneToTheOther) {
+    const auto& [fell, from] = GetParam();
+    const auto come = [this] {
+        MoveHero(SceneToEnter{"bunker_03_floor1"});
+        rt::LoadScene("bunker_03_floor1");
+        Play(1);
+        for (const char* others : {"Infected", "Reactor/Lazer"})
+            rt::FindObjectAt(others)->SetActive(false);
+    };
+    const auto stand = [this](const char* where) {
+        const rt::Vec3 there = *rt::NearestWalkable(rt::FindObjectAt(where)->transform.Position(), 3);
+        Hero().object->Get<rt::NavAgent>()->Warp(there);
+        Play(1);
+        return there;
+    };
+    Told(15); // nobody speaks of the floors
+    come();
+    InventoryManager::AddItem(NewItem(ItemName::Heal_Bandage, 2));
+    const rt::Vec3 there = stand(fell);
+    Hero().TakeDamage({1000, DamageType::Hit, "Infected"});
+    Play(6);
+    AfterDeath::GoHome();
+    Play(1);
+    come();
+    stand(from);
+    const auto& arrow = *rt::FindObject("Hud")->FindPath("Quests/Clear/Way")->Get<OffScreenIndicator>();
+    for (int tap = 0; tap < 3; ++tap) { // two portals, then he is on that floor
+        ASSERT_TRUE(arrow.target);
+        GoTo(*arrow.target);
+        Play(10);
+    }
+    EXPECT_LT(glm::distance(Hero().object->transform.Position(), there), 2);
+}
+INSTANTIATE_TEST_SUITE_P(DownAndUp, FloorsOfABunker,
+                         testing::Values(std::pair("Vault/Coat", "Location/Spawn"),
+                                         std::pair("Quarters/Table", "Vault/Arrival")));
 
 TEST_F(Directions, ATapOnTheHeadOfTheRaidersBossTalksToHim) {
     kRaiderStatus.Set(RaiderStatus::RaidProposed);

@@ -278,7 +278,7 @@ Object* WayTo(Object& thing) {
     if (Object* reached = Nearby::Nearest({&thing}))
         return reached;
     Object* next = FurtherIn({&thing});
-    return next ? next : Deeper(); // it lies on another floor
+    return next ? next : Nearby::PortalTo(thing);
 }
 
 Object* WhereItLies(const Needs& lacking) {

@@ -365,6 +365,35 @@ Object* Nearby::WayDown(MiaQuestType floor) {
     return Nearest(ways);
 }
 
+Object* Nearby::PortalTo(const Object& thing) {
+    std::vector<const ShiftHeroPosition*> portals;
+    for (const ShiftHeroPosition* portal : FindAll<ShiftHeroPosition>())
+        if (portal->appearPosition)
+            portals.push_back(portal);
+    const auto arrival = [](const ShiftHeroPosition* portal) {
+        return portal->appearPosition->transform.Position();
+    };
+    const auto itsFloor = std::ranges::min_element(portals, {}, [&](const ShiftHeroPosition* portal) {
+        return glm::distance(arrival(portal), thing.transform.Position());
+    });
+    if (itsFloor == portals.end() || Way(arrival(*itsFloor), 1) < Path().Length())
+        return nullptr;
+    std::vector<Vec3> ends{arrival(*itsFloor)}; // and the portals from which one gets there
+    for (std::size_t i = 0; i < ends.size(); ++i)
+        for (const ShiftHeroPosition*& portal : portals) {
+            const auto ground = NearestWalkable(ends[i], 2);
+            if (!portal || !ground ||
+                (arrival(portal) != ends[i] &&
+                 FindPath(arrival(portal), *ground).status != PathStatus::Complete))
+                continue;
+            if (Reaches(*portal->object))
+                return portal->object;
+            ends.push_back(portal->object->transform.Position());
+            portal = nullptr;
+        }
+    return nullptr;
+}
+
 Object* Nearby::Opens(ItemWindow window) {
     const UIWindow* wanted = UIWindow::Find(window);
     for (const TriggerBase* thing : FindAll<TriggerBase>())

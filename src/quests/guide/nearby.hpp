@@ -16,7 +16,8 @@ rt::Object* Nearer(rt::Object* one, rt::Object* other); // Either may be none.
 // The exit to that scene, even if its door is still locked. Without one it is the nearest exit to the map.
 // Who reaches none is led to the door that fell shut behind him.
 rt::Object* WayOut(std::string_view scene = {});
-rt::Object* WayDown(MiaQuestType floor); // The stairs that lead down from that floor of a bunker.
+rt::Object* WayDown(MiaQuestType floor);       // The stairs that lead down from that floor of a bunker.
+rt::Object* PortalTo(const rt::Object& thing); // The first one on the way to another floor, if it lies there.
 
 // --- things and boxes
 // Something to pick up, fell or break for the step, or a box that he has looked into and that holds it.

@@ -29,12 +29,11 @@ public:
     }
     void OnLateUpdate() override {
         ArrowTo::OnLateUpdate();
-        const Object* box = arrow->target.Get();
-        const auto* fallen = box ? box->Get<BoxTrigger>() : nullptr;
-        mark_->SetActive(fallen && HoldsHisThings(*fallen));
+        const Object* goal = arrow->target.Get();
+        mark_->SetActive(goal && sought_ && HoldsHisThings(*sought_));
         arrow->mark.reset();
         if (mark_->Active())
-            mark_->transform.SetPosition(*(arrow->mark = box->transform.Position() + kUp * 1.6f));
+            mark_->transform.SetPosition(*(arrow->mark = goal->transform.Position() + kUp * 1.6f));
     }
     void Look() {
         const bool seeks = Quest::Instance && Quest::Instance->SeeksHere();
@@ -46,15 +45,19 @@ public:
             const Vec3 hero = TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
             return glm::distance(box->object->transform.Position(), hero);
         });
-        arrow->target = nearest == boxes.end() ? nullptr : (*nearest)->object;
-        if (Object* car = arrow->target ? Nearby::WiredCar({arrow->target.Get()}) : nullptr)
-            arrow->target = car; // first it has to blow up
+        sought_ = nearest == boxes.end() ? nullptr : *nearest;
+        Object* box = sought_ ? sought_->object : nullptr;
+        Object* first = box ? Nearby::WiredCar({box}) : nullptr; // it has to blow up
+        if (box && !first)
+            first = Nearby::PortalTo(*box);
+        arrow->target = first ? first : box;
         mark_->Get<MarkOver>()->thing = arrow->target;
     }
     DESCRIBE(WayToBox, (ArrowTo), Look)
 
 private:
-    Ref<Object> mark_; // over what he lost
+    Ref<BoxTrigger> sought_;
+    Ref<Object> mark_; // over what he lost, or over what comes first on the way there
 };
 REGISTER_COMPONENT(WayToBox)
 
