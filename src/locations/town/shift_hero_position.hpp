@@ -3,6 +3,8 @@
 #include "core/mia_quest_type.hpp"
 #include "runtime/scene/world.hpp"
 
+#include <optional>
+
 namespace game {
 
 class LazerHandler;
