@@ -128,7 +128,7 @@ static float MeansToLeave(const Object& hero, const Object& exit) {
         return 0;
     const Vec3 steered = mover->movementVector();
     if (steered == Vec3(0))
-        return (!fight || !fight->IsMovingToAttack()) && EndsIn(exit, hero.Get<NavAgent>()) ? perhaps : 0;
+        return EndsIn(exit, hero.Get<NavAgent>()) ? perhaps : 0;
     constexpr float straight = 0.3f; // else he goes along the edge
     return glm::dot(steered, exit.transform.Forward()) > straight * glm::length(steered) ? 1 : 0;
 }
