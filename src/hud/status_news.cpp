@@ -156,7 +156,8 @@ void Status::AddMessage(const std::string& message) {
     ItemInfo.List.push_back({message});
 }
 void Status::AddExpInfo(int AddEXP) {
-    EXPInfo.List.push_back({"+" + std::to_string(AddEXP) + " EXP"});
+    EXPInfo.List.push_back({Locale::Fill(Locale::TextOr("HUD/ExperienceGained", "+{[count]} EXP"), "count",
+                                         std::to_string(AddEXP))});
 }
 
 } // namespace game
