@@ -3,6 +3,7 @@
 #include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "start/gpg_load_save_controller.hpp"
@@ -75,6 +76,8 @@ TEST_F(DeviceOrCloud, NewDeviceMayStartANewGame) {
     Start();
     ASSERT_TRUE(ChoiceComes());
     Run(0.5f);
+    const std::string told = At("CanvasGP/Root/Device/Game/Description").Get<rt::Text>()->text;
+    EXPECT_NE(told.find("replaces the copy"), told.npos) << "his only game is gone soon after: " << told;
     Tap("CanvasGP/Root/Device/Game/Load");
     ASSERT_TRUE(ReachesMainMenu());
     EXPECT_FALSE(PlayerPrefsExtend::HasKey("PlayerName"));
