@@ -57,8 +57,13 @@ Window::Window(const Options& options) : state_(std::make_unique<State>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
+    int width = options.width, height = options.height;
+    if (SDL_Rect room; options.visible && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        width = std::min(width, room.w); // or his buttons would lie beyond a small screen's edge
+        height = std::min(height, room.h);
+    }
     state_->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, flags);
+                                      width, height, flags);
     if (!state_->window)
         Fail("The window can't be opened.");
     if (options.visible)

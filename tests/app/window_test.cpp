@@ -1,6 +1,7 @@
 // The game's window, told of by the system's own events.
 #include "app/window.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <SDL2/SDL.h>
@@ -76,6 +77,14 @@ TEST_F(WindowTest, KeysAreKnownByTheirPlaceWhateverLetterStandsThere) {
         Frame();
         EXPECT_EQ(Input::Axis("Horizontal"), 0) << letter;
     }
+}
+
+TEST_F(WindowTest, FitsOnASmallScreen) {
+    window.reset();
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // whose screen is 1024 wide
+    window = std::make_unique<app::Window>(app::Window::Options{"Test", 1920, 400, true});
+    EXPECT_EQ(Screen::Width(), 1024);
+    EXPECT_EQ(Screen::Height(), 400);
 }
 
 } // namespace
