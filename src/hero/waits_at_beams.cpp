@@ -24,6 +24,12 @@ public:
         auto* agent = object->Get<NavAgent>();
         if (!agent || !agent->ActiveAndEnabled())
             return;
+        if (waitsAt_ && agent->HasPath() && !agent->Stopped()) { // an order set him going before this looks
+            constexpr float aStep = 0.3f;                        // metres
+            const Vec3 back = *waitsAt_ - object->transform.Position();
+            if (glm::length(back) < aStep)
+                agent->Move(back);
+        }
         const std::vector<Vec3> way = agent->HasPath() ? agent->CurrentPath().corners : std::vector<Vec3>{};
         const float walks =
             agent->RemainingDistance() - agent->stoppingDistance; // up to whom he strikes, say
@@ -43,6 +49,7 @@ public:
             (!way.empty() && std::ranges::any_of(FindAll<LazerBarrier>(), [&](const LazerBarrier* beams) {
                 return !beams->IsOut() && before(beams->object->Get<Collider>());
             }));
+        waitsAt_ = wait ? std::optional(here) : std::nullopt;
         if (wait == agent->Stopped())
             return;
         agent->SetStopped(wait);
@@ -58,7 +65,7 @@ public:
 
 private:
     static constexpr float kAhead = 0.8f; // metres
-    std::optional<Vec3> refusedAt_;
+    std::optional<Vec3> waitsAt_, refusedAt_;
     bool sent_ = false; // anew, by the player
     bool dares_ = false;
 };

@@ -200,6 +200,27 @@ TEST_F(BunkerTest, WalkingByHimselfHeWaitsForTheBeamsToGoOut) {
     }
 }
 
+// Each tap on an arrow sets him going for one step before he looks.
+TEST_F(BunkerTest, WhoIsSentOnAgainAndAgainStillWaitsForTheBeams) {
+    Enter("bunker_01_floor1");
+    Use("CorridorGate");
+    rt::FindFirst<LazerHandler>(true)->object->Parent()->SetActive(true);
+    const auto& beams = *rt::FindObject("Dangers")->FindPath("Lazer1")->Get<LazerBarrier>();
+    const rt::Transform& gate = beams.object->transform;
+    for (const bool burn : {false, true}) // from the moment in which they come back
+        for (int i = 0; i < 400 && beams.isShown != burn; ++i)
+            Play(0.03f);
+    Hero().object->Get<rt::NavAgent>()->Warp(gate.Position() - gate.Forward() * 0.55f);
+    for (int tap = 0; tap < 400 && !beams.IsOut(); ++tap) {
+        Hero().object->Get<PlayerMovementController>()->MoveTo(gate.Position() + gate.Forward() * 2.f, 0.1f);
+        Play(0.1f);
+    }
+    EXPECT_EQ(Hero().Health, Hero().StartHealth);
+    Play(3);
+    EXPECT_GT(glm::dot(Hero().object->transform.Position() - gate.Position(), gate.Forward()), 1)
+        << "he goes on";
+}
+
 // He has killed somebody there while the beams were out, and stands in them.
 TEST_F(BunkerTest, ABodyInALaserGateIsSearchedFromWhereNoBeamReaches) {
     Enter("bunker_01_floor1");
