@@ -140,9 +140,9 @@ static IInteractable* TreeAt(Vec3 from, Vec3 direction, float before, HeroWork& 
 }
 
 // How far along the ray: so stands the head of somebody, over ground far behind him.
-std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot) {
+std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot, float height) {
     const auto& [from, direction] = ray;
-    constexpr float width = 0.4f, height = 1.9f; // metres
+    constexpr float width = 0.4f; // metres
     const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
     const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
     const float up = from.y + direction.y * along - foot.y;
@@ -150,31 +150,45 @@ std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot) {
     return meets ? std::optional(along) : std::nullopt;
 }
 
-// Great creatures are broader than a man, and beasts longer.
-static std::optional<float> Meets(const Camera::Ray& ray, const BaseCharacterController& enemy) {
-    const Transform& place = enemy.object->transform;
-    const auto along = MeetsBody(ray, place.Position());
+static const MeshData* BodyOf(const BaseCharacterController& enemy) {
     const auto* look = enemy.object->Get<SkinnedRenderer>();
-    const MeshData* body = look ? look->mesh.Get() : nullptr;
-    if (along || !body)
-        return along;
+    return look ? look->mesh.Get() : nullptr;
+}
+
+static std::optional<float> MeetsMiddle(const Camera::Ray& ray, const BaseCharacterController& enemy) {
+    const MeshData* body = BodyOf(enemy);
+    const Transform& place = enemy.object->transform;
+    return body ? MeetsBody(ray, place.Position(), std::max(1.9f, body->max.y * place.Scale().y))
+                : MeetsBody(ray, place.Position());
+}
+
+// Great creatures are broader than a man, and beasts longer.
+static std::optional<float> MeetsRest(const Camera::Ray& ray, const BaseCharacterController& enemy) {
+    const MeshData* body = BodyOf(enemy);
+    if (!body)
+        return std::nullopt;
+    const Transform& place = enemy.object->transform;
     const Vec3 eye = place.ToLocal(ray.from);
     const float enters = Enters({body->min, body->max}, eye, place.ToLocal(ray.from + ray.direction) - eye);
     return enters < kNever ? std::optional(enters) : std::nullopt;
 }
 
 BaseCharacterController* EnemyUnder(const Camera::Ray& ray) {
-    BaseCharacterController* nearest = nullptr;
-    float closest = kSightReach;
     if (!LocationSettings::Instance)
         return nullptr;
-    for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers)
-        if (const auto along = enemy && !enemy->IsDead() ? Meets(ray, *enemy) : std::nullopt;
-            along && *along < closest) {
-            nearest = enemy.Get();
-            closest = *along;
-        }
-    return nearest;
+    for (const auto meets : {MeetsMiddle, MeetsRest}) { // somebody may stand at a great one's side
+        BaseCharacterController* nearest = nullptr;
+        float closest = kSightReach;
+        for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers)
+            if (const auto along = enemy && !enemy->IsDead() ? meets(ray, *enemy) : std::nullopt;
+                along && *along < closest) {
+                nearest = enemy.Get();
+                closest = *along;
+            }
+        if (nearest)
+            return nearest;
+    }
+    return nullptr;
 }
 
 // Somebody who only waits for a word.

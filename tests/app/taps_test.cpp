@@ -312,6 +312,13 @@ TEST_F(Taps, OnTheArmsOfAGreatCreatureOrTheHeadOfABeastMeanIt) {
         const rt::Vec2 part = OnScreen(rt::Vec3(it.Get<rt::SkinnedRenderer>()->BoneMatrix(bone)[3]));
         EXPECT_EQ(EnemyUnder(rt::Camera::Main()->ScreenRay(part)), it.Get<BaseCharacterController>())
             << creature;
+        rt::Object& beside = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                         *place + rt::Vec3(-0.7f, 0, 0.7f), rt::FromYaw(180));
+        Play(0.05f);
+        const rt::Vec2 chest = OnScreen(beside.transform.Position() + 1.1f * rt::kUp);
+        EXPECT_EQ(EnemyUnder(rt::Camera::Main()->ScreenRay(chest)), beside.Get<BaseCharacterController>())
+            << "beside " << creature;
+        DestroyNow(&beside);
         DestroyNow(&it);
     }
 }
