@@ -52,6 +52,11 @@ TEST_F(LookoutTest, HeStopsInTimeAndSentOnHeGoes) {
 }
 
 TEST_F(LookoutTest, WhoStandsAsideOrBehindAWallDoesNotStopHim) {
+    rt::Object& herb = Instantiate(*rt::LoadTemplate("Enemy/GlassContainer"), {0, 0, 2}, rt::FromYaw(0));
+    WalkPast(herb); // it strikes nobody
+    EXPECT_TRUE(Arrived());
+    rt::DestroyNow(&herb);
+    hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0});
     WalkPast(Infected({0, 0, 6}, 3));
     EXPECT_TRUE(Arrived());
     hero->object->Get<rt::NavAgent>()->Warp({-9, 0, 0});
