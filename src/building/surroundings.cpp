@@ -1,6 +1,7 @@
 // How the base and the place around it get along.
 #include "building/building_assistant.hpp"
 #include "building/placement.hpp"
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "locations/see_through.hpp"
@@ -23,9 +24,11 @@ bool IsBelow(const Object* object, const Ref<Object>& above) {
     return object;
 }
 
-// Whoever only walks by is no obstacle, not even dead: the horde falls where he has to mend his walls.
+// Whoever only walks by is no obstacle, not even dead or in parts: the horde falls where he has to mend his
+// walls.
 bool BarsPlace(const Object& thing, const Ref<Object>& base) {
-    return !thing.GetInParents<NavAgent>() && !IsBelow(&thing, base);
+    return !thing.GetInParents<NavAgent>() && !IsBelow(&thing, base) &&
+           !IsBelow(&thing, GameScenes::GetParentOfTag("PartsOfEnemy"));
 }
 
 bool IsObstacle(const Collider& collider, const Ref<Object>& base) {

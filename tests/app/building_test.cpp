@@ -394,6 +394,9 @@ TEST_F(BuildingHome, WhatLiesInHisHouseAfterAFightKeepsNobodyFromMendingIt) {
     rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
                                        Standing("Building_Floor1")->transform.Position(), {});
     Play(0.1f);
+    const ItemPtr axe = NewItem(ItemName::Weapons_Axe); // takes limbs off
+    InventoryManager::AddItem(axe);
+    axe->Use();
     infected.Get<EnemyCharacterController>()->TakeDamage({1000, DamageType::Hit, "Player"});
     Play(1);
     Press("Hud/Actions/Build");
