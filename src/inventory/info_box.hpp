@@ -23,7 +23,7 @@ std::vector<InfoRow> GetInfo2(const InventoryItemBase& item); // in the player's
 // Tells what an item is: its picture, name, description and what it does.
 class ItemCard : public rt::Component {
 public:
-    static inline Hook<std::string(const ItemDefinition&)> UsedFor; // lines about a material; "": none
+    static inline Hook<std::string(const ItemDefinition&)> UsedFor; // lines about what recipes take; "": none
     rt::Ref<rt::Image> uiIcon;
     rt::Ref<rt::Text> uiName, uiCategory, uiDescription, uiRows;
     void Repaint(const ItemPtr& item);

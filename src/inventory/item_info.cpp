@@ -82,8 +82,8 @@ void ItemCard::Repaint(const ItemPtr& item) {
         for (const InfoRow& row : GetInfo2(*item))
             rows += fmt::format("{}<color=#9FB0CCFF>{}</color>  {}", rows.empty() ? "" : "\n", row.title,
                                 row.text);
-    const bool material = item && item->definition.kind == ItemKind::Plain;
-    if (const std::string use = material ? UsedFor(item->definition) : ""; !use.empty())
+    const bool usedUp = item && item->definition.kind != ItemKind::Equippable; // food is a material too
+    if (const std::string use = usedUp ? UsedFor(item->definition) : ""; !use.empty())
         rows += (rows.empty() ? "" : "\n") + use;
     show(uiName, item ? item->nameLocalize() : "");
     show(uiCategory, item ? item->categoryNameLocalize() : "");

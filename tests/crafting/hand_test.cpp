@@ -312,16 +312,19 @@ TEST_F(HandWindow, AGroupThatItOpenedByItselfClosesAgainAndThePlayersStays) {
     EXPECT_EQ(openAt(173), "Medicine. Home. ");
 }
 
-// What a beginner lacks must not send him round in circles.
+// What a beginner lacks must not send him round in circles: he touches it, and reads where it is had.
 TEST_F(HandWindow, TellsWhereTheFirstMaterialsComeFrom) {
-    for (const CraftingCategory* category : HandCategories())
+    auto& card = *CraftingWindowStandard::Instance->object->GetInChildren<ItemCard>(true);
+    std::vector<const CraftingCategory*> first = HandCategories();
+    first.push_back(
+        &ItemManager::database().craftingCategories[static_cast<std::size_t>(BlueprintCategory::Bonfire)]);
+    for (const CraftingCategory* category : first)
         for (const CraftingBlueprint& recipe : category->blueprints)
             if (recipe.playerLearnedBlueprint && !recipe.isFinding && recipe.accessLevel <= 3)
                 for (const ItemAmountRow& needed : recipe.requiredItems) {
-                    const ItemDefinition& item = ItemManager::database()[needed.item];
-                    EXPECT_TRUE(item.kind != ItemKind::Plain ||
-                                ItemCard::UsedFor(item).find("Comes from:") != std::string::npos)
-                        << item.name;
+                    card.Repaint(NewItem(needed.item));
+                    EXPECT_NE(card.uiRows->text.find("Comes from:"), std::string::npos)
+                        << ItemManager::database()[needed.item].name;
                 }
 }
 
