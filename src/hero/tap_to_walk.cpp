@@ -48,6 +48,8 @@ public:
             GoOnThroughTheDoor(work);
         if (led_)
             LookOut(*hero);
+        if (object->Get<PlayerMovementController>()->movementVector() != Vec3(0))
+            lacksTool_ = false;
         if (holds_)
             HoldOn();
         if (leads_)
@@ -95,9 +97,11 @@ public:
             return GoTo(Marked(*mark));
         if (!thing && refuses) // it may wait for him to stand before it
             return GoTo(*refuses->object);
-        if (const std::string lacks = thing ? "" : LackingToolUnder(ray, work); !lacks.empty())
+        const std::string lacks = thing ? "" : LackingToolUnder(ray, work);
+        if (!lacks.empty())
             News::Urgent(lacks); // he only walks there
         Go(*hero, thing, thing ? std::nullopt : GroundUnder(ray, work));
+        lacksTool_ = !lacks.empty() && !HunterIsNear(work);
         if (!thing)
             leads_ = Time().now + 0.4;
     }
@@ -149,7 +153,7 @@ public:
         Go(hero, thing, {});
         return true;
     }
-    bool WillUse() const { return beyond_ && beyond_->thing; }
+    bool WillUse() const { return lacksTool_ || (beyond_ && beyond_->thing); }
     // Where a mark leads him; the player taps it again if he means it.
     void HoldOn() {
         holds_ = led_ && IsHurtAt(object->transform.Position()); // first he gets past that
@@ -173,8 +177,9 @@ private:
         if (!holds_ && lookout_.Halts(hero))
             HoldOn();
     }
-    bool led_ = false;   // by a mark, not by the eyes of the player
-    bool holds_ = false; // as soon as nothing hurts him
+    bool led_ = false;       // by a mark, not by the eyes of the player
+    bool lacksTool_ = false; // for what he was sent to
+    bool holds_ = false;     // as soon as nothing hurts him
     Lookout lookout_;
 
     void Go(const PlayerMainCharacterController& hero, IInteractable* thing, std::optional<Vec3> ground,
@@ -188,6 +193,7 @@ private:
         hero.Work().StopMovingToInteractable();
         movement.OnDestinationReached.Clear();
         beyond_.reset();
+        lacksTool_ = false;
         const bool shutOff = thing && !hero.Work().Reaches(*thing);
         std::vector<Vec3> goals = shutOff ? hero.Work().PlacesAt(*thing) : std::vector<Vec3>();
         if (!thing)

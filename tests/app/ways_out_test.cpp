@@ -16,9 +16,12 @@
 #include "inventory/dropped_item.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/container_object.hpp"
+#include "locations/i_interactable.hpp"
+#include "locations/location_settings.hpp"
 #include "quests/errands/quest.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
@@ -185,6 +188,28 @@ TEST_F(WaysOut, WhoIsInAHurryAndTapsThereAgainAndAgainLeavesToo) { // each tap b
         }
         EXPECT_TRUE(Left());
     }
+}
+
+TEST_F(WaysOut, WhoLacksTheToolForWhatHeTapsThereStays) { // he only walks up to it
+    const auto* way = exit->object->Get<rt::Collider>();
+    int tapped = 0;
+    for (const auto& thing : LocationSettings::Instance->Interactables) {
+        const rt::Vec3 place = ObjectOf(*thing).transform.Position();
+        const rt::Vec3 there = exit->object->transform.ToLocal(place);
+        if (!HeroWork::TakesBlows(thing->GetInteractionType()) || there.z < 1 ||
+            glm::distance(way->ClosestPoint(place), place) > 1.3f)
+            continue;
+        SCOPED_TRACE(ObjectOf(*thing).Name());
+        Stand(there.x, -2);
+        Play(1);
+        Tap(rt::Vec2(rt::Camera::Main()->WorldToScreen(place + 0.3f * rt::kUp)));
+        Play(5);
+        ASSERT_FALSE(Left());
+        ++tapped;
+    }
+    EXPECT_GT(tapped, 0);
+    Steer("W", 2.2f);
+    EXPECT_TRUE(Left());
 }
 
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
