@@ -55,6 +55,14 @@ struct NextTip : WholeStory {
         Play(1.1f);
         return NextGoal::Now().text;
     }
+    void SendsHimOutOfTheirWay() {
+        EXPECT_EQ(Goal(), "Raiders are coming to your home: pay them off on the map, or be away");
+        EXPECT_NE(NextGoal::Now().place.scene, "Level01") << "nothing kills them";
+        if (rt::ActiveSceneName() == "Level01") {
+            ASSERT_TRUE(NextGoal::Now().thing);
+            EXPECT_TRUE(NextGoal::Now().thing->Get<LocationExit>());
+        }
+    }
     void MissesTheFirst(int step) {
         SaysYes(step);
         const std::string first = kTargetName.Get();
@@ -65,10 +73,11 @@ struct NextTip : WholeStory {
         Later(16);
         EXPECT_FALSE(Stands(kRaiderCamp));
         EXPECT_EQ(Status(), RaiderStatus::Offended);
-        EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
+        SendsHimOutOfTheirWay();
         Later(0);
         Later(3.1); // they come
         EXPECT_EQ(Status(), RaiderStatus::RaidOver);
+        EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
         Later(25);
         EXPECT_EQ(Status(), RaiderStatus::NoContact);
         EXPECT_EQ(Goal(), "Answer the raiders by radio, visit them");
@@ -207,7 +216,7 @@ TEST_F(NextTip, KeepsTheNotebookForWhoRefusesThem) {
     EXPECT_FALSE(NextGoal::Now().thing->Get<LocationExit>());
     Search(*StillToFind(58)->Get<BoxTrigger>());
     Read();
-    EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
+    SendsHimOutOfTheirWay();
 }
 
 // They want their share of each house, whatever he has from the one before.

@@ -74,6 +74,8 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case RadioWorks:
         return CheckInstalledBuild(
             std::array{FurnitureCompleted_RadioCompleted, FurnitureCompleted_ImprovedRadio});
+    case RaidersCalm:
+        return raiders != RaiderStatus::Offended;
     case RaidersOnAir:
         return raiders == RaiderStatus::NoContact;
     case RaidersCalled: // and they are still there with work for him, or he only has to see their camp

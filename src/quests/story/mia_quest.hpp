@@ -86,6 +86,7 @@ enum class StoryFact { // what may have to be so before a step can be done
     RadioMade, // in the bag or at home
     RadioPlaced,
     RadioWorks,
+    RaidersCalm,  // else they are on their way to his home
     RaidersOnAir, // else they call again some day
     RaidersCalled,
     GrinderMade, // or found, as the cutter
@@ -94,8 +95,8 @@ enum class StoryFact { // what may have to be so before a step can be done
     HouseSearched,
     Fallen // whom the step is silent for
 };
-BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersOnAir, RaidersCalled,
-                    GrinderMade, CutterMade, HouseKnown, HouseSearched, Fallen)
+BOOST_DESCRIBE_ENUM(StoryFact, None, RadioMade, RadioPlaced, RadioWorks, RaidersCalm, RaidersOnAir,
+                    RaidersCalled, GrinderMade, CutterMade, HouseKnown, HouseSearched, Fallen)
 
 struct ItemMiaQuest {
     ItemName itemId = kNoItem;
