@@ -18,8 +18,6 @@
 namespace game {
 using namespace rt;
 
-static constexpr float kBeside = 1.2f; // metres from its middle, a tap still means a thing
-
 // Whom a door or a fence holds back keeps nobody from his work.
 bool HunterIsNear(const HeroWork& work) {
     constexpr float near = 15; // metres of way
@@ -53,15 +51,11 @@ static IInteractable* Struck(const RayHit& hit, const HeroWork& work) { // he ma
 }
 
 // Metres. A body lies where its limbs do, and those of great creatures far from its middle.
-static float Away(const Object& thing, Vec3 point) {
-    constexpr float limb = 0.4f, reach = kBeside - limb;
-    float away = glm::distance(thing.transform.Position(), point);
+static float Away(const Object& thing, const RayHit& hit) {
     const auto* box = thing.Get<BoxTrigger>();
     const auto* body = box && box->isLoot ? thing.GetInParents<SkinnedRenderer>() : nullptr;
-    for (int bone = 0; body && bone < BoneCount; ++bone)
-        away =
-            std::min(away, glm::distance(Vec3(body->BoneMatrix(static_cast<Bone>(bone))[3]), point) + reach);
-    return away;
+    const bool touched = body && hit.collider->object->GetInParents<SkinnedRenderer>() == body;
+    return touched ? 0 : glm::distance(thing.transform.Position(), hit.point);
 }
 
 // A body, bush or closed door has no shape of its own to hit; a tree or a rock has. Bodies lie about in
@@ -70,12 +64,12 @@ static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
     if (!LocationSettings::Instance || hit.collider->object->GetInParents<IInteractable>())
         return nullptr;
     IInteractable* nearest = nullptr;
-    float beside = kBeside;
+    float beside = 1.2f; // metres
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
             (HunterIsNear(work) && thing->GetInteractionType() == InteractionType::Chest))
             continue;
-        const float distance = Away(ObjectOf(*thing), hit.point);
+        const float distance = Away(ObjectOf(*thing), hit);
         if (distance < beside && work.CanInteract(*thing)) {
             beside = distance;
             nearest = thing.Get();
