@@ -25,6 +25,7 @@
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/mining_object.hpp"
+#include "quests/tutorial/tutorial_switcher_on_off.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -165,6 +166,8 @@ TEST_F(InPlaces, EveryWalkToAThingEndsWhereItCanBeUsed) {
     for (const std::string& scene : AllPlaces()) {
         SCOPED_TRACE(scene);
         Enter(scene);
+        if (auto* asks = rt::FindFirst<TutorialSwitcherOnOff>()) // else he stands still
+            asks->Deny();
         for (const auto* legs : rt::FindAll<EnemyMovementController>())
             EXPECT_TRUE(legs->object->Get<rt::NavAgent>()->OnMesh())
                 << legs->object->Name() << " stands where nobody can walk";
