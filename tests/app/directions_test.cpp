@@ -475,6 +475,7 @@ TEST_F(Directions, WhereHeDiedIsNotAtHomeNorInAPlaceThatLooksLikeIt) {
     Device::Save();
     for (const char* scene : {"Level02", "Level03"}) {
         SCOPED_TRACE(scene);
+        rt::Random::Seed(2); // not every time the place holds some of it
         Start(scene, DifficultyType::Easy);
         Play(1.2f);
         EXPECT_TRUE(NextGoal::Now().text.ends_with(". Lying ready: Transistor\u00a0"

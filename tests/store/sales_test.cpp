@@ -16,6 +16,7 @@
 #include "store/sales.hpp"
 #include "store/store_packs.hpp"
 
+#include <chrono>
 #include <optional>
 #include <set>
 #include <sys/time.h>
@@ -196,16 +197,15 @@ TEST_F(SalesTest, ABoxGivesDifferentThingsAndIsGone) {
 
 // A child buys for money and for gold and opens boxes, and is killed somewhere in it.
 TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
-#ifdef __SANITIZE_ADDRESS__
-    constexpr int kSlower = 6; // else a child hardly gets to anything
-#else
-    constexpr int kSlower = 1;
-#endif
     constexpr int kKills = 300, kBoxes = 10'000, kThings = 4;
     constexpr float kGold = 1'000'000;
     PlayerState::Instance->SaveGold(kGold);
     LootBoxes::Add("pack_28", kBoxes);
     Device::Save();
+    const auto begun = std::chrono::steady_clock::now();
+    Restart();
+    using Microseconds = std::chrono::duration<float, std::micro>;
+    const float starting = Microseconds(std::chrono::steady_clock::now() - begun).count();
     int killed = 0;
     for (int round = 0; round < kKills; ++round) {
         world.reset();
@@ -213,7 +213,9 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
         const bool early = round % 4 == 0; // while the game starts, and hands over what was paid last
         itimerval timer{};
         // Later ones get further, also on a machine that has much else to do.
-        timer.it_value.tv_usec = rt::Random::Int(1, (early ? 60'000 : 15'000 + 150 * round) * kSlower);
+        const float longest = starting * (early ? 1.f : 0.25f + 1.5f * float(round) / kKills);
+        const int after = rt::Random::Int(1, 1 + int(longest));
+        timer.it_value = {after / 1'000'000, after % 1'000'000};
         const pid_t child = fork();
         if (child == 0) {
             if (early)
