@@ -136,11 +136,12 @@ static IInteractable* TreeAt(Vec3 from, Vec3 direction, float before, HeroWork& 
 // How far along the ray: so stands the head of somebody, over ground far behind him.
 std::optional<float> MeetsBody(const Camera::Ray& ray, Vec3 foot, float height) {
     const auto& [from, direction] = ray;
-    constexpr float width = 0.4f; // metres
+    constexpr float width = 0.4f, man = 1.9f; // metres
     const Vec2 flat(direction.x, direction.z), way(foot.x - from.x, foot.z - from.z);
     const float along = glm::dot(way, flat) / std::max(glm::dot(flat, flat), 1e-4f);
     const float up = from.y + direction.y * along - foot.y;
-    const bool meets = along > 0 && up > 0 && up < height && glm::distance(flat * along, way) < width;
+    const bool meets =
+        along > 0 && up > 0 && up < std::max(height, man) && glm::distance(flat * along, way) < width;
     return meets ? std::optional(along) : std::nullopt;
 }
 
@@ -152,8 +153,7 @@ static const MeshData* BodyOf(const BaseCharacterController& enemy) {
 static std::optional<float> MeetsMiddle(const Camera::Ray& ray, const BaseCharacterController& enemy) {
     const MeshData* body = BodyOf(enemy);
     const Transform& place = enemy.object->transform;
-    return body ? MeetsBody(ray, place.Position(), std::max(1.9f, body->max.y * place.Scale().y))
-                : MeetsBody(ray, place.Position());
+    return MeetsBody(ray, place.Position(), body ? body->max.y * place.Scale().y : 0);
 }
 
 // Great creatures are broader than a man, and beasts longer.

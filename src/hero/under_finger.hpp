@@ -21,8 +21,8 @@ std::optional<rt::Vec3> GroundUnder(const rt::Camera::Ray& ray, const HeroWork& 
 
 BaseCharacterController* EnemyUnder(const rt::Camera::Ray& ray); // a living one
 
-// How far along the ray it meets somebody who stands there; none: nowhere.
-std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot, float height = 1.9f); // metres
+// How far along the ray it meets somebody who stands there, as tall as a man or taller; none: nowhere.
+std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot, float height = 0); // metres
 
 bool Usable(const IInteractable& thing, const HeroWork& hero); // by a tap, as things are now
 bool HunterIsNear(const HeroWork& hero);                       // by the way that he would have to go

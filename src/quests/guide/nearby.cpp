@@ -379,18 +379,19 @@ Object* Nearby::PortalTo(const Object& thing) {
     if (itsFloor == portals.end() || Way(arrival(*itsFloor), 1) < Path().Length())
         return nullptr;
     std::vector<Vec3> ends{arrival(*itsFloor)}; // and the portals from which one gets there
-    for (std::size_t i = 0; i < ends.size(); ++i)
+    for (std::size_t i = 0; i < ends.size(); ++i) {
+        const Vec3 end = ends[i];
+        const auto ground = NearestWalkable(end, 2);
         for (const ShiftHeroPosition*& portal : portals) {
-            const auto ground = NearestWalkable(ends[i], 2);
             if (!portal || !ground ||
-                (arrival(portal) != ends[i] &&
-                 FindPath(arrival(portal), *ground).status != PathStatus::Complete))
+                (arrival(portal) != end && FindPath(arrival(portal), *ground).status != PathStatus::Complete))
                 continue;
             if (Reaches(*portal->object))
                 return portal->object;
             ends.push_back(portal->object->transform.Position());
             portal = nullptr;
         }
+    }
     return nullptr;
 }
 
