@@ -208,35 +208,32 @@ TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
             }
 }
 
-TEST_F(DaysTasks, WhatIsRareLiesInABoxOfItsSort) {
+TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
     rt::Random::Seed(1);
     device.TellStory(false);
-    Start("TentTown");
-    PlayerState::Instance->SaveLVL(9, false); // where the story ends
     kStraightDays.Set(4);
     int asked = 0;
     for (int day = 0; day < 8; ++day) {
         rt::TrustedClock::Advance(86401);
-        std::map<ItemName, int> lacking; // but for what grows
-        for (const auto& [scene, difficulty] : {std::pair("TentTown", DifficultyType::None),
-                                                {"Level03", DifficultyType::Medium},
-                                                {"bunker_01_floor1", DifficultyType::None}}) {
+        for (const auto& [scene, difficulty] : {std::pair("Level02", DifficultyType::Easy),
+                                                {"Level03", DifficultyType::Easy},
+                                                {"TentTown", DifficultyType::None}}) {
             Load(scene);
             SetOutFor(scene);
             SetDifficulty(difficulty);
             Play(0.1f);
-            for (const DailyTask& task : DailyTasks::Instance->taskList())
-                if (DailyTables::Get().IsRare(task) && task.itemID != ItemName::Resources_Bloodbloom)
-                    lacking.try_emplace(task.itemID, task.count);
-            for (const BoxTrigger* box : Boxes())
-                for (const ItemPtr& item : box->items())
-                    if (const auto sought = item ? lacking.find(item->ID()) : lacking.end();
-                        sought != lacking.end())
-                        sought->second -= static_cast<int>(item->currentStackSize);
+            for (const DailyTask& task : DailyTasks::Instance->taskList()) {
+                if (!DailyTables::Get().IsRare(task))
+                    continue;
+                int lies = 0;
+                for (const BoxTrigger* box : Boxes())
+                    for (const ItemPtr& item : box->items())
+                        if (item && item->ID() == task.itemID)
+                            lies += static_cast<int>(item->currentStackSize);
+                ++asked;
+                EXPECT_GE(lies, task.count) << rt::EnumName(task.itemID) << " in " << scene;
+            }
         }
-        asked += static_cast<int>(lacking.size());
-        for (const auto& [item, count] : lacking)
-            EXPECT_LE(count, 0) << rt::EnumName(item) << ", day " << day;
     }
     EXPECT_GT(asked, 0);
 }

@@ -1,7 +1,5 @@
 #include "quests/daily/daily_task.hpp"
 
-#include "crafting/sources_of.hpp"
-#include "items/item_database.hpp"
 #include "runtime/scene/content_check.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/locale.hpp"
@@ -80,8 +78,7 @@ std::string DailyTables::WhereToFind(ItemName item) const {
     for (const DailyKind& kind : kinds)
         for (const DailyItem& one : kind.items)
             if (one.item == item && (!one.where.empty() || kind.rare))
-                return one.where.empty() ? SourcesOf(ItemManager::database()[item])
-                                         : rt::Locale::TextOr(WhereTerm(one), "");
+                return rt::Locale::TextOr(kind.rare ? "Quest_popup/DailyWhere_anyPlace" : WhereTerm(one), "");
     return "";
 }
 

@@ -45,7 +45,7 @@ struct DailyKind {
     std::string name, message;
     DailyTaskType type = DailyTaskType::CollectItems;
     int reward = 0;
-    bool rare = false; // too rare to be found in a day: it lies in a box of its sort where he goes
+    bool rare = false; // too rare to be found in a day: it lies in a box of each place where he goes
     std::vector<DailyItem> items;
     DESCRIBE(DailyKind, (), name, message, type, reward, rare, items)
 

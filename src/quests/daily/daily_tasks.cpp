@@ -1,5 +1,6 @@
 #include "quests/daily/daily_tasks.hpp"
 
+#include "core/game_scenes.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
 #include "core/xml_helper.hpp"
@@ -51,13 +52,6 @@ std::vector<int> Draw(int count, int size) {
     return all;
 }
 
-bool MayHold(const BoxTrigger& box, ItemName item) {
-    const auto* drawn = box.object->Get<InventoryItemPercentageLootGenerator>();
-    const auto* loot = drawn ? drawn->GeneratorSettings.Get() : nullptr;
-    return loot &&
-           std::ranges::find(loot->ItemIds, item, &InventoryItemGeneratorItemID::item) != loot->ItemIds.end();
-}
-
 } // namespace
 
 void DailyTasks::OnCreate() {
@@ -78,18 +72,20 @@ void DailyTasks::OnUpdate() {
 
 // As much as he lacks everywhere: what he lays aside at home doesn't grow by it.
 void DailyTasks::LayWhatIsRare() const {
+    std::vector<BoxTrigger*> boxes = Boxes();
+    std::erase_if(boxes, [](const BoxTrigger* box) {
+        return !box->object->Get<InventoryItemPercentageLootGenerator>(); // his own, or made for one thing
+    });
+    if (boxes.empty() || ActiveSceneName() == GameScenes::home)
+        return;
     for (const DailyTask& task : tasks_) {
         if (!task.Open() || !DailyTables::Get().IsRare(task))
             continue;
         int lacking = task.count - CountHis(task.itemID);
-        std::vector<BoxTrigger*> boxes = Boxes();
-        std::erase_if(boxes, [&](const BoxTrigger* box) { return !MayHold(*box, task.itemID); });
         for (const BoxTrigger* box : boxes)
             for (const ItemPtr& item : box->items())
                 if (item && item->ID() == task.itemID)
                     lacking -= static_cast<int>(item->currentStackSize);
-        if (boxes.empty())
-            continue;
         BoxTrigger& box = *boxes[static_cast<std::size_t>(Random::Int(0, static_cast<int>(boxes.size())))];
         for (; lacking > 0; --lacking)
             box.AddItem(task.itemID);
