@@ -5,10 +5,12 @@
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "crafting/learning.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -80,6 +82,14 @@ const Amounts& Average(const std::string& table) {
                 found->second[item->ID()] += static_cast<float>(item->currentStackSize) / boxes;
         }
     return found->second;
+}
+
+bool IsMadeByHand(ItemName item) {
+    return std::ranges::any_of(HandCategories(), [item](const CraftingCategory* category) {
+        return std::ranges::any_of(category->blueprints, [item](const CraftingBlueprint& recipe) {
+            return !recipe.resultItems.empty() && recipe.resultItems.front().item == item;
+        });
+    });
 }
 
 struct Ground {
@@ -190,8 +200,10 @@ TEST_F(DaysTasks, AreDoneInTwoVisitsToPlacesOfABeginner) {
         {ItemName::Resources_Leather, {ItemName::Resources_AnimalSkin, 1}}, // dried
         {ItemName::Food_Yucca, {ItemName::Resources_YuccaSeeds, 2}}};       // from each seed
     for (const DailyKind& kind : DailyTables::Get().kinds)
-        if (kind.name == "resource" || kind.name == "food")
+        if (!kind.rare && kind.type == DailyTaskType::CollectItems)
             for (const DailyItem& asked : kind.items) {
+                if (asked.level > 0 || (asked.where.empty() && IsMadeByHand(asked.item)))
+                    continue;
                 EXPECT_NE(DailyTables::Get().WhereToFind(asked.item), "")
                     << rt::EnumName(asked.item) << " in content/quests/daily.json: no \"where\"";
                 const auto from = made.find(asked.item);
