@@ -33,6 +33,7 @@
 #include "runtime/storage/files.hpp"
 #include "store/not_enough_gold.hpp"
 #include "store/store.hpp"
+#include "worldmap/help_arrow_find.hpp"
 #include "worldmap/threat/raiders_comming.hpp"
 
 #include <set>
@@ -113,7 +114,13 @@ TEST_F(Raid, SetsOutWhenTheMapIsSeenAndNeedsThreeHours) {
 
 TEST_F(Raid, CanBeBoughtOffOnTheMap) {
     SetOut(60);
+    PlayerPrefsX::SetVector3(kRaiderCampPlace, {500, -450, 0});
     Enter("Locations");
+    const auto& arrow = *rt::FindFirst<HelpArrowFind>()->arrows.back();
+    ASSERT_TRUE(arrow.Points()) << "from home he doesn't see them";
+    rt::FindFirst<HelpArrowFind>()->BtnPressedInImage(arrow.object->Name());
+    Play(3);
+    EXPECT_FALSE(arrow.Points()) << "there they are";
     auto& raid = *rt::FindFirst<RaidersComming>();
     PlayerState::Instance->SaveGold(static_cast<float>(raid.CoinPrice - 1));
     raid.CancelRaidersAttack();
@@ -129,6 +136,8 @@ TEST_F(Raid, CanBeBoughtOffOnTheMap) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidOver);
     EXPECT_FALSE(kRaideriesIsComming.Exists());
     EXPECT_FALSE(kRaiderAttackPassed.Get());
+    Play(0.1f);
+    EXPECT_FALSE(arrow.object->Active());
 }
 
 TEST_F(Raid, ComesHomeOnlyWhileTheyAreOffendedAndNoRaiderIsStored) {

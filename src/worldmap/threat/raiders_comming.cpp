@@ -17,6 +17,7 @@
 #include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
 
@@ -37,6 +38,19 @@ private:
     }
 };
 REGISTER_COMPONENT(RaidersCard)
+
+// On an arrow at the map's edge: who wants to buy them off has to find them.
+class RaidersArrow : public Component {
+public:
+    static constexpr int order = RaidersComming::order + 1; // they are on the map
+
+    void OnStart() override {
+        if (const auto* raid = FindFirst<RaidersComming>())
+            object->Get<OffScreenIndicator>()->target = raid->RaideriesImage;
+    }
+    DESCRIBE(RaidersArrow, (Component))
+};
+REGISTER_COMPONENT(RaidersArrow)
 
 static bool HaveBeenThere() {
     kRaideriesIsComming.Forget();
