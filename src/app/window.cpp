@@ -56,10 +56,13 @@ Window::Window(const Options& options) : state_(std::make_unique<State>()) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     int width = options.width, height = options.height;
     if (SDL_Rect room; options.visible && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        width = std::min(width, room.w); // or his buttons would lie beyond a small screen's edge
+        constexpr int titleBar = 48; // and borders, at most; the system tells them only of an open window
+        if (room.w < width || room.h < height + titleBar)
+            flags |= SDL_WINDOW_MAXIMIZED; // or his buttons would lie beyond the edge, or under the task bar
+        width = std::min(width, room.w);
         height = std::min(height, room.h);
     }
     state_->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
