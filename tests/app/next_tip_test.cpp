@@ -58,6 +58,7 @@ struct NextTip : WholeStory {
     void SendsHimOutOfTheirWay() {
         EXPECT_EQ(Goal(), "Raiders are coming to your home: pay them off on the map, or be away");
         EXPECT_NE(NextGoal::Now().place.scene, "Level01") << "nothing kills them";
+        EXPECT_EQ(DetailOf(RunningQuests().front()).goal, NextGoal::Now().text) << "his tasks send him there";
         if (rt::ActiveSceneName() == "Level01") {
             ASSERT_TRUE(NextGoal::Now().thing);
             EXPECT_TRUE(NextGoal::Now().thing->Get<LocationExit>());
