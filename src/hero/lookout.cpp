@@ -6,6 +6,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/under_finger.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/text/locale.hpp"
@@ -48,7 +49,8 @@ static bool PassesSomebody(const PlayerMainCharacterController& hero) {
 void Lookout::SetOut(const PlayerMainCharacterController& hero) {
     constexpr float aStep = 1; // metres
     const bool sentOn = halted_ && glm::distance(hero.object->transform.Position(), *halted_) < aStep;
-    heedless_ = sentOn || IsFollowed() ? Time().now + kPast : 0;
+    // Whoever has him in sight by then is no news: he may be running from them.
+    heedless_ = sentOn || HunterIsNear(hero.Work()) ? Time().now + kPast : 0;
 }
 
 bool Lookout::Halts(const PlayerMainCharacterController& hero) {

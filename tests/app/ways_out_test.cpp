@@ -176,6 +176,19 @@ TEST_F(WaysOut, WhoRunsThereGetsAwayThoughHeStrikesBack) {
     }
 }
 
+TEST_F(WaysOut, WhoIsHuntedFromAfarStopsForNobodyOnHisWayThere) {
+    Stand(0, -12);
+    auto& hunter = *Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), *rt::NearestWalkable(Spot(-6, -1), 2),
+                                rt::FromYaw(0))
+                        .Get<EnemyMovementController>();
+    hunter.isHunting = true;
+    Play(0.5f);
+    ASSERT_GT(hunter.object->Get<BaseCharacterController>()->DistanceToPlayer, 10);
+    GoTo(*exit->object);
+    Play(8);
+    EXPECT_TRUE(Left());
+}
+
 TEST_F(WaysOut, WhoIsInAHurryAndTapsThereAgainAndAgainLeavesToo) { // each tap began his leaving anew
     for (const float pause : {0.1f, 0.4f, 1.4f}) {
         SCOPED_TRACE(pause);
