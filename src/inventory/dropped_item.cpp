@@ -42,7 +42,7 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
     Object& made =
         Instantiate(*sack, place, FromYaw(Random::Float(0, 360)), GameScenes::GetParentOfTag("Resource"));
     auto& box = *made.Get<ItemContainer>();
-    box.SetUniqueName("Dropped" + ObjectSaverLoader::NewSuffix());
+    box.SetUniqueName(std::string(kSackName) + ObjectSaverLoader::NewSuffix());
     box.SetItems(std::move(items));
     return &made;
 }

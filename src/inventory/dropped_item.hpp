@@ -14,6 +14,7 @@ bool DropIntoWorld(InventoryItemBase& item, rt::Vec2 pixel);
 
 inline rt::Signal<const InventoryItemBase&> LaidOnTheGround; // by the player
 
+inline constexpr std::string_view kSackName = "Dropped"; // the name of its box begins so
 // A sack with these things. None without a template for it.
 rt::Object* LeaveSack(std::vector<ItemPtr> items, rt::Vec3 place);
 

@@ -16,6 +16,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -310,6 +311,22 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     Told(31);
     EXPECT_EQ(NextGoal::Now().text, "Build > furniture: place the Melting furnace");
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
+}
+
+TEST_F(Directions, WhatHeHasLaidOnTheGroundAtHomeIsNotMissingButFetched) {
+    for (const auto& [item, count] : {std::pair{ItemName::Resources_IronOre, 60u},
+                                      {ItemName::Resources_PineLogs, 60u},
+                                      {ItemName::Resources_Limestone, 20u}})
+        InventoryManager::AddItem(NewItem(item, count));
+    Device::Save();
+    Told(30);
+    ASSERT_TRUE(
+        DropIntoWorld(*InventoryManager::FindItemInventory(ItemName::Resources_Limestone), {800, 300}));
+    Play(1.2f);
+    EXPECT_NE(NextGoal::Now().text.find(". Fetch at home: Limestone\u00a020"), std::string::npos)
+        << NextGoal::Now().text;
+    ASSERT_TRUE(Leads() && Leads()->Get<BoxTrigger>()) << NextGoal::Now().text;
+    EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(ItemName::Resources_Limestone));
 }
 
 // With the better one in his box he is told to make none; elsewhere a stone one is made in a minute.

@@ -13,6 +13,7 @@
 #include "crafting/crafting_layout.hpp"
 #include "crafting/transport_trigger.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/object_saver_loader.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -83,7 +84,7 @@ std::vector<Kept> Here() {
     const QuestLocation here = AtHome() ? kHome : QuestLocation(ActiveSceneName(), "", DifficultyType::None);
     for (const BoxTrigger* box : FindAll<BoxTrigger>()) {
         const bool body = box->_uniqueName.starts_with(kHisBody);
-        if (!body && (box->firstCheck || !AtHome()))
+        if (!body && !KeepsHis(*box))
             continue;
         all.push_back({body ? Keeper::Body : Keeper::Box, here, box->object});
         Add(all.back().ready, box->items());
@@ -207,6 +208,10 @@ std::vector<Kept> seen;
 bool looks = false;
 
 } // namespace
+
+bool KeepsHis(const BoxTrigger& box) {
+    return AtHome() && (!box.firstCheck || box._uniqueName.starts_with(kSackName));
+}
 
 bool Kept::IsFarAway() const {
     return !here && !place.scene.empty() && place.scene != GameScenes::home && keeper != Keeper::Laboratory;

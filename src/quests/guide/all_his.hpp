@@ -11,6 +11,8 @@
 
 namespace game {
 
+class BoxTrigger;
+
 using Needs = std::map<ItemName, std::uint32_t>; // how many of each
 
 enum class Keeper {
@@ -34,6 +36,8 @@ struct Kept {
 };
 std::vector<Kept> AllHis();  // the nearest first
 int CountHis(ItemName item); // that lie ready, wherever that is, but in his mailbox
+// A box at home that he has looked into, or a sack on the ground there: it holds what he laid down.
+bool KeepsHis(const BoxTrigger& box);
 // What waits in his mailbox, and finds room in his bag. It is asked only for what lies nowhere else: there
 // may be much, and nobody wants to be sent to it all the time.
 Kept InMail();

@@ -151,7 +151,7 @@ static bool IsSearched(const BoxTrigger& box) {
 
 // What his boxes at home hold was reckoned as his before anything was called lacking.
 static bool HoldsMore(const BoxTrigger& box) {
-    return box.firstCheck || ActiveSceneName() != GameScenes::home;
+    return !KeepsHis(box);
 }
 
 static std::vector<Object*> BoxesWith(const Needs& needs, bool (*counts)(const BoxTrigger&) = HoldsMore) {
