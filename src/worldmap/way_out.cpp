@@ -1,4 +1,5 @@
 // Points from the edge of the screen at the nearest way out, until its own sign takes over.
+#include "core/game_scenes.hpp"
 #include "core/the_hero.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/world.hpp"
@@ -6,6 +7,7 @@
 #include "worldmap/location_exit.hpp"
 
 #include <algorithm>
+#include <utility>
 
 namespace game {
 using namespace rt;
@@ -26,8 +28,12 @@ public:
         const auto away = [hero](const LocationExit* exit) {
             return glm::distance(exit->object->transform.Position(), hero);
         };
+        // What leads to the map first, however far: a bunker's hatch is no way out of its yard.
+        const auto last = [away](const LocationExit* exit) {
+            return std::pair(exit->SceneNameTo != GameScenes::map, away(exit));
+        };
         auto exits = FindAll<LocationExit>();
-        std::ranges::sort(exits, {}, away);
+        std::ranges::sort(exits, {}, last);
         const auto open = std::ranges::find_if(exits, [hero](const LocationExit* exit) {
             const auto ground = NearestWalkable(exit->object->transform.Position(), 2);
             return ground && FindPath(hero, *ground).status == PathStatus::Complete;

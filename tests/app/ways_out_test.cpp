@@ -3,6 +3,7 @@
 #include "building/building_assistant.hpp"
 #include "characters/base_character_controller.hpp"
 #include "core/difficulty_type.hpp"
+#include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -25,6 +26,7 @@
 #include "runtime/render/camera.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 using namespace game;
 
@@ -223,6 +225,20 @@ TEST_F(WaysOut, WhoLacksTheToolForWhatHeTapsThereStays) { // he only walks up to
     EXPECT_GT(tapped, 0);
     Steer("W", 2.2f);
     EXPECT_TRUE(Left());
+}
+
+// Who ran from the infected was led past more of them, and down to the worst.
+TEST_F(WaysOut, TheirFlagPointsIntoNoBunker) {
+    Start("CKS");
+    exit = rt::FindObject("Hatch")->Get<LocationExit>();
+    for (const float aside : {-16.f, 16.f}) {
+        Stand(aside, 0);
+        Play(1.5f);
+        const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
+        ASSERT_TRUE(flag.Active());
+        EXPECT_EQ(flag.Get<OffScreenIndicator>()->target->Get<LocationExit>()->SceneNameTo, GameScenes::map)
+            << aside;
+    }
 }
 
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
