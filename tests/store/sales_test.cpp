@@ -210,27 +210,29 @@ TEST_F(SalesTest, AKillLosesNothingAndDoublesNothing) {
     for (int round = 0; round < kKills; ++round) {
         world.reset();
         rt::ValueStore::Close();
-        const bool early = round % 4 == 0; // while the game starts, and hands over what was paid last
+        enum { Starting, Buying, Richer };
+        const int begins = round % 3; // from when on it can be killed
         itimerval timer{};
-        // Later ones get further, also on a machine that has much else to do.
-        const float longest = starting * (early ? 1.f : 0.25f + 1.5f * float(round) / kKills);
-        const int after = rt::Random::Int(1, 1 + int(longest));
+        const int after = rt::Random::Int(1, 1 + int(starting));
         timer.it_value = {after / 1'000'000, after % 1'000'000};
         const pid_t child = fork();
         if (child == 0) {
-            if (early)
-                setitimer(ITIMER_REAL, &timer, nullptr); // ends it without a word
+            const auto killSoon = [&timer] { setitimer(ITIMER_REAL, &timer, nullptr); }; // without a word
+            if (begins == Starting) // which hands over what was paid last
+                killSoon();
             device.Restart();
             Start();
-            if (!early)
-                setitimer(ITIMER_REAL, &timer, nullptr);
+            if (begins == Buying)
+                killSoon();
             Answer(Choice::Buy);
-            for (;;) {
+            for (bool first = true;; first = false) {
                 Purchaser::Instance->BuyPack(Pack::pack_42_1);
                 Run(1);
                 Sales::BuyPackForGold("pack_4");
                 LootBoxes::Open("pack_28", kThings);
                 Run(1);
+                if (first && begins == Richer) // by all three, however slow the machine is
+                    killSoon();
             }
         }
         int result = 0;
