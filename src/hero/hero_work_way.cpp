@@ -180,6 +180,9 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
     for (const Vec3 place : PlacesAt(interactable))
         if (leads(place, exact))
             return best;
+    if (best && shortest >= lastChoice) // it lies in a fire, say: from as far off as he reaches it
+        for (float turn = 0; turn < 360; turn += 30)
+            leads(NearestWalkable(point + FromYaw(turn) * kForward * (most - exact), exact), exact);
     return best;
 }
 

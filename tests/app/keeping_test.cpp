@@ -9,8 +9,10 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
+#include "core/the_hero.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
@@ -18,6 +20,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "start/content_packer.hpp"
@@ -244,4 +247,27 @@ TEST_F(Keeping, WhatHeLaysIntoHisEmptiedBodyStaysThere) {
     Play(1);
     Arrive();
     EXPECT_TRUE(body() && body()->Holds(ItemName::Weapons_Axe));
+}
+
+TEST_F(Keeping, WhatHeHadWhenHeFellInAFireIsFetchedFromItsEdge) {
+    const auto burning = [this] {
+        GameManager::Instance->LoadScene("PlaneCrash");
+        Arrive("PlaneCrash");
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            rt::Destroy(infected);
+        Play(10);
+        return rt::FindObject("Engine")->transform.Position();
+    };
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(burning(), 1)));
+    Die();
+    AfterDeath::GoHome();
+    Arrive();
+    burning();
+    const float health = GameManager::Instance->HP;
+    GoTo(*rt::FindObject("Hero_v2(Clone)"));
+    for (int i = 0; i < 900 && !BoxWindow::Instance->isVisible(); ++i)
+        Play(1);
+    EXPECT_TRUE(BoxWindow::Instance->isVisible());
+    EXPECT_GE(GameManager::Instance->HP, health - 1); // hunger
 }
