@@ -1,7 +1,6 @@
 #include "building/ruin.hpp"
 
 #include "building/building_assistant.hpp"
-#include "inventory/trigger_base.hpp"
 
 namespace game {
 using namespace rt;
@@ -15,21 +14,21 @@ void BuildingDestroyingController::ShowDestroyedModel() {
         destroyedModel->SetActive(true);
 }
 
-void BuildingDestroyedController::OnStart() {
-    InteractionObject::OnStart();
-    if (auto* whole = building ? building->object->Get<InteractionObject>() : nullptr)
-        whole->canInteract = false; // a broken box is searched here
+// What lies in a broken box is taken out of it as before; the empty one is cleared away.
+void BuildingDestroyedController::OnUpdate() {
+    auto* whole = building ? building->object->Get<InteractionObject>() : nullptr;
+    if (!whole || clears_)
+        return;
+    whole->canInteract =
+        BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(*building->object) > 0;
+    canInteract = !whole->canInteract;
 }
 void BuildingDestroyedController::ApplyIteraction() {
     InteractionObject::ApplyIteraction();
     if (!building || !building->IsBroken())
         return;
-    auto* box = building->object->Get<TriggerBase>();
-    if (box && BuildingAssistant::GetCountInventoryItemsInBuildingItemGameObject(*building->object) > 0) {
-        box->Use(); // what lies in it is not cleared away
-        return;
-    }
     CallLater([this] { PickupItem(); }, InteractionTime);
+    clears_ = true;
     canInteract = false;
 }
 void BuildingDestroyedController::PickupItem() {

@@ -20,11 +20,12 @@ public:
     rt::Ref<BuildingController> building;
     bool CheckInventory() override { return true; } // no tool is needed
     void ApplyIteraction() override;
-    void OnStart() override;
+    void OnUpdate() override;
     DESCRIBE(BuildingDestroyedController, (InteractionObject), building)
 
 private:
     void PickupItem();
+    bool clears_ = false;
 };
 
 } // namespace game

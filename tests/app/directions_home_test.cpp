@@ -313,6 +313,25 @@ TEST_F(Directions, WhatLiesInHisBoxesAtHomeIsNotMissingButFetched) {
     EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << "the cliffs come later";
 }
 
+TEST_F(Directions, TheStarOpensHisBoxAlsoWhenTheHordeHasBrokenIt) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 20));
+    Device::Save();
+    Told(29);
+    BuildingAssistant& assistant = *BuildingAssistant::Instance;
+    BuildingModel& model = *assistant.model();
+    model.AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Box"), *model.grid.Find(8, 12), 0});
+    assistant.DrawBuildedItems();
+    auto& box = *assistant.GetBuildedItemsGO().front().buildingItemGO->Get<BoxTrigger>();
+    box.SetItems({NewItem(ItemName::Resources_Nails, 10)});
+    assistant.BringDamageBuilding(model.GetAllBuildingItems().front(), 1000);
+    Play(4);
+    ASSERT_EQ(Leads(), box.object) << NextGoal::Now().text;
+    TapAt(Star()->object->Get<rt::UiRect>()->OnScreen().Centre());
+    Play(6);
+    EXPECT_EQ(TriggerBase::Used(), &box);
+}
+
 TEST_F(Directions, WhatHeHasLaidOnTheGroundAtHomeIsNotMissingButFetched) {
     for (const auto& [item, count] : {std::pair{ItemName::Resources_IronOre, 60u},
                                       {ItemName::Resources_PineLogs, 60u},
