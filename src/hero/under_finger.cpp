@@ -1,5 +1,6 @@
 #include "hero/under_finger.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "characters/hunted.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/sight_line.hpp"
@@ -18,12 +19,14 @@
 namespace game {
 using namespace rt;
 
-// Whom a door or a fence holds back keeps nobody from his work.
+// Whom a door or a fence holds back keeps nobody from his work, nor does who has yet to notice him.
 bool HunterIsNear(const HeroWork& work) {
     constexpr float near = 15; // metres of way
     return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
-               return enemy && !enemy->IsDead() && enemy->DistanceToPlayer < near;
+               const auto* legs = enemy ? enemy->MovementController() : nullptr;
+               return legs && !enemy->IsDead() && enemy->DistanceToPlayer < near &&
+                      (legs->isHunting || legs->SightRange() <= 0); // turrets have neither
            });
 }
 

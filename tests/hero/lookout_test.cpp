@@ -51,6 +51,12 @@ TEST_F(LookoutTest, HeStopsInTimeAndSentOnHeGoes) {
     }
 }
 
+TEST_F(LookoutTest, WhoIsHuntedFromFarOffRunsIntoNobodyElse) {
+    Infected({-28, 0, 0}, 5).Get<EnemyMovementController>()->isHunting = true;
+    EXPECT_GT(WalkPast(Infected({3, 0, 1}, 6)), 4);
+    EXPECT_FALSE(Arrived());
+}
+
 TEST_F(LookoutTest, WhoStandsAsideOrBehindAWallDoesNotStopHim) {
     rt::Object& herb = Instantiate(*rt::LoadTemplate("Enemy/GlassContainer"), {0, 0, 2}, rt::FromYaw(0));
     WalkPast(herb); // it strikes nobody
