@@ -279,6 +279,22 @@ TEST_F(FirstDay, WhoIsNotHurtKeepsHisMedicine) {
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Heal_FirstAid), 1u);
 }
 
+TEST_F(FirstDay, WhoIsBadlyHurtIsShownTheBandageThatHeIsToldToUse) {
+    Answer(true);
+    Step(0);
+    Step(1);
+    Tap(Thing("Hud/Goal")); // takes the knife in hand
+    Step(2);
+    PlayerState::Instance->SaveHP(40, false); // the first aid kit would heal more
+    Step(3);
+    Tap(Thing("Hud/Actions/OpenBag"));
+    const TutorialPointer& pointer = *Tutorial4BunkerStarting::Instance->pointer;
+    ASSERT_TRUE(pointer.At() && pointer.At()->object->Get<ItemCollectionSlot>());
+    EXPECT_EQ(pointer.At()->object->Get<ItemCollectionSlot>()->item()->ID(), ItemName::Heal_Bandage);
+    Choose(*InventoryWindow::Instance->object, ItemName::Heal_Bandage);
+    EXPECT_EQ(pointer.At(), InventoryWindow::Instance->chooseButton->object->Get<rt::UiRect>());
+}
+
 TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {
     Answer(true);
     Step(0);

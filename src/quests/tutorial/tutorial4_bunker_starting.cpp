@@ -65,9 +65,13 @@ bool BoxHolds(ItemName item) {
 std::optional<ItemName> Waiting() {
     if (Tutorial4BunkerStarting::KnifeWaits())
         return ItemName::Weapons_BigKnife;
-    if (const ItemPtr remedy = Remedy(); remedy && InventoryManager::FindItemInventory(remedy->ID()))
-        return remedy->ID();
-    return {};
+    const ItemPtr remedy = Remedy();
+    if (!remedy)
+        return {};
+    // The bandage is what he is told to use: a first aid kit that would heal him better is kept.
+    const bool bandage = InventoryManager::GetItemCount(ItemName::Heal_Bandage) > 0;
+    const ItemName meant = bandage ? ItemName::Heal_Bandage : remedy->ID();
+    return InventoryManager::FindItemInventory(meant) ? std::optional(meant) : std::nullopt;
 }
 
 } // namespace
