@@ -51,14 +51,12 @@ void WindowEvents::Pause(bool paused) {
 }
 
 void WindowEvents::NoticeSleep() {
-    constexpr double much = 30; // seconds; slow frames cost less
+    constexpr double much = 30; // seconds; a slow frame costs less
     const double ahead =
         double(rt::TrustedClock::UtcNow().ticks) / rt::kTicksASecond - rt::Time().unscaledNow;
-    if (!paused_ && ahead_ && ahead - *ahead_ < much)
-        return;
-    if (!paused_ && ahead_)
+    const double before = std::exchange(ahead_, ahead).value_or(ahead);
+    if (!paused_ && ahead - before >= much)
         rt::World::Current().Pause(false);
-    ahead_ = ahead;
 }
 
 bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {

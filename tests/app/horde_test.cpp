@@ -141,11 +141,11 @@ TEST_F(Horde, ComesNearerWhileTheLaptopIsClosed) {
     };
     AttackIn(3600);
     Enter();
-    frames(100);
-    EXPECT_NEAR(Control().timeLeftToAttack, 3590, 1);
+    frames(400);
+    EXPECT_NEAR(Control().timeLeftToAttack, 3560, 1) << "slow frames are no sleep, however many";
     rt::TrustedClock::Advance(1800);
     frames(1);
-    EXPECT_NEAR(Control().timeLeftToAttack, 1780, 1);
+    EXPECT_NEAR(Control().timeLeftToAttack, 1720, 1);
     rt::TrustedClock::Advance(86400);
     frames(1);
     EXPECT_NEAR(Control().timeLeftToAttack, 60, 1) << "it was due";
