@@ -21,6 +21,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/mesh.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
@@ -136,6 +137,22 @@ TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {
     EXPECT_GT(all, 7) << "more than what always lies in it";
     ComeBack();
     EXPECT_EQ(things(), all);
+}
+
+TEST_F(TurretBoss, ItsWreckHidesItsChestFromNoSide) {
+    Come();
+    Turret().StartBossBattle();
+    Play(6.5f);
+    Hit(10000);
+    Play(1.5f);
+    const Vec3 head = Turret().TurretHead->transform.Position(), chest = Turret().Loot->transform.Position();
+    constexpr float hood = 0.8f; // metres above the head's middle
+    for (const Vec3 place : {Vec3(-3.6f, 0, -9.8f), Vec3(-6.5f, 0, -7), Vec3(-1.2f, 0, -7)}) {
+        Walk(place);
+        Play(1.5f);
+        const Vec3 eye = rt::Camera::Main()->object->transform.Position();
+        EXPECT_GT(glm::mix(eye, chest, (head.z - eye.z) / (chest.z - eye.z)).y, head.y + hood) << place.x;
+    }
 }
 
 TEST_F(TurretBoss, WhoGoesPastItWaitsDuringTheShow) {
