@@ -2,6 +2,7 @@
 
 #include "characters/base_movement_controller.hpp"
 #include "characters/hunted.hpp"
+#include "characters/prey.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/sight_line.hpp"
 #include "hero/tap_to_walk.hpp"
@@ -19,13 +20,14 @@
 namespace game {
 using namespace rt;
 
-// Whom a door or a fence holds back keeps nobody from his work, nor does who has yet to notice him.
+// Whom a door or a fence holds back keeps nobody from his work, nor does who has yet to notice him, or game.
 bool HunterIsNear(const HeroWork& work) {
     constexpr float near = 15; // metres of way
     return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
-               const auto* legs = enemy ? enemy->MovementController() : nullptr;
-               return legs && !enemy->IsDead() && enemy->DistanceToPlayer < near &&
+               const BaseMovementController* legs = enemy ? enemy->MovementController() : nullptr;
+               return legs && !legs->object->Get<Prey>() && !enemy->IsDead() &&
+                      enemy->DistanceToPlayer < near &&
                       (legs->isHunting || legs->SightRange() <= 0); // turrets have neither
            });
 }

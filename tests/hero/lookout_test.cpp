@@ -53,6 +53,7 @@ TEST_F(LookoutTest, HeStopsInTimeAndSentOnHeGoes) {
 
 TEST_F(LookoutTest, WhoIsHuntedFromFarOffRunsIntoNobodyElse) {
     Infected({-28, 0, 0}, 5).Get<EnemyMovementController>()->isHunting = true;
+    Instantiate(*rt::LoadTemplate("Enemy/Boar"), {-6, 0, -8}, rt::FromYaw(0)); // hunts nobody
     EXPECT_GT(WalkPast(Infected({3, 0, 1}, 6)), 4);
     EXPECT_FALSE(Arrived());
 }
