@@ -5,22 +5,30 @@
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "core/the_hero.hpp"
 #include "crafting/learning.hpp"
+#include "effects/map_marker.hpp"
 #include "enemies/loot_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
+#include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/daily/straight_days.hpp"
 #include "quests/errands/quest_tables.hpp"
 #include "quests/guide/for_raiders.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
 #include "runtime/text/locale.hpp"
@@ -336,4 +344,37 @@ TEST_F(SentThere, ByTheRaidersHeGoesWhereMostOfItLies) {
             for (const QuestLocation& place : task.grounds)
                 EXPECT_GT(Of(item, place), 0) << rt::EnumName(item) << " in " << place.title;
     }
+}
+
+TEST_F(DaysTasks, ABoxThatHoldsSomethingRareAgainIsBackOnTheSmallMap) {
+    rt::Random::Seed(1);
+    device.TellStory(false);
+    kStraightDays.Set(4);
+    Visit("TentTown");
+    int laid = 0;
+    for (int day = 0; day < 4; ++day) {
+        for (BoxTrigger* box : Boxes()) {
+            const auto before = rt::NearestWalkable(box->object->transform.Position(), 2);
+            ASSERT_TRUE(before);
+            TheHero::object->Get<rt::NavAgent>()->Warp(*before);
+            Play(0.1f);
+            auto& opened = *box->object->Get<ContainerObject>();
+            opened.ApplyIteraction();
+            Play(opened.InteractionTime + 0.2f);
+            ASSERT_TRUE(BoxWindow::Instance->isVisible());
+            BoxWindow::Instance->collection->Clear();
+            BoxWindow::Instance->window->Hide();
+            Play(0.1f);
+            EXPECT_FALSE(box->object->Get<MapMarker>()->isVisible());
+        }
+        Visit("Level01");
+        rt::TrustedClock::Advance(86401); // the town is renewed a day after he has been on the map
+        Visit("TentTown");
+        for (const BoxTrigger* box : Boxes())
+            if (std::ranges::any_of(box->items(), [](const ItemPtr& item) { return item != nullptr; })) {
+                ++laid;
+                EXPECT_TRUE(box->object->Get<MapMarker>()->isVisible()) << "day " << day;
+            }
+    }
+    EXPECT_GT(laid, 0);
 }

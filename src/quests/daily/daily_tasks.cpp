@@ -89,6 +89,7 @@ void DailyTasks::LayWhatIsRare() const {
         BoxTrigger& box = *boxes[static_cast<std::size_t>(Random::Int(0, static_cast<int>(boxes.size())))];
         for (; lacking > 0; --lacking)
             box.AddItem(task.itemID);
+        box.ShowOnMap(); // he may have emptied it the day before
     }
 }
 
