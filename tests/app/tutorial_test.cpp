@@ -293,6 +293,9 @@ TEST_F(FirstDay, WhoIsBadlyHurtIsShownTheBandageThatHeIsToldToUse) {
     EXPECT_EQ(pointer.At()->object->Get<ItemCollectionSlot>()->item()->ID(), ItemName::Heal_Bandage);
     Choose(*InventoryWindow::Instance->object, ItemName::Heal_Bandage);
     EXPECT_EQ(pointer.At(), InventoryWindow::Instance->chooseButton->object->Get<rt::UiRect>());
+    Tap(*InventoryWindow::Instance->chooseButton->object);
+    Tap(*InventoryWindow::Instance->object->FindPath("Frame/Close"));
+    EXPECT_FALSE(pointer.At()) << "the first aid kit is kept";
 }
 
 TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {

@@ -61,11 +61,11 @@ bool BoxHolds(ItemName item) {
            });
 }
 
-// What waits in the bag to be put on or applied.
-std::optional<ItemName> Waiting() {
+// What waits in the bag to be put on or, until he has healed himself once, applied.
+std::optional<ItemName> Waiting(const ColliderTrigger* medicine) {
     if (Tutorial4BunkerStarting::KnifeWaits())
         return ItemName::Weapons_BigKnife;
-    const ItemPtr remedy = Remedy();
+    const ItemPtr remedy = medicine && medicine->taskDone ? nullptr : Remedy();
     if (!remedy)
         return {};
     // The bandage is what he is told to use: a first aid kit that would heal him better is kept.
@@ -156,7 +156,7 @@ void Tutorial4BunkerStarting::AllArrowOff() {
 }
 
 void Tutorial4BunkerStarting::PointAtWaiting() {
-    if (const auto waiting = Waiting())
+    if (const auto waiting = Waiting(medicine_.Get()))
         PointAt(waiting == ItemName::Weapons_BigKnife && taskLine ? taskLine : bagButton);
 }
 
@@ -325,7 +325,7 @@ void Tutorial4BunkerStarting::UIWindowShow() {
         pointer->PointAt(Part(BoxWindow::Instance.Get(), "Frame/TakeAll"));
     else if (CardAccessUI::Instance && open_ == CardAccessUI::Instance->window)
         PointAtItem(ItemName::CardAccess_SkiptoCSector);
-    else if (const auto waiting = Waiting();
+    else if (const auto waiting = Waiting(medicine_.Get());
              waiting && InventoryWindow::Instance && open_ == InventoryWindow::Instance->window)
         PointAtItem(*waiting);
 }
@@ -369,7 +369,7 @@ void Tutorial4BunkerStarting::BagButtonPressed() {
 
 void Tutorial4BunkerStarting::ClickOnItem(ItemName item) {
     const auto* bag = InventoryWindow::Instance.Get();
-    const auto waiting = Waiting();
+    const auto waiting = Waiting(medicine_.Get());
     if (!waiting || !bag || open_ != bag->window)
         return;
     if (item == *waiting)
