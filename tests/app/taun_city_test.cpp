@@ -104,6 +104,21 @@ TEST_F(Town, ALockerThatSticksOutOfTheWallIsNotSearchedFromTheStreet) {
     EXPECT_EQ(hero.Get<HeroWork>()->interactionTarget.Get(), &locker) << "inside he gets at it";
 }
 
+TEST_F(Town, WhatTheBarsGuardIsNotTakenThroughTheWall) {
+    for (const auto* enemy : FindAll<EnemyCharacterController>())
+        enemy->object->SetActive(false);
+    const Vec3 table = At("PoliceStation/Table").transform.Position();
+    const auto meansIt = [&](Vec3 from) {
+        TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(from, 1));
+        Play(0.5f);
+        const Object* target = TheHero::object->Get<HeroWork>()->interactionTarget.Get();
+        return target && target->Name().starts_with("Blueprint");
+    };
+    EXPECT_FALSE(meansIt(table + Vec3(0, 0, 1.3f))) << "from behind the house";
+    EXPECT_FALSE(meansIt(table + Vec3(1.6f, 0, 0))) << "from beside it";
+    EXPECT_TRUE(meansIt(table - Vec3(0, 0, 1)));
+}
+
 TEST_F(Town, WalkingByHimselfHeKeepsClearOfTheWiredBus) {
     for (auto* visitor : FindAll<BotSpawn>())
         visitor->spawned = true; // a gunman would hold him up
