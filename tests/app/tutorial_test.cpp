@@ -39,6 +39,7 @@ namespace {
 struct FirstDay : InPlace {
     void SetUp() override {
         kFlagTutorial.Set(true); // a new game
+        InventoryItemBase::ForgetUses();
         Enter();
     }
     void TearDown() override {
