@@ -1,5 +1,6 @@
 #pragma once
 
+#include "characters/hunter.hpp"
 #include "runtime/navigation/path.hpp"
 #include "runtime/scene/component.hpp"
 
@@ -33,6 +34,7 @@ public:
     int TotalDealtPassedDamage = 0;                             // and what got through
     int TakenDamageFromHit = 0;                                 // by blows
     float DistanceToPlayer = kUnreachable;                      // metres of way to the hero
+    Hunter hunter;                                              // whoever can be after the hero counts here
 
     virtual std::string Name() const;
     virtual void SetName(const std::string& name);

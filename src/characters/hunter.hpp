@@ -10,6 +10,7 @@ public:
     Hunter(const Hunter&) = delete;
     Hunter& operator=(const Hunter&) = delete;
     void Count(bool hunts);
+    bool Hunts() const { return counted_; }
 
 private:
     bool counted_ = false;

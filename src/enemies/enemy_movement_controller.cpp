@@ -75,9 +75,14 @@ void EnemyMovementController::HeroSpotted() {
     characterController->TotalDealtDamage = characterController->TotalDealtPassedDamage = 0;
 }
 
+void EnemyMovementController::OnDisable() {
+    if (characterController)
+        characterController->hunter.Count(false);
+}
+
 void EnemyMovementController::StopHunting() {
     isHunting = false;
-    hunter_.Count(false);
+    characterController->hunter.Count(false);
 }
 
 void EnemyMovementController::LoseTrack() {
@@ -91,7 +96,8 @@ void EnemyMovementController::OnLateUpdate() {
     constexpr float aWhile = 5; // seconds
     const bool reaches = State == CharacterState::Attacking || characterController->isPathToPlayerAvailable();
     barred_ = reaches ? 0 : barred_ + Time().delta;
-    hunter_.Count(isHunting && SeesHero() && !characterController->IsDead() && barred_ <= aWhile);
+    characterController->hunter.Count(isHunting && SeesHero() && !characterController->IsDead() &&
+                                      barred_ <= aWhile);
 }
 
 void EnemyMovementController::HauntPlayer() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "characters/base_movement_controller.hpp"
-#include "characters/hunter.hpp"
 
 #include <limits>
 
@@ -45,7 +44,7 @@ public:
     void OnStart() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
-    void OnDisable() override { hunter_.Count(false); }
+    void OnDisable() override;
     DESCRIBE(EnemyMovementController, (BaseMovementController), SearchRange, CloseAttackRange,
              searchMultiplayer, AttacksCount, SpecialAttacksList, shouldReturnToStart, AttackCompleted)
 
@@ -68,7 +67,6 @@ private:
     rt::Vec3 newRotation{0}; // where it turns; zero: nowhere yet
     bool _playerIsSneaking = false, _visible = false;
     bool performingSpecialAttack = false, canSwitchAttack = false;
-    Hunter hunter_;
     float barred_ = std::numeric_limits<float>::infinity(); // seconds without a way to him
     bool toldNoWay_ = false;                                // in the log
     int completedListener_ = 0;

@@ -50,7 +50,7 @@ void Lookout::SetOut(const PlayerMainCharacterController& hero) {
     constexpr float aStep = 1; // metres
     const bool sentOn = halted_ && glm::distance(hero.object->transform.Position(), *halted_) < aStep;
     // Whoever has him in sight by then is no news: he may be running from them.
-    heedless_ = sentOn || HunterIsNear(hero.Work()) ? Time().now + kPast : 0;
+    heedless_ = sentOn || HunterIsNear() ? Time().now + kPast : 0;
 }
 
 bool Lookout::Halts(const PlayerMainCharacterController& hero) {

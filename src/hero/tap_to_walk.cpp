@@ -101,7 +101,7 @@ public:
         if (!lacks.empty())
             News::Urgent(lacks); // he only walks there
         Go(*hero, thing, thing ? std::nullopt : GroundUnder(ray, work));
-        lacksTool_ = !lacks.empty() && !HunterIsNear(work);
+        lacksTool_ = !lacks.empty() && !HunterIsNear();
         if (!thing)
             leads_ = Time().now + 0.4;
     }
@@ -118,9 +118,8 @@ public:
         auto* thing = marked.Get<IInteractable>();
         const bool wall = thing && thing->GetInteractionType() == InteractionType::WreckingWalls;
         // To a wall it only leads: there he reads what it takes, and its noise is another tap's.
-        if (thing &&
-            !(wall ? thing->CanInteract() && !HunterIsNear(hero.Work()) && hero.Work().IsAtHand(*thing)
-                   : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
+        if (thing && !(wall ? thing->CanInteract() && !HunterIsNear() && hero.Work().IsAtHand(*thing)
+                            : Usable(*thing, hero.Work()) && hero.Work().CanInteract(*thing)))
             thing = nullptr;
         const Vec3 here = object->transform.Position(), place = marked.transform.Position();
         auto ground = NearestWalkable(place, 3);

@@ -1,8 +1,6 @@
 #include "hero/under_finger.hpp"
 
-#include "characters/base_movement_controller.hpp"
-#include "characters/hunted.hpp"
-#include "characters/prey.hpp"
+#include "characters/base_character_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/sight_line.hpp"
 #include "hero/tap_to_walk.hpp"
@@ -20,22 +18,19 @@
 namespace game {
 using namespace rt;
 
-// Whom a door or a fence holds back keeps nobody from his work, nor does who has yet to notice him, or game.
-bool HunterIsNear(const HeroWork& work) {
+// Whom a door or a fence holds back keeps nobody from his work, nor does who has yet to notice him.
+bool HunterIsNear() {
     constexpr float near = 15; // metres of way
-    return work.object->Get<Hunted>()->HuntingEnemiesCount > 0 && LocationSettings::Instance &&
+    return LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
-               const BaseMovementController* legs = enemy ? enemy->MovementController() : nullptr;
-               return legs && !legs->object->Get<Prey>() && !enemy->IsDead() &&
-                      enemy->DistanceToPlayer < near &&
-                      (legs->isHunting || legs->SightRange() <= 0); // turrets have neither
+               return enemy && enemy->hunter.Hunts() && enemy->DistanceToPlayer < near;
            });
 }
 
 // Whoever runs for his life means the way past a tree, a rock or a plant; a door or a box he opens.
 bool Usable(const IInteractable& thing, const HeroWork& work) {
     const InteractionType type = thing.GetInteractionType();
-    if (HunterIsNear(work) && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
+    if (HunterIsNear() && (HeroWork::TakesBlows(type) || type == InteractionType::PickUp))
         return false;
     return type != InteractionType::InteractingELock && thing.TakesTaps() && thing.CanInteract() &&
            ObjectOf(thing).Active() &&
@@ -72,7 +67,7 @@ static IInteractable* Beside(const RayHit& hit, HeroWork& work) {
     float beside = 1.2f; // metres
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
-            (HunterIsNear(work) && thing->GetInteractionType() == InteractionType::Chest))
+            (HunterIsNear() && thing->GetInteractionType() == InteractionType::Chest))
             continue;
         const float distance = Away(ObjectOf(*thing), hit);
         if (distance < beside && work.CanInteract(*thing)) {
@@ -101,7 +96,7 @@ static IInteractable* DrawnAt(Vec3 from, Vec3 direction, float before, HeroWork&
     for (const auto& thing : LocationSettings::Instance->Interactables) {
         if (!thing || !Usable(*thing, work) || HeroWork::TakesBlows(thing->GetInteractionType()) ||
             dynamic_cast<const DoorObject*>(thing.Get()) ||
-            (HunterIsNear(work) && thing->GetInteractionType() == InteractionType::Chest))
+            (HunterIsNear() && thing->GetInteractionType() == InteractionType::Chest))
             continue;
         const auto* look = ObjectOf(*thing).GetInChildren<MeshRenderer>();
         if (!look)

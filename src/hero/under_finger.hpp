@@ -25,6 +25,6 @@ BaseCharacterController* EnemyUnder(const rt::Camera::Ray& ray); // a living one
 std::optional<float> MeetsBody(const rt::Camera::Ray& ray, rt::Vec3 foot, float height = 0); // metres
 
 bool Usable(const IInteractable& thing, const HeroWork& hero); // by a tap, as things are now
-bool HunterIsNear(const HeroWork& hero);                       // by the way that he would have to go
+bool HunterIsNear();                                           // by the way that he would have to go
 
 } // namespace game

@@ -121,7 +121,7 @@ void TurretBossCharacterController::OnUpdate() {
     const auto* hero = Hunted::Instance.Get();
     const Vec3 way = hero ? hero->object->transform.Position() - object->transform.Position() : Vec3(0);
     const bool battle = encounterState == Battle && hero;
-    hunter_.Count(battle && !hero->IsDead() && glm::length(way) <= range);
+    hunter.Count(battle && !hero->IsDead() && glm::length(way) <= range);
     if (!battle)
         return;
     if (TurretHead && glm::length(way) > 0.1f) {

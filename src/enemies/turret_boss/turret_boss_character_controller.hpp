@@ -3,7 +3,6 @@
 #include "characters/base_character_controller.hpp"
 #include "characters/damage_info.hpp"
 #include "characters/gunman.hpp"
-#include "characters/hunter.hpp"
 #include "core/stored_value.hpp"
 #include "locations/i_mechanism.hpp"
 #include "runtime/animation/animation.hpp"
@@ -91,7 +90,6 @@ private:
     int encounterState = Idle;
     std::array<float, 6> attackWeight{};
     bool attacking_ = false;
-    Hunter hunter_;
     float attackDelay = 1, time = 0; // seconds
     float delay = 0.8f;              // seconds between the areas of a strike
     rt::Ref<rt::AudioSource> voice_;

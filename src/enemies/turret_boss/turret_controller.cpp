@@ -38,7 +38,7 @@ bool TurretController::SeesHero() const {
 
 void TurretController::OnUpdate() {
     const bool sees = SeesHero();
-    hunter_.Count(sees);
+    hunter.Count(sees);
     if (!sees)
         return;
     const Vec3 here = object->transform.Position(), there = TheHero::object->transform.Position();

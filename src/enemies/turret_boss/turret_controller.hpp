@@ -1,7 +1,6 @@
 #pragma once
 
 #include "characters/damage_info.hpp"
-#include "characters/hunter.hpp"
 #include "enemies/turret.hpp"
 #include "locations/i_mechanism.hpp"
 
@@ -34,7 +33,6 @@ private:
     rt::Routine Fire();
     bool SeesHero() const;
     bool isDestroed = false, isShooting = false;
-    Hunter hunter_;
 };
 
 } // namespace game
