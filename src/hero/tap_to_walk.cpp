@@ -147,7 +147,8 @@ public:
         const Camera* camera = Camera::Main();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = camera ? ThingUnder(camera->ScreenRay(pixel), hero.Work(), refuses) : nullptr;
-        if (!thing || Visitor::IsArriving || HeroWork::TakesBlows(thing->GetInteractionType()))
+        if (!thing || Visitor::IsArriving || HunterIsNear() ||
+            HeroWork::TakesBlows(thing->GetInteractionType()))
             return false;
         Go(hero, thing, {});
         return true;

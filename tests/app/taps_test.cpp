@@ -152,14 +152,21 @@ TEST_F(Taps, OnTheWreckedBusBehindWhichHeIsSeenSearchIt) {
     }
 }
 
-// It floats over whatever lies at the picture's edge, and he would leave in the middle of his work.
-TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
+// It floats over whatever lies at the picture's edge, and he would leave in the middle of his work. Who runs
+// for his life means the flag: in Taun a live wire and rigged cars lie under it.
+TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrateUnlessHeIsHunted) {
     Visit("Level02");
     const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
     const rt::Vec3 inside = TheHero::object->transform.ToWorld({0, 0, 25});
-    for (const bool crate : {false, true}) {
+    for (const auto& [crate, hunted] : {std::pair(false, false), {true, false}, {true, true}}) {
         ASSERT_TRUE(Stand(inside));
         Play(1.5f);
+        if (hunted)
+            Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                        *rt::NearestWalkable(inside + rt::Vec3(5, 0, 0), 2), rt::FromYaw(0))
+                .Get<EnemyMovementController>()
+                ->isHunting = true;
+        Play(0.3f);
         ASSERT_TRUE(flag.Active());
         const rt::Vec2 pixel = flag.Get<rt::UiRect>()->OnScreen().Centre();
         const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
@@ -168,7 +175,8 @@ TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrate) {
         if (crate)
             Instantiate(*rt::LoadTemplate("Loot/Crate"), ground, rt::FromYaw(0));
         Tap(pixel);
-        EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)", crate);
+        EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)",
+                  crate && !hunted);
     }
 }
 
