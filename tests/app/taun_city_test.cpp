@@ -114,8 +114,8 @@ TEST_F(Town, WhatTheBarsGuardIsNotTakenThroughTheWall) {
         const Object* target = TheHero::object->Get<HeroWork>()->interactionTarget.Get();
         return target && target->Name().starts_with("Blueprint");
     };
-    EXPECT_FALSE(meansIt(table + Vec3(0, 0, 1.3f))) << "from behind the house";
-    EXPECT_FALSE(meansIt(table + Vec3(1.6f, 0, 0))) << "from beside it";
+    EXPECT_FALSE(meansIt(table + Vec3(0, 0, 1))) << "right behind the house";
+    EXPECT_FALSE(meansIt(table + Vec3(1.2f, 0, -0.25f))) << "right beside it";
     EXPECT_TRUE(meansIt(table - Vec3(0, 0, 1)));
 }
 
