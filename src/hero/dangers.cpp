@@ -6,6 +6,7 @@
 #include "locations/traps/damage_zone.hpp"
 #include "locations/traps/electric_trap.hpp"
 #include "locations/traps/lazers.hpp"
+#include "locations/traps/stakes_damage.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 
@@ -78,6 +79,9 @@ std::vector<const Collider*> Dangers() {
     for (const ShortCut_TaunCity* wired : FindAll<ShortCut_TaunCity>())
         if (const auto* danger = wired->object->Get<Collider>(); danger && !wired->IsOpen() && !wired->meant)
             all.push_back(danger);
+    for (const StakesDamage* stakes : FindAll<StakesDamage>())
+        if (const auto* danger = stakes->object->Get<Collider>(); danger && !stakes->sparesHero)
+            all.push_back(danger);
     return all;
 }
 
@@ -134,23 +138,18 @@ bool IsHurtAt(Vec3 feet) {
     return !IsClearOf(AllDangers(), feet, body);
 }
 
-Path WayPastDangers(Vec3 from, Vec3 to) {
-    const auto dangers = Dangers();
+static bool IsClear(const Collider& danger, const Path& way) {
+    constexpr float aHair = 0.01f; // beside it already: no nearer
+    return !LeadsInto(danger, way.corners, kAnyLength,
+                      std::min(kClear, Away(danger, way.corners.front()) - aHair));
+}
+
+// None: no way leads past all of these.
+static std::optional<Path> WayPast(const std::vector<const Collider*>& dangers, Vec3 from, Vec3 to) {
     const auto safe = [&](const Path& way) {
         return way.status == PathStatus::Complete &&
-               std::ranges::none_of(dangers, [&](const Collider* danger) {
-                   constexpr float aHair = 0.01f; // beside it already: no nearer
-                   const float clear = std::min(kClear, Away(*danger, way.corners.front()) - aHair);
-                   return LeadsInto(*danger, way.corners, kAnyLength, clear);
-               });
+               std::ranges::all_of(dangers, [&](const Collider* danger) { return IsClear(*danger, way); });
     };
-    Path shortest = FindPath(from, to);
-    if (shortest.status != PathStatus::Complete)
-        return shortest;
-    if (safe(shortest)) {
-        shortest.exact = !dangers.empty(); // a corner cut short may lead into one
-        return shortest;
-    }
     struct Spot {
         Vec3 place;
         Path way{PathStatus::Complete, {}, true}; // from the start
@@ -169,7 +168,7 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
             if (!spot.done && spot.length < kAnyLength && (!nearest || atLeast(spot) < atLeast(*nearest)))
                 nearest = &spot;
         if (!nearest)
-            return shortest;
+            return std::nullopt;
         if (nearest == &spots.front())
             return nearest->way;
         nearest->done = true;
@@ -179,13 +178,32 @@ Path WayPastDangers(Vec3 from, Vec3 to) {
                 length + glm::distance(next.place, to) >= spots.front().length)
                 continue;
             const Path leg = FindPath(nearest->place, next.place);
-            if (!safe(leg) || nearest->length + leg.Length() >= next.length)
+            if (nearest->length + leg.Length() >= next.length || !safe(leg))
                 continue;
             next.length = nearest->length + leg.Length();
             next.way = nearest->way;
             next.way.corners.insert(next.way.corners.end(), leg.corners.begin() + 1, leg.corners.end());
         }
     }
+}
+
+// Only those that he would run into are looked round: each more takes as long again.
+Path WayPastDangers(Vec3 from, Vec3 to) {
+    const auto dangers = Dangers();
+    const Path shortest = FindPath(from, to);
+    std::vector<const Collider*> met;
+    for (std::optional<Path> way = shortest; way && way->status == PathStatus::Complete;
+         way = WayPast(met, from, to)) {
+        const std::size_t before = met.size();
+        for (const Collider* danger : dangers)
+            if (std::ranges::find(met, danger) == met.end() && !IsClear(*danger, *way))
+                met.push_back(danger);
+        if (met.size() > before)
+            continue;
+        way->exact = !dangers.empty(); // a corner cut short may lead into one
+        return *way;
+    }
+    return shortest;
 }
 
 } // namespace game

@@ -16,8 +16,8 @@ namespace game {
 bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, float metres,
                float aside = 0.35f);
 
-// Current on the floor, fires, radiation unless he wears a mask, what blows up when he comes near; gas comes
-// and goes.
+// Current on the floor, fires, stakes, radiation unless he wears a mask, what blows up when he comes near;
+// gas comes and goes.
 std::vector<const rt::Collider*> Dangers();
 bool IsSafe(rt::Vec3 ground);                        // to go and stand there: beams and gas come back
 bool IsHurtAt(rt::Vec3 feet);                        // now, or when they come back

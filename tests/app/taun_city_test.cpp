@@ -140,6 +140,24 @@ TEST_F(Town, WalkingByHimselfHeKeepsClearOfTheWiredBus) {
     EXPECT_TRUE(walk({0, 0, -9})) << "it has blown up";
 }
 
+TEST_F(Town, WalkingByHimselfHeGoesRoundTheStakes) { // three stood on his way to the pharmacy
+    for (const char* harm : {"Infected", "WestWay/Pipes"})
+        At(harm).SetActive(false);
+    for (auto* visitor : FindAll<BotSpawn>())
+        visitor->spawned = true;
+    auto& hero = *TheHero::object->Get<PlayerMainCharacterController>();
+    const int health = hero.Health;
+    const Vec3 within{-14, 0, -5.5f}, pharmacy{-14, 0, 6};
+    for (const auto& [from, to] : {std::pair(within, pharmacy), {pharmacy, within}}) {
+        hero.object->Get<NavAgent>()->Warp(from);
+        Play(0.2f);
+        hero.object->Get<PlayerMovementController>()->MoveTo(to, 0.1f);
+        Play(8);
+        EXPECT_LT(glm::distance(hero.object->transform.Position(), to), 0.5f);
+        EXPECT_EQ(hero.Health, health);
+    }
+}
+
 TEST_F(Town, FromEachSideHeIsLedRoundTheLiveWiresPuddleAndToTheWire) {
     for (const char* harm : {"Infected", "Checkpoint", "EastWay/Sewer"})
         At(harm).SetActive(false);
