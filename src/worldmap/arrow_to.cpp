@@ -2,6 +2,7 @@
 
 #include "core/the_hero.hpp"
 #include "hero/dangers.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
@@ -22,6 +23,8 @@ void ArrowTo::OnStart() {
     arrow->object->Add<TouchedArrow>().touched.Add(*this, [this] {
         if (!arrow->target)
             return;
+        if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) // he follows the player's taps again
+            byHimself->DisableAuto();
         if (!givesWay || !UseUnder(Input::Pointer()))
             GoTo(*arrow->target);
     });

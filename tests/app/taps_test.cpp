@@ -39,6 +39,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/houses/neighbor_house.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/off_screen_indicator.hpp"
 
 #include <regex>
 
@@ -588,6 +589,28 @@ TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
             EXPECT_LT(glm::distance(TheHero::object->transform.Position(), goal), 0.6f);
             rt::DestroyNow(&tree);
         }
+}
+
+// He went on felling, however often the player sent him away.
+TEST_F(Taps, OnTheFlagEndWhatHeDoesByHimself) {
+    Visit("Level02");
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
+    auto& hero = *PlayerMainCharacterController::Instance;
+    ASSERT_TRUE(Stand(hero.object->transform.ToWorld({0, 0, 25})));
+    Play(1.5f);
+    hero.Auto();
+    Play(2);
+    ASSERT_TRUE(hero.AutoPlay().AutoFlag());
+    const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
+    const auto left = [&] {
+        const rt::Vec3 out = flag.Get<OffScreenIndicator>()->target->transform.Position();
+        return glm::distance(hero.object->transform.Position(), out);
+    };
+    ASSERT_TRUE(flag.Active());
+    const float before = left();
+    Tap(flag.Get<rt::UiRect>()->OnScreen().Centre());
+    Play(1.5f);
+    EXPECT_LT(left(), before - 3);
 }
 
 TEST_F(Taps, OnAShutDoorOfAHouseForceItOpenButOnItsWallsMeanTheGround) {
