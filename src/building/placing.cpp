@@ -69,12 +69,14 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
         return Locale::TextOr("Building_Popup/NoMore", "There can be no more of these");
     if (const CraftingBlueprint* floor = MissingFloor(rules, cell))
         return NeedsFloor(blueprint) + ". " + NotEnoughMaterials(*floor);
-    if (!rules.IsBuildingOnGrid(cell) || rules.IsBuildingOnCellWithSomeResouce(cell))
+    const bool onFloor = blueprint.needConstructionType == Constructions::Floor,
+               hasFloor = rules.IsEnoughNecessaryConstructions(cell);
+    if (!rules.IsBuildingOnGrid(cell) ||
+        (rules.IsBuildingOnCellWithSomeResouce(cell) && (hasFloor || !onFloor))) // else no clearing helps
         return InTheWay();
     if (const CraftingBlueprint* wall = StandingWall(rules, cell))
         return StandsHere(*wall);
-    const bool onFloor = blueprint.needConstructionType == Constructions::Floor;
-    if (rules.IsEnoughNecessaryConstructions(cell) || (!onFloor && blueprint.hintLocalize().empty()))
+    if (hasFloor || (!onFloor && blueprint.hintLocalize().empty()))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
     return NeedsFloor(blueprint);
 }

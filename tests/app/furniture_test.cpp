@@ -54,6 +54,8 @@ TEST_F(BuildingHome, FurnitureIsInvitedOnlyWhereItCanStandAndWhatAFloorTakesIsTo
     Press("Building/Screen/Confirm/No");
     EXPECT_EQ(inviting(), free);
     Give(ItemName::Resources_PineLogs, 4);
+    Choose("Furniture_CarpentryTable");
+    EXPECT_EQ(hint.text, "Needs a floor") << "whatever lies there";
     Press("Building/Screen/Window/Pages/Building");
     Choose("Building_Floor1");
     Build(2);
