@@ -297,6 +297,8 @@ TEST_F(FirstDay, WhoIsBadlyHurtIsShownTheBandageThatHeIsToldToUse) {
     Tap(*InventoryWindow::Instance->chooseButton->object);
     Tap(*InventoryWindow::Instance->object->FindPath("Frame/Close"));
     EXPECT_FALSE(pointer.At()) << "the first aid kit is kept";
+    Again(true);
+    EXPECT_FALSE(Tutorial4BunkerStarting::Instance->pointer->At()) << "after a restart too";
 }
 
 TEST_F(FirstDay, ThePointerLeavesWithTheButtonWhenADoubleTapTakesTheKnife) {

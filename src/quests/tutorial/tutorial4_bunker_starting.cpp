@@ -83,16 +83,6 @@ void Tutorial4BunkerStarting::OnEnable() {
 void Tutorial4BunkerStarting::OnStart() {
     kTutorial.Set(true);
     DoorInteractibleState(false);
-    if (kFirstStart.Get()) {
-        PointAt(stick);
-        CallLater(
-            [] {
-                News::Urgent(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
-                Passed(BunkerSteps::StartTutorial);
-            },
-            32);
-    } else
-        PointAtWaiting();
     // Whatever he has earned is open, also when the game ended at the worst moment. Infected that are gone
     // count as killed.
     const auto alive = std::ranges::count_if(FindAll<EnemyCharacterController>(),
@@ -111,6 +101,16 @@ void Tutorial4BunkerStarting::OnStart() {
         else if (const auto row = std::ranges::find(kRows, target->Name(), &Row::target); row != kRows.end())
             OpenTheDoor(row->door);
     }
+    if (kFirstStart.Get()) {
+        PointAt(stick);
+        CallLater(
+            [] {
+                News::Urgent(Locale::TextOr("EventShowMessage/Message_SeeWhatHere", ""));
+                Passed(BunkerSteps::StartTutorial);
+            },
+            32);
+    } else
+        PointAtWaiting();
     DoorObject::Opened.Add(*this, [this](DoorObject& door) { OffTheDoorFX(door); });
     if (const Vec3 place = PlayerPrefsX::GetVector3(kTutorialPlace); place != Vec3(0) && Visitor::Instance)
         Visitor::Instance->PlaceAt(place, nullptr);
