@@ -48,8 +48,10 @@ public:
             GoOnThroughTheDoor(work);
         if (led_)
             LookOut(*hero);
-        if (object->Get<PlayerMovementController>()->movementVector() != Vec3(0))
+        if (object->Get<PlayerMovementController>()->movementVector() != Vec3(0)) {
             lacksTool_ = false;
+            goal_ = {};
+        }
         if (holds_)
             HoldOn();
         if (leads_)
@@ -80,11 +82,13 @@ public:
             return;
         const Vec2 pixel = std::exchange(tap_, {})->pixel;
         led_ = false;
+        const Ref<Object> goal = std::exchange(goal_, {});
         const Camera* camera = Camera::Main();
         if (!camera)
             return;
+        // Whoever stands under the name of the way out: who runs there only taps it once more.
         const MarkOver* mark = MarkAt(pixel, *camera);
-        if (mark && !mark->givesWay)
+        if (mark && (!mark->givesWay || (mark->letters && &Marked(*mark) == goal.Get())))
             return GoTo(Marked(*mark));
         const auto ray = camera->ScreenRay(pixel);
         if (BaseCharacterController* enemy = EnemyUnder(ray); enemy && hero->Fight().StrikeAt(*enemy))
@@ -139,6 +143,7 @@ public:
                 ground = other;
         }
         Go(hero, thing, ground, true);
+        goal_ = marked;
         led_ = true;
         lookout_.SetOut(hero);
     }
@@ -178,6 +183,7 @@ private:
             HoldOn();
     }
     bool led_ = false;       // by a mark, not by the eyes of the player
+    Ref<Object> goal_;       // what it stands for, until the player taps something else or steers
     bool lacksTool_ = false; // for what he was sent to
     bool holds_ = false;     // as soon as nothing hurts him
     Lookout lookout_;

@@ -181,6 +181,29 @@ TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrateUnlessHeIsHunted) {
     }
 }
 
+// He struck whoever stood under it, each time anew, until they had killed him in the way out.
+TEST_F(Taps, OnTheNameOfTheWayOutOnceMoreStillLeadThere) {
+    Visit("Level02");
+    const auto& exit = *rt::FindFirst<LocationExit>();
+    const rt::Object& name = *exit.object->FindPath("Name");
+    const auto pixel = [&] { return name.Get<rt::UiRect>()->OnScreen().Centre(); };
+    ASSERT_TRUE(Stand(exit.object->transform.ToWorld({0, 0, -5})));
+    Play(1.5f);
+    Tap(pixel());
+    Play(1.5f);
+    const float tall = 1.2f; // metres
+    const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel());
+    const rt::Vec3 here = TheHero::object->transform.Position(),
+                   under = from + direction * ((here.y + tall - from.y) / direction.y) - rt::kUp * tall;
+    rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), under, rt::FromYaw(0));
+    infected.Get<EnemyMovementController>()->isHunting = true;
+    for (int second = 0; second < 4 && !exit.flagSaved; ++second) {
+        Tap(pixel());
+        Play(0.7f);
+    }
+    EXPECT_TRUE(exit.flagSaved);
+}
+
 // The ground seen behind it belongs to something else.
 TEST_F(Taps, OnASignOverAThingMeanTheThing) {
     Visit("Level02");
