@@ -101,9 +101,12 @@ void HeroWork::Interact() {
             },
             soon);
     }
-    const auto* searched = dynamic_cast<const ContainerObject*>(interactionObject.Get());
-    if (searched && searched->Searching() && searched->object == interactionTarget.Get())
-        return; // pressed anew meanwhile: it wouldn't end sooner
+    if (auto* searched = dynamic_cast<ContainerObject*>(interactionObject.Get());
+        searched && searched->Searching()) {
+        if (searched->object == interactionTarget.Get())
+            return; // pressed anew meanwhile: it wouldn't end sooner
+        searched->BrakeInteraction();
+    }
     fight.StopMovingToEnemy();
     interactionObject = interactionTarget->Get<IInteractable>();
     if (!interactionObject || !interactionObject->CanInteract())

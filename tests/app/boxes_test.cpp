@@ -142,6 +142,25 @@ TEST_F(Boxes, OpenAtOnceOnALaterVisit) {
     }
 }
 
+TEST_F(Boxes, AreSearchedNoMoreByWhoIsSentToAnother) { // the first one opened far behind him
+    device.TellStory(false);
+    Visit("СarAccident");
+    for (const auto* one : rt::FindAll<EnemyCharacterController>())
+        one->object->SetActive(false);
+    auto &bus = *rt::FindObject("BusWreck")->Get<ContainerObject>(),
+         &suitcase = *rt::FindObject("Suitcase3")->Get<ContainerObject>();
+    auto& work = *TheHero::object->Get<HeroWork>();
+    work.Use(bus);
+    for (int i = 0; i < 900 && !bus.Searching(); ++i)
+        Play(1.0f / 30);
+    ASSERT_TRUE(bus.Searching());
+    work.Use(suitcase);
+    for (int i = 0; i < 900 && !BoxWindow::Instance->isVisible(); ++i)
+        Play(1.0f / 30);
+    EXPECT_TRUE(suitcase.object->Get<BoxTrigger>()->InUse());
+    EXPECT_TRUE(bus.object->Get<BoxTrigger>()->firstCheck);
+}
+
 TEST_F(Boxes, StayEmptyOnceEmptied) {
     device.TellStory(false);
     const auto inThePlace = [] {
