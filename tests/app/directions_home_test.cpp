@@ -521,6 +521,24 @@ TEST_F(Directions, WhatLiesAtHomeForAToolIsGatheredHereOrHeIsSentHomeForIt) {
     EXPECT_EQ(Leads()->Name(), "Woodpile") << NextGoal::Now().text;
 }
 
+// He could mend the old furnace as well: at home he was sent for ore, and on the map back for his own.
+TEST_F(Directions, AFurnaceInHisBoxIsFetchedFirstAtHomeAsOnTheMap) {
+    BuildHut(*this, "Furniture_Box");
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    BoxTrigger& his = **std::ranges::find_if(
+        boxes, [](const BoxTrigger* box) { return box->object->Get<BuildingController>() != nullptr; });
+    his.firstCheck = false;
+    his.SetItems({NewItem(ItemName::Furniture_MeltingPlant), NewItem(ItemName::Resources_Limestone, 10),
+                  NewItem(ItemName::Resources_ScrapMetal, 5)});
+    Device::Save();
+    Told(31);
+    const std::string fetches = "Fetch my things: Melting furnace\u00a01";
+    EXPECT_EQ(NextGoal::Now().text, fetches);
+    ASSERT_TRUE(Leads() && Leads()->Get<BoxTrigger>());
+    Start("Locations");
+    EXPECT_EQ(NextGoal::Now().text, fetches);
+}
+
 TEST_F(Directions, TheBuildingWindowOpensWhereTheTasksThingIs) {
     const auto opensOn = [] {
         rt::FindFirst<UIController>()->EnterBuildingMode();

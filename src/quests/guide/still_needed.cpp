@@ -246,7 +246,8 @@ static bool Works(const rt::Object* station) {
     return station && !(bench && bench->IsBroken());
 }
 
-// The one that has always stood at home: whole, or all that its repair takes is his.
+// The one that has always stood at home: whole, or all that its repair takes is his. Rather than mend it he
+// places his own, wherever that lies: the map leads him to that, too.
 static bool OldOneServes(BlueprintCategory station, ItemName product) {
     if (rt::ActiveSceneName() != GameScenes::home)
         return std::ranges::none_of(LocationSaverLoader::Left(GameScenes::home, DifficultyType::None),
@@ -254,7 +255,9 @@ static bool OldOneServes(BlueprintCategory station, ItemName product) {
                                         return left.name == rt::EnumName(station) && left.isBroken;
                                     });
     const rt::Object* old = Nearby::Station(product);
-    return Works(old) || (old && Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
+    const auto own = FurnitureOf(station);
+    return Works(old) || (old && !(own && Split({{*own, 1}}).lacking.empty()) &&
+                          Split(ForRepair(old->Get<CraftObject>()->repairOptions)).lacking.empty());
 }
 
 static bool StandsAtHome(BlueprintCategory station, ItemName product) {
