@@ -25,6 +25,11 @@ float Away(const Collider& danger, Vec3 feet) { // metres; in it 0
     return glm::distance(danger.ClosestPoint(body), body);
 }
 
+float AtLeastAside(const Collider& danger, Vec3 point) { // metres, as seen from above; quickly told
+    const Vec3 off = glm::max(danger.BoundsMin() - point, point - danger.BoundsMax());
+    return glm::length(glm::max(Vec2(off.x, off.z), 0.f));
+}
+
 bool IsClearOf(const std::vector<const Collider*>& dangers, Vec3 ground, float clear = kClear) {
     return std::ranges::none_of(dangers,
                                 [&](const Collider* danger) { return Away(*danger, ground) < clear; });
@@ -56,12 +61,14 @@ bool LeadsInto(const Collider& danger, const std::vector<Vec3>& way, float metre
         return false;
     for (std::size_t i = 1; i < way.size() && metres > 0; ++i) {
         const float length = glm::distance(way[i - 1], way[i]);
-        for (float along = 0.1f; along < std::min(length, metres); along += 0.1f) {
-            constexpr float hill = 1.5f; // at most so far the ground lies off the straight line
+        constexpr float step = 0.1f, hill = 1.5f; // at most so far the ground lies off the straight line
+        for (float along = step; along < std::min(length, metres);) {
             const Vec3 point = way[i - 1] + (way[i] - way[i - 1]) * (along / length);
-            if (Away(danger, point) < aside + hill &&
+            const float clear = AtLeastAside(danger, point) - aside;
+            if (clear < 0 && Away(danger, point) < aside + hill &&
                 Away(danger, NearestWalkable(point, hill).value_or(point)) < aside)
                 return true;
+            along += std::max(step, clear);
         }
         metres -= length;
     }
