@@ -410,6 +410,28 @@ TEST_F(Taps, OpenTheDoorThatFellShutBehindHim) {
     }
 }
 
+// He only walked up to them, and there Use meant nothing unless he happened to look at them.
+TEST_F(Taps, OnPlanksThatBarAWayBreakThem) {
+    struct Case {
+        const char* name;
+        float side, height; // metres
+    };
+    for (const auto& [name, side, height] : {Case{"Planks", -2.2f, 0.3f},
+                                             {"Planks", -2.2f, 1.2f},
+                                             {"Planks", 2.2f, 0.3f}, // seen through, down to their foot
+                                             {"Niche", -1.5f, 1.2f}}) {
+        SCOPED_TRACE(fmt::format("{} at {} m, from {} m", name, height, side));
+        Visit("Taun_City");
+        InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+        auto& planks = *rt::FindObject(name)->Get<AnothersWallObject>();
+        ASSERT_TRUE(Stand(planks.object->transform.ToWorld({0.6f, 0, side})));
+        Play(1.5f);
+        Tap(OnScreen(planks.object->transform.Position() + rt::kUp * height));
+        Play(20);
+        EXPECT_TRUE(planks.IsBroken());
+    }
+}
+
 // Its star hangs over both sides, and the nearest ground lies on the other one.
 TEST_F(Taps, OnAMarkedWallBreakItFromWhereHeStands) {
     Visit("Taun_City");
