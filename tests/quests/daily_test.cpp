@@ -3,6 +3,7 @@
 #include "quests/daily/straight_days.hpp"
 #include "runtime/text/locale.hpp"
 
+#include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "crafting/learning.hpp"
@@ -82,21 +83,24 @@ TEST_F(DailyTest, ADayAsksForDifferentThings) {
     }
 }
 
-TEST_F(DailyTest, NothingIsAskedForThatHeCantMakeYet) {
-    constexpr int level = 9; // where the story ends
-    PlayerState::Instance->SaveLVL(level, false);
+TEST_F(DailyTest, NothingIsAskedForThatHeNeitherReadsWhereToFindNorCanMakeYet) {
     kStraightDays.Set(4);
-    std::set<ItemName> made;
-    for (const CraftingCategory* category : HandCategories())
-        for (const CraftingBlueprint& recipe : category->blueprints)
-            if (!recipe.resultItems.empty() && IsReachable(recipe))
-                made.insert(recipe.resultItems.front().item);
-    for (int day = 0; day < 100; ++day) {
-        rt::TrustedClock::Advance(kDay + 1);
-        tasks().OnCreate();
-        ASSERT_EQ(tasks().taskList().size(), 3u);
-        for (const DailyTask& task : tasks().taskList())
-            EXPECT_TRUE(task.type != DailyTaskType::Craft || made.contains(task.itemID)) << task.questID;
+    for (const int level : {5, 9}) { // 9: where the story ends
+        PlayerState::Instance->SaveLVL(level, false);
+        std::set<ItemName> made;
+        for (const CraftingCategory* category : HandCategories())
+            for (const CraftingBlueprint& recipe : category->blueprints)
+                if (!recipe.resultItems.empty() && IsReachable(recipe))
+                    made.insert(recipe.resultItems.front().item);
+        for (int day = 0; day < 100; ++day) {
+            rt::TrustedClock::Advance(kDay + 1);
+            tasks().OnCreate();
+            ASSERT_EQ(tasks().taskList().size(), 3u);
+            for (const DailyTask& task : tasks().taskList())
+                EXPECT_TRUE(!DailyTables::Get().WhereToFind(task.itemID).empty() ||
+                            made.contains(task.itemID))
+                    << rt::EnumName(task.itemID) << " at level " << level;
+        }
     }
 }
 
