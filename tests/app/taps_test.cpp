@@ -197,11 +197,15 @@ TEST_F(Taps, OnTheNameOfTheWayOutOnceMoreStillLeadThere) {
                    under = from + direction * ((here.y + tall - from.y) / direction.y) - rt::kUp * tall;
     rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), under, rt::FromYaw(0));
     infected.Get<EnemyMovementController>()->isHunting = true;
-    for (int second = 0; second < 4 && !exit.flagSaved; ++second) {
+    bool left = false;
+    const int listening = LocationExit::Left.Add([&left](const LocationExit&) { left = true; });
+    for (int times = 0; times < 4 && !left; ++times) {
         Tap(pixel());
-        Play(0.7f);
+        for (int i = 0; i < 14 && !left; ++i)
+            Play(0.05f);
     }
-    EXPECT_TRUE(exit.flagSaved);
+    LocationExit::Left.Remove(listening);
+    EXPECT_TRUE(left);
 }
 
 // The ground seen behind it belongs to something else.
