@@ -17,6 +17,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/text/locale.hpp"
 
 using namespace game;
@@ -139,6 +140,16 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     Play(1);
     EXPECT_FALSE(isHeard());
     EXPECT_FALSE(Room().Boss()) << "it doesn't rise again";
+}
+
+TEST_F(BunkerMutant, HidesNobodyOnTheYellowStripBehindTheShutRoomBeforeIt) {
+    Come();
+    OpenFromOutside();
+    const rt::MeshRenderer& dark = *rt::FindObject("Operators")->Get<rt::MeshRenderer>();
+    ASSERT_EQ(dark.tint.a, 1);
+    Walk(kStrip);
+    Play(0.5f);
+    EXPECT_LT(dark.tint.a, 0.5f);
 }
 
 TEST_F(BunkerMutant, MissesWhoSteppedOutOfItsReach) {
