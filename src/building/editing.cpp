@@ -10,6 +10,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_storage.hpp"
+#include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
@@ -77,7 +78,9 @@ void BuildingAssistant::SelectBuildedItem(const BuildingItem& item, Vec3 framePo
         if (blueprint && blueprint->constructionType == Constructions::Floor) // can't be removed yet
             if (const CraftingBlueprint* on =
                     Placement(*model(), *blueprint).OnFloor(item.CellItem(model()->grid)))
-                TellHint(StandsHere(*on));
+                TellHint(Replace(
+                    Locale::TextOr("Building_Popup/StandsOnIt", "{0} stands on it, so it can't be removed"),
+                    "{0}", on->nameLocalize()));
     } else if (currentBuildingType == Types::Furniture) {
         UIAssistant::CloseManageFurnitureWnd();
         UIAssistant::OpenManageFurnitureWnd();

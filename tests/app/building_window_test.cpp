@@ -50,7 +50,8 @@ TEST_F(BuildingHome, WhoRunsOutOfLogsReadsWhatIsMissing) {
     EXPECT_EQ(hint.text, "Built. Another one needs: Pine logs 3");
     Standing("Building_Floor1")->GetInChildren<BuildingController>(true)->SelectObject(); // below the wall
     EXPECT_FALSE(rt::FindObjectAt("Building/Screen/ManageBuilding/Remove"));
-    EXPECT_EQ(hint.text, "Wooden wall stands here: remove it first");
+    EXPECT_TRUE(rt::FindObjectAt("Building/Screen/ManageBuilding/Improve"));
+    EXPECT_EQ(hint.text, "Wooden wall stands on it, so it can't be removed");
 }
 
 TEST_F(BuildingHome, WhoBuildsSearchesNoLonger) {
