@@ -147,17 +147,6 @@ public:
         led_ = true;
         lookout_.SetOut(hero);
     }
-    bool UseUnder(Vec2 pixel) {
-        const auto& hero = *object->Get<PlayerMainCharacterController>();
-        const Camera* camera = Camera::Main();
-        const DoorObject* refuses = nullptr;
-        IInteractable* thing = camera ? ThingUnder(camera->ScreenRay(pixel), hero.Work(), refuses) : nullptr;
-        if (!thing || Visitor::IsArriving || HunterIsNear() ||
-            HeroWork::TakesBlows(thing->GetInteractionType()))
-            return false;
-        Go(hero, thing, {});
-        return true;
-    }
     bool WillUse() const { return lacksTool_ || (beyond_ && beyond_->thing); }
     // Where a mark leads him; the player taps it again if he means it.
     void HoldOn() {
@@ -346,12 +335,6 @@ void GoTo(Object& thing) {
     auto* hero = PlayerMainCharacterController::Instance.Get();
     if (auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr)
         feet->GoTo(thing);
-}
-
-bool UseUnder(Vec2 pixel) {
-    auto* hero = PlayerMainCharacterController::Instance.Get();
-    auto* feet = hero ? hero->object->Get<TapToWalk>() : nullptr;
-    return feet && feet->UseUnder(pixel);
 }
 
 } // namespace game

@@ -28,7 +28,4 @@ bool IsSentToUse(const rt::Object& hero);
 // Sends the hero there as if the player had tapped the thing itself.
 void GoTo(rt::Object& thing);
 
-// What lies there, unless it takes blows or he is hunted; false: nothing that he can use.
-bool UseUnder(rt::Vec2 pixel);
-
 } // namespace game

@@ -4,7 +4,6 @@
 #include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/tap_to_walk.hpp"
-#include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/navigation/navigation.hpp"
 
@@ -25,8 +24,7 @@ void ArrowTo::OnStart() {
             return;
         if (auto* byHimself = TheHero::Get<HeroAutoPlay>()) // he follows the player's taps again
             byHimself->DisableAuto();
-        if (!givesWay || !UseUnder(Input::Pointer()))
-            GoTo(*arrow->target);
+        GoTo(*arrow->target);
     });
 }
 

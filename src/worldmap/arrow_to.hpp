@@ -10,11 +10,10 @@ public:
     static constexpr int order = OffScreenIndicator::order - 1; // then the arrow is turned
 
     rt::Ref<OffScreenIndicator> arrow;
-    bool givesWay = false; // to what can be used under the finger: the walk may end his visit
 
     void OnStart() override;
     void OnLateUpdate() override;
-    DESCRIBE(ArrowTo, (rt::Component), arrow, givesWay)
+    DESCRIBE(ArrowTo, (rt::Component), arrow)
 
 private:
     void FollowTheWay(); // it points where he would walk, not through a wall of rock

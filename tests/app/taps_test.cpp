@@ -153,31 +153,29 @@ TEST_F(Taps, OnTheWreckedBusBehindWhichHeIsSeenSearchIt) {
     }
 }
 
-// It floats over whatever lies at the picture's edge, and he would leave in the middle of his work. Who runs
-// for his life means the flag: in Taun a live wire and rigged cars lie under it.
-TEST_F(Taps, OnACrateUnderTheFlagMeanTheCrateUnlessHeIsHunted) {
+// It floats over whatever lies at the picture's edge: who ran for his life was sent to a live wire, and who
+// left because his bag was full to more stones.
+TEST_F(Taps, OnTheFlagMeanTheWayOutWhateverLiesUnderIt) {
     Visit("Level02");
     const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
     const rt::Vec3 inside = TheHero::object->transform.ToWorld({0, 0, 25});
-    for (const auto& [crate, hunted] : {std::pair(false, false), {true, false}, {true, true}}) {
+    for (const char* under : {"Loot/Crate", "Rocks/LooseStones"}) {
+        SCOPED_TRACE(under);
         ASSERT_TRUE(Stand(inside));
         Play(1.5f);
-        if (hunted)
-            Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
-                        *rt::NearestWalkable(inside + rt::Vec3(5, 0, 0), 2), rt::FromYaw(0))
-                .Get<EnemyMovementController>()
-                ->isHunting = true;
-        Play(0.3f);
         ASSERT_TRUE(flag.Active());
         const rt::Vec2 pixel = flag.Get<rt::UiRect>()->OnScreen().Centre();
         const auto [from, direction] = rt::Camera::Main()->ScreenRay(pixel);
         const rt::Vec3 here = TheHero::object->transform.Position(),
                        ground = from + direction * ((here.y - from.y) / direction.y);
-        if (crate)
-            Instantiate(*rt::LoadTemplate("Loot/Crate"), ground, rt::FromYaw(0));
+        rt::Object& thing = Instantiate(*rt::LoadTemplate(under), ground, rt::FromYaw(0));
+        Play(0.1f);
         Tap(pixel);
-        EXPECT_EQ(Work().interactionTarget && Work().interactionTarget->Name() == "Crate(Clone)",
-                  crate && !hunted);
+        EXPECT_FALSE(Work().IsMovingToInteract());
+        const auto& way = TheHero::object->Get<rt::NavAgent>()->CurrentPath().corners;
+        ASSERT_FALSE(way.empty());
+        EXPECT_LT(glm::distance(way.back(), flag.Get<OffScreenIndicator>()->target->transform.Position()), 1);
+        rt::DestroyNow(&thing);
     }
 }
 
