@@ -89,7 +89,14 @@ void BuildingAssistant::RepairOldTimerFault() {
     kFixedTimer.Set(true);
 }
 
-static std::string TextOf(const HordeDamage& done) {
+static int Ruins(BuildingModel& model) {
+    return static_cast<int>(std::ranges::count_if(model.GetAllBuildingItems(), &BuildingItem::IsBroken));
+}
+
+// Among other ruins, maybe of the same horde while he fought it, no number would be right.
+static std::string TextOf(const HordeDamage& done, int ruins) {
+    if (ruins > done.broken)
+        return Locale::TextOr("Horde/WasHere", "A horde has been at your home!");
     if (done.broken + done.damaged == 0)
         return Locale::TextOr("Horde/BrokeNothing", "A horde was here, but it has broken nothing");
     const std::string text =
@@ -119,7 +126,8 @@ void BuildingAssistant::RunOfflineAttacks() {
                 *model(), damage,
                 WavesAfter(double(now.ticks - visit.ticks) / (kSecondsADay * kTicksASecond)), Roll);
             model()->SaveCollection();
-            CallLater([done] { News::Meanwhile(TextOf(done)); }, settled);
+            const int ruins = Ruins(*model());
+            CallLater([done, ruins] { News::Meanwhile(TextOf(done, ruins)); }, settled);
         }
         kLastVisit.Set(now.Format());
     });
@@ -133,11 +141,7 @@ void BuildingAssistant::RunOfflineAttacks() {
 int BuildingAssistant::RunRaiderAttack() {
     if (!kRaiderAttackPassed.Get() || !RaidState::Instance)
         return 0;
-    const auto ruins = [this] {
-        return static_cast<int>(
-            std::ranges::count_if(model()->GetAllBuildingItems(), &BuildingItem::IsBroken));
-    };
-    const int before = ruins();
+    const int before = Ruins(*model());
     // A kill must not let them come twice, or lose what they took.
     const PlayerPrefsExtend::OneCommit together;
     const bool done = Try("Run raider attack", [&] {
@@ -153,7 +157,7 @@ int BuildingAssistant::RunRaiderAttack() {
     PlayerPrefsExtend::Save();
     if (!done)
         RaiderAttackFailed();
-    return ruins() - before;
+    return Ruins(*model()) - before;
 }
 
 void BuildingAssistant::TestRaiderAttack() {

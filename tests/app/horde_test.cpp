@@ -152,16 +152,22 @@ TEST_F(Horde, ComesNearerWhileTheLaptopIsClosed) {
 }
 
 TEST_F(Horde, StrikesWhoLeavesInsteadOfFighting) {
-    AttackIn(-1);
-    Enter();
-    LetItCome();
-    told.clear();
-    ComeHome();
-    EXPECT_FALSE(kZombieWavePassed.Get()) << "the base shows it already";
-    Play(4);
-    EXPECT_EQ(Control().Left(), 0);
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_TRUE(told[0].starts_with("A horde was here")) << "and what it did: " << told[0];
+    for (const bool hasBrokenIn : {false, true}) {
+        AttackIn(-1);
+        Enter();
+        if (hasBrokenIn)
+            Build(ItemName::Building_Wall1, 13, 9, Cell::Positions::Left).durability = -2;
+        Model().SaveCollection();
+        LetItCome();
+        told.clear();
+        ComeHome();
+        EXPECT_FALSE(kZombieWavePassed.Get()) << "the base shows it already";
+        Play(4);
+        EXPECT_EQ(Control().Left(), 0);
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(told[0], hasBrokenIn ? "A horde has been at your home!"
+                                       : "A horde was here, but it has broken nothing");
+    }
 }
 
 TEST_F(Horde, IsAnnouncedCrossesTheBaseAndIsOver) {
