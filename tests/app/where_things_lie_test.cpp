@@ -232,8 +232,8 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
     rt::Random::Seed(1);
     device.TellStory(false);
     kStraightDays.Set(4);
-    int asked = 0;
-    for (int day = 0; day < 8; ++day) {
+    int asked = 0, toMake = 0;
+    for (int day = 0; day < 12; ++day) {
         rt::TrustedClock::Advance(86401);
         for (const auto& [scene, difficulty] : {std::pair("Level02", DifficultyType::Easy),
                                                 {"Level03", DifficultyType::Easy},
@@ -241,21 +241,30 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
             Load(scene);
             SetOutFor(scene);
             SetDifficulty(difficulty);
+            GameManager::Instance->SaveLVL(9, false);
             Play(0.1f);
-            for (const DailyTask& task : DailyTasks::Instance->taskList()) {
-                if (!DailyTables::Get().IsRare(task))
-                    continue;
-                int lies = 0;
+            const auto lies = [](ItemName wanted) {
+                int count = 0;
                 for (const BoxTrigger* box : Boxes())
                     for (const ItemPtr& item : box->items())
-                        if (item && item->ID() == task.itemID)
-                            lies += static_cast<int>(item->currentStackSize);
-                ++asked;
-                EXPECT_GE(lies, task.count) << rt::EnumName(task.itemID) << " in " << scene;
+                        if (item && item->ID() == wanted)
+                            count += static_cast<int>(item->currentStackSize);
+                return count;
+            };
+            for (const DailyTask& task : DailyTasks::Instance->taskList()) {
+                if (DailyTables::Get().IsRare(task.itemID)) {
+                    ++asked;
+                    EXPECT_GE(lies(task.itemID), task.count) << rt::EnumName(task.itemID) << " in " << scene;
+                }
+                if (task.itemID == ItemName::Heal_BandageSnakeleafTincture) {
+                    ++toMake;
+                    EXPECT_GE(lies(ItemName::Resources_Snakeleaf), 2 * task.count) << scene;
+                }
             }
         }
     }
     EXPECT_GT(asked, 0);
+    EXPECT_GT(toMake, 0);
 }
 
 struct SentThere : InPlace {

@@ -82,9 +82,10 @@ std::string DailyTables::WhereToFind(ItemName item) const {
     return "";
 }
 
-bool DailyTables::IsRare(const DailyTask& task) const {
-    const auto kind = std::ranges::find(kinds, task.message, &DailyKind::message);
-    return kind != kinds.end() && kind->rare;
+bool DailyTables::IsRare(ItemName item) const {
+    return std::ranges::any_of(kinds, [item](const DailyKind& kind) {
+        return kind.rare && std::ranges::find(kind.items, item, &DailyItem::item) != kind.items.end();
+    });
 }
 
 } // namespace game

@@ -59,7 +59,7 @@ struct DailyTables {
     DESCRIBE(DailyTables, (), kinds)
     static const DailyTables& Get();
     std::string WhereToFind(ItemName item) const; // "" if it isn't told
-    bool IsRare(const DailyTask& task) const;
+    bool IsRare(ItemName item) const;
 };
 
 } // namespace game

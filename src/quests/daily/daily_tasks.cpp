@@ -6,6 +6,7 @@
 #include "core/xml_helper.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/loot_generator.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -15,11 +16,13 @@
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_date.hpp"
 #include "quests/guide/all_his.hpp"
+#include "quests/guide/recipes.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/log.hpp"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 
 namespace game {
@@ -52,6 +55,25 @@ std::vector<int> Draw(int count, int size) {
     return all;
 }
 
+// Of what he is to hold, or to make it from.
+std::map<ItemName, int> WantedRare(const std::vector<DailyTask>& tasks) {
+    std::map<ItemName, int> wanted;
+    const auto want = [&wanted](ItemName item, int count) {
+        if (DailyTables::Get().IsRare(item))
+            wanted[item] += count;
+    };
+    for (const DailyTask& task : tasks) {
+        const int lacking = task.Open() ? task.count - CountHis(task.itemID) : 0;
+        if (lacking <= 0)
+            continue;
+        want(task.itemID, task.count);
+        if (const CraftingBlueprint* recipe = Made(task.itemID))
+            for (const ItemAmountRow& part : recipe->requiredItems)
+                want(part.item, lacking * static_cast<int>(part.amount));
+    }
+    return wanted;
+}
+
 } // namespace
 
 void DailyTasks::OnCreate() {
@@ -78,17 +100,15 @@ void DailyTasks::LayWhatIsRare() const {
     });
     if (boxes.empty() || ActiveSceneName() == GameScenes::home)
         return;
-    for (const DailyTask& task : tasks_) {
-        if (!task.Open() || !DailyTables::Get().IsRare(task))
-            continue;
-        int lacking = task.count - CountHis(task.itemID);
+    for (const auto& [rare, count] : WantedRare(tasks_)) {
+        int lacking = count - CountHis(rare);
         for (const BoxTrigger* box : boxes)
             for (const ItemPtr& item : box->items())
-                if (item && item->ID() == task.itemID)
+                if (item && item->ID() == rare)
                     lacking -= static_cast<int>(item->currentStackSize);
         BoxTrigger& box = *boxes[static_cast<std::size_t>(Random::Int(0, static_cast<int>(boxes.size())))];
         for (; lacking > 0; --lacking)
-            box.AddItem(task.itemID);
+            box.AddItem(rare);
         box.ShowOnMap(); // he may have emptied it the day before
     }
 }
