@@ -69,6 +69,12 @@ void HeroWork::LeaveTarget() {
 }
 
 void HeroWork::Interact() {
+    InteractWith({});
+}
+
+void HeroWork::InteractWith(Ref<Object> sentTo) {
+    if (sentTo)
+        interactionTarget = sentTo; // the search has gone on since
     auto& movement = *object->Get<PlayerMovementController>();
     auto& fight = *object->Get<HeroFight>();
     tapped_ = tapped_ && IsMovingToInteract(); // else it is the button
@@ -90,10 +96,10 @@ void HeroWork::Interact() {
         usesAfterBlow_ = true;
         pressedBriefly_ = false;
         return CallLater(
-            [this] {
+            [this, sentTo] {
                 const bool once = std::exchange(pressedBriefly_, false), tapped = tapped_;
                 if (std::exchange(usesAfterBlow_, false)) {
-                    Interact();
+                    InteractWith(sentTo);
                     tapped_ = tapped;
                 }
                 if (once)
@@ -148,8 +154,7 @@ void HeroWork::Use(IInteractable& interactable) {
     object->Get<HeroAutoPlay>()->DisableAuto();
     DeselectAllObjects();
     StopMovingToInteractable();
-    interactionTarget = ObjectOf(interactable);
-    Interact();
+    InteractWith(ObjectOf(interactable));
     tapped_ = TakesBlows(interactable.GetInteractionType());
     if (!tapped_)
         StopInteract();

@@ -92,6 +92,7 @@ public:
 private:
     static constexpr float kWithin = 1; // metres: so near lies what something kept that he broke open
     void LeaveTarget();                 // the search may choose another
+    void InteractWith(rt::Ref<rt::Object> sentTo); // none: with what is nearest, after a blow too
     void SearchWhatHeBroke();
     bool ByHimself() const;
 

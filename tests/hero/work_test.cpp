@@ -6,6 +6,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_test.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "hero/wear_down.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/bag_room.hpp"
@@ -680,6 +681,20 @@ TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedIt) {
     hero->StopInteract();
     Play(2);
     EXPECT_TRUE(chest.Get<ContainerObject>()->Searching());
+}
+
+TEST_F(HeroWorks, SentSomewhereInTheMiddleOfABlowHeGoesThereAndNotToWhatIsNearest) {
+    const auto& near = Put<TestStick>({0, 0, 1.2f});
+    const auto& far = Put<TestStick>({0, 0, -5});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(0.1f);
+    ASSERT_EQ(Legs().State, CharacterState::Attacking);
+    GoTo(*far.object); // by a tap on its arrow
+    Play(4);
+    EXPECT_EQ(near.taken, 0);
+    EXPECT_EQ(far.taken, 1);
 }
 
 TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) {
