@@ -232,8 +232,9 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
     rt::Random::Seed(1);
     device.TellStory(false);
     kStraightDays.Set(4);
-    int asked = 0, toMake = 0;
-    for (int day = 0; day < 12; ++day) {
+    int asked = 0;
+    std::set<ItemName> made;
+    for (int day = 0; day < 24; ++day) {
         rt::TrustedClock::Advance(86401);
         for (const auto& [scene, difficulty] : {std::pair("Level02", DifficultyType::Easy),
                                                 {"Level03", DifficultyType::Easy},
@@ -241,7 +242,7 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
             Load(scene);
             SetOutFor(scene);
             SetDifficulty(difficulty);
-            GameManager::Instance->SaveLVL(9, false);
+            GameManager::Instance->SaveLVL(day < 12 ? 9 : 16, false);
             Play(0.1f);
             const auto lies = [](ItemName wanted) {
                 int count = 0;
@@ -256,15 +257,20 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
                     ++asked;
                     EXPECT_GE(lies(task.itemID), task.count) << rt::EnumName(task.itemID) << " in " << scene;
                 }
-                if (task.itemID == ItemName::Heal_BandageSnakeleafTincture) {
-                    ++toMake;
-                    EXPECT_GE(lies(ItemName::Resources_Snakeleaf), 2 * task.count) << scene;
-                }
+                using enum ItemName;
+                for (const auto& [product, herb, each] :
+                     {std::tuple(Heal_BandageSnakeleafTincture, Resources_Snakeleaf, 2),
+                      {Heal_DeadleafTincture, Resources_Deadleaf, 3},
+                      {Heal_GreenStimulants, Resources_Snakeleaf, 5}}) // its tincture and its medicine
+                    if (task.itemID == product) {
+                        made.insert(product);
+                        EXPECT_GE(lies(herb), each * task.count) << rt::EnumName(product) << " in " << scene;
+                    }
             }
         }
     }
     EXPECT_GT(asked, 0);
-    EXPECT_GT(toMake, 0);
+    EXPECT_EQ(made.size(), 3u);
 }
 
 struct SentThere : InPlace {

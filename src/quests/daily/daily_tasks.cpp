@@ -55,23 +55,29 @@ std::vector<int> Draw(int count, int size) {
     return all;
 }
 
-// Of what he is to hold, or to make it from.
-std::map<ItemName, int> WantedRare(const std::vector<DailyTask>& tasks) {
-    std::map<ItemName, int> wanted;
-    const auto want = [&wanted](ItemName item, int count) {
-        if (DailyTables::Get().IsRare(item))
-            wanted[item] += count;
-    };
-    for (const DailyTask& task : tasks) {
-        const int lacking = task.Open() ? task.count - CountHis(task.itemID) : 0;
-        if (lacking <= 0)
-            continue;
-        want(task.itemID, task.count);
-        if (const CraftingBlueprint* recipe = Made(task.itemID))
-            for (const ItemAmountRow& part : recipe->requiredItems)
-                want(part.item, lacking * static_cast<int>(part.amount));
+// Medicines also at his own table and in the laboratories.
+const CraftingBlueprint* RecipeFor(ItemName item) {
+    const CraftingBlueprint* recipe = Made(item);
+    if (recipe || !DailyTables::Get().WhereToFind(item).empty())
+        return recipe;
+    using enum BlueprintCategory;
+    for (const BlueprintCategory station : {MedicalTable, ChemicalLabratory2, ChemicalLabratory3})
+        for (const CraftingBlueprint& one : InventoryManager::GetBlueprints(station))
+            if (!one.resultItems.empty() && one.resultItems.front().item == item)
+                return &one;
+    return nullptr;
+}
+
+// What is rare of that, or of what he makes it from.
+void Want(std::map<ItemName, int>& wanted, ItemName item, int count) {
+    if (DailyTables::Get().IsRare(item)) {
+        wanted[item] += count;
+        return;
     }
-    return wanted;
+    const int lacking = count - CountHis(item);
+    if (const CraftingBlueprint* recipe = lacking > 0 ? RecipeFor(item) : nullptr)
+        for (const ItemAmountRow& part : recipe->requiredItems)
+            Want(wanted, part.item, lacking * static_cast<int>(part.amount));
 }
 
 } // namespace
@@ -100,15 +106,23 @@ void DailyTasks::LayWhatIsRare() const {
     });
     if (boxes.empty() || ActiveSceneName() == GameScenes::home)
         return;
-    for (const auto& [rare, count] : WantedRare(tasks_)) {
+    std::map<ItemName, int> wanted;
+    for (const DailyTask& task : tasks_)
+        if (task.Open())
+            Want(wanted, task.itemID, task.count);
+    for (const auto& [rare, count] : wanted) {
         int lacking = count - CountHis(rare);
         for (const BoxTrigger* box : boxes)
             for (const ItemPtr& item : box->items())
                 if (item && item->ID() == rare)
                     lacking -= static_cast<int>(item->currentStackSize);
         BoxTrigger& box = *boxes[static_cast<std::size_t>(Random::Int(0, static_cast<int>(boxes.size())))];
-        for (; lacking > 0; --lacking)
-            box.AddItem(rare);
+        if (lacking > 0) { // as one stack: a box has 25 cells
+            ItemList items = box.items();
+            std::erase(items, nullptr);
+            items.push_back(NewItem(rare, static_cast<std::uint32_t>(lacking)));
+            box.SetItems(std::move(items));
+        }
         box.ShowOnMap(); // he may have emptied it the day before
     }
 }
