@@ -56,12 +56,11 @@ void SlamAttack::PerformAttack() {
 }
 
 Routine SlamAttack::FadeSprite(float from, float to, float time) {
-    for (float passed = 0; passed < time && SpriteAreaVisualizer;) {
+    for (float passed = 0; passed < std::max(time, SlamDelay) && SpriteAreaVisualizer;) {
         passed += Time().delta;
-        const float share = std::min(1.f, passed / time);
-        SpriteAreaVisualizer->tint.a = glm::mix(from, to, share);
+        SpriteAreaVisualizer->tint.a = glm::mix(from, to, std::min(1.f, passed / time));
         if (Object* fill = SpriteAreaVisualizer->object->FindBelow("Fill"))
-            fill->transform.SetLocalScale(Vec3(share));
+            fill->transform.SetLocalScale(Vec3(std::min(1.f, passed / SlamDelay)));
         co_await NextFrame{};
     }
 }

@@ -18,6 +18,7 @@ public:
     int SlamDamage = 20;
     float SlamMaxDistance = 5; // metres of way to the hero
     int SpecialAttackNum = 1;  // of its controller, 1 or 2
+    float SlamDelay = 1.75f;   // seconds from the mark to the blow in his clip: who fights ends his own first
 
     bool CanPerformAttack() override;
     void PerformAttack() override;
@@ -31,7 +32,7 @@ public:
     void OnTriggerEnter(rt::Collider& other) override;
     void OnTriggerExit(rt::Collider& other) override;
     DESCRIBE(SlamAttack, (SpecialAttackController), AreaVisualizer, SpriteAreaVisualizer, SlamEffect,
-             SlamEffectObject, SlamDamage, SlamMaxDistance, SpecialAttackNum, SlamPerformed)
+             SlamEffectObject, SlamDamage, SlamMaxDistance, SpecialAttackNum, SlamDelay, SlamPerformed)
 
 private:
     float hunts_ = 0; // seconds

@@ -3,6 +3,7 @@
 #include "app/places.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "enemies/red_ring.hpp"
 #include "enemies/slam_attack.hpp"
 #include "enemies/turret_boss/turret_boss_character_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
@@ -11,7 +12,9 @@
 #include "inventory/box_trigger.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial_switcher_on_off.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
 #include "worldmap/enter_current_location.hpp"
@@ -94,6 +97,41 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
         }
         before = fight;
     }
+}
+
+// By the stick, a moment after he sees it, and first his blow has to end.
+TEST(Balance, WhoStrikesHasTimeToStepOutOfARedRing) {
+    constexpr float reaction = 0.35f, frame = 1.0f / 30; // seconds
+    int rings = 0, struck = 0;
+    for (const char* creature : {"Palach_new", "Bunker_mutant"})
+        for (const ItemName weapon : {kNoItem, Weapons_Machete, Weapons_Katana, Weapons_AK47}) {
+            FightingHero hero("Level01", DifficultyType::None, {weapon, kevlar});
+            hero.SendOthersAway();
+            const BaseCharacterController& enemy = hero.Meet(creature);
+            const auto& slam = *enemy.object->Get<SlamAttack>();
+            const auto way = [&] {
+                return hero.Hero().object->transform.Position() - enemy.object->transform.Position();
+            };
+            for (int ring = 0; ring < 3; ++ring) {
+                hero.Hero().Attack(true, true);
+                for (float t = 0; t < 20 && !slam.AreaVisualizer->Active(); t += frame)
+                    hero.Play(frame);
+                ASSERT_TRUE(slam.AreaVisualizer->Active()) << With(creature, hero.gear);
+                hero.Play(reaction);
+                hero.Hero().StopAttack();
+                const rt::Vec3 right = rt::Camera::Main()->object->transform.Right(),
+                               away = glm::normalize(way());
+                rt::Input::SetAxis("Horizontal", glm::dot(away, right));
+                rt::Input::SetAxis("Vertical", glm::dot(away, rt::FromYaw(-90) * right));
+                while (slam.AreaVisualizer->Active())
+                    hero.Play(frame);
+                rt::Input::SetAxis("Horizontal", 0);
+                rt::Input::SetAxis("Vertical", 0);
+                ++rings;
+                struck += glm::length(way()) < RadiusOfRing(*slam.SpriteAreaVisualizer);
+            }
+        }
+    EXPECT_LE(struck, rings / 8);
 }
 
 // He holds his button through the marked blow, or steps out of the ring.

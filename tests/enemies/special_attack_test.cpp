@@ -75,7 +75,7 @@ TEST_F(Fight, ASlamHurtsWhoStaysInItsMarkUnlessAShutDoorHidesHim) {
             MoveHero({8, 0, 0});
         if (hidden)
             Instantiate(*rt::LoadTemplate("Doors/Jammed"), {0, 0, 0.6f}, rt::FromYaw(0));
-        Play(1.6f);
+        Play(2);
         int slams = 0;
         for (const DamageInfo& blow : hero->blows)
             slams += blow.source == "Slam" && blow.damage == slam.SlamDamage;

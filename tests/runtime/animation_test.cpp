@@ -293,7 +293,7 @@ TEST_F(Animation, CharactersRaiseTheEventsThatRulesWaitFor) {
         animator.SetTrigger(c.trigger);
         const bool untilStopped = std::string_view(c.controller) == "zombie"; // blow upon blow
         animator.SetBool("Attacking", untilStopped);
-        Play(2.2f, 0.05f);
+        Play(2.7f, 0.05f);
         const std::string heard = hearer.Heard(), expected = c.heard;
         EXPECT_EQ(untilStopped && !expected.empty() ? heard.substr(0, expected.size()) : heard, expected)
             << c.controller << " " << c.trigger;
