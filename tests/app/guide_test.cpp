@@ -5,6 +5,7 @@
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
+#include "core/visited_place.hpp"
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/item_crafted.hpp"
@@ -208,6 +209,18 @@ void LoseTheAxe(ObedientPlayer&) {
         InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
 }
 
+// It wears out in the Far cliffs, where he has used up the stones that lay about.
+void BreakThePickaxe(ObedientPlayer& player) {
+    kLocName.Set("FarCliffs");
+    player.KillAndGo("Level03", DifficultyType::Easy);
+    for (PickUpObject* stones : rt::FindAll<PickUpObject>())
+        if (stones->pickupItem == Resources_Limestone)
+            ObedientPlayer::Work(*stones);
+    player.Play(1);
+    for (const ItemName item : {Weapons_StonePickaxe, Resources_Limestone})
+        InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
+}
+
 void ThrowHisBenchAway(ObedientPlayer&) {
     BuildingAssistant& base = *BuildingAssistant::Instance;
     auto& built = BuildingModel::Instance->GetAllBuildingItems();
@@ -325,6 +338,7 @@ INSTANTIATE_TEST_SUITE_P(
                [] { return Holds(Furniture_MeltingPlant); }, Die},
         Mishap{"death at home", 31, 31, [] { return Holds(Resources_IronOre) && IsIn("Level01"); }, Die},
         Mishap{"no axe and no log at home", 30, 30, [] { return true; }, LoseTheAxe},
+        Mishap{"no pickaxe and no loose stone among the ore", 31, 31, [] { return true; }, BreakThePickaxe},
         Mishap{"his bench thrown away", 30, 30, [] { return true; }, ThrowHisBenchAway},
         Mishap{"death in the bunker with what the raiders want", 54, 54,
                [] { return kRaiderStatus.Get() == RaiderStatus::Working; }, DieInTheBunkerWithTheirThings},

@@ -48,6 +48,7 @@ FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
     static const std::vector<Tool> tools{
         {Weapons_StonePickaxe, MiaQuestCheckItems::Pickaxe, {Resources_IronOre, Resources_Limestone}},
         {Weapons_StoneAxe, MiaQuestCheckItems::Axe, {Resources_PineLogs}}};
+    FirstTool later;
     for (const auto& [item, kind, yields] : tools) {
         if (std::ranges::none_of(yields, [&](ItemName one) { return lacking.contains(one); }) ||
             HasAlready(kind))
@@ -55,11 +56,13 @@ FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
         const Needs kept = ToolInBox(kind);
         if (rt::Object* box = kept.empty() ? nullptr : Nearby::HisWith(kept))
             return {nullptr, {}, kept, {box}};
-        if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe))
+        if (const CraftingBlueprint* recipe = ByHand(item); recipe && IsReachable(*recipe)) {
             if (FirstTool first = ToMake(*recipe, step); first.recipe)
                 return first;
+            later.item = item;
+        }
     }
-    return {};
+    return later;
 }
 
 } // namespace game

@@ -135,8 +135,8 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
                 return {box};
         Object* thing = Nearby::Gathered(step, lacking);
         const bool liesHere = IsHere(step.source);
-        if (liesHere && (!thing || !Nearby::AllGrows(step, lacking))) { // there it lies in boxes and wrecks
-            Object* holds = Nearby::Holding(lacking); // nobody is sent to one after the other in vain
+        if (liesHere && !Nearby::AllGrows(step, lacking)) { // there it lies in boxes and wrecks
+            Object* holds = Nearby::Holding(lacking);       // nobody is sent to one after the other in vain
             thing = Nearby::Nearer(thing, holds || !LiesInBoxes(lacking) ? holds : Nearby::Unsearched());
         } else if (step.type == Building) {
             thing = Nearby::Nearer(thing, HisBox(step)); // the woodpile spares him many trees

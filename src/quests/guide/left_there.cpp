@@ -16,6 +16,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
+#include "locations/visitor.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/guide/nearby.hpp"
 #include "quests/place_on_map.hpp"
@@ -82,7 +83,7 @@ bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
 
 Needs AllHere() {
     Needs things;
-    const bool hasAxe = HasAlready(MiaQuestCheckItems::Axe);
+    Visitor* hero = Visitor::Instance.Get();
     for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
         Add(things, box->items());
     if (const auto* place = LocationSettings::Instance.Get())
@@ -92,7 +93,7 @@ Needs AllHere() {
             if (const auto* find = dynamic_cast<const PickUpObject*>(thing.Get()))
                 ++things[find->pickupItem];
             else if (const auto* node = dynamic_cast<const ResourceNode*>(thing.Get());
-                     node && (hasAxe || node->LootItem != ItemName::Resources_PineLogs))
+                     node && hero && hero->CanInteract(*thing))
                 ++things[node->LootItem];
         }
     for (const rt::Object* enemy : Nearby::Living())

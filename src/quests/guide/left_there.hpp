@@ -13,7 +13,8 @@ struct PlaceAsLeft {
 };
 const PlaceAsLeft& AsLeft(const QuestLocation& place);
 
-Needs AllHere(); // All that lies or grows in this place, or that its infected always carry.
+// All that lies in this place, that grows there and he has the tool for, or that its infected always carry.
+Needs AllHere();
 
 // Things lie in two places. This says which of them he searches next. The one where he is, or to which he
 // goes, comes first, or he would run to and fro between them.

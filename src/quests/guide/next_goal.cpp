@@ -120,8 +120,9 @@ private:
                     box->Get<BoxTrigger>()->AddItem(item);
             return;
         }
-        if (!IsHere(goal.step.source) || sought.empty() ||
-            std::ranges::any_of(sought, [&](const auto& need) { return lies.contains(need.first); }))
+        if (!IsHere(goal.step.source) || sought.empty() || std::ranges::any_of(sought, [&](const auto& need) {
+                return lies.contains(need.first) || Nearby::AllGrows(goal.step, Needs{need});
+            }))
             return;
         for (std::uint32_t half = (sought.begin()->second + 1) / 2; half > 0; --half)
             box->Get<BoxTrigger>()->AddItem(sought.begin()->first);
@@ -246,6 +247,7 @@ private:
         const Kept* far = FirstToVisit(has.taken);
         if (leadsAway && !tool.IsFirst() && far && far->IsFarAway())
             return Fetch(*far, {Nearby::WayOut(far->place.scene)});
+        goal_.firstMade = tool.item;
         if (tool.IsFirst())
             TakeFirst(tool, here);
         if (!ToPlace(goal_.step))
