@@ -1,7 +1,7 @@
 // What the HUD tells the player: messages, warnings and gains.
 #include "core/player_state.hpp"
+#include "hud/menu_exit.hpp"
 #include "hud/status.hpp"
-#include "inventory/inventory_window.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
@@ -108,9 +108,8 @@ void Status::StateHeroShow() {
     if (StateHeroList.empty() && StateHeroTimer <= 0)
         return;
     StateHeroTimer -= Time().delta;
-    const bool bagOpen = InventoryWindow::Instance && InventoryWindow::Instance->isVisible();
     if (StateHeroTimer >= 0 || StateHeroList.empty() || !StateHeroText ||
-        !StateHeroText->ActiveAndEnabled() || bagOpen)
+        !StateHeroText->ActiveAndEnabled() || MenuExit::AnyOpen()) // a window lies over what it tells
         return;
     const StateHero entry = std::move(StateHeroList.front());
     StateHeroList.pop_front();

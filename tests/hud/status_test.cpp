@@ -227,12 +227,17 @@ TEST_F(StatusTest, WarningsWaitForTheirTurnAndMessagesDoNot) {
     EXPECT_FALSE(Seen("Message"));
 
     OpenBag();
-    status().AddQuestMessage("Later");
-    Run(1);
-    EXPECT_EQ(Reads("Message/Text"), "Hide") << "news waits while the bag is open";
-    window().window->Hide();
-    Run(0.5f);
-    EXPECT_EQ(Reads("Message/Text"), "Later");
+    for (Panel* covers : {window().window.Get(), hud->FindPath("Settings")->Get<Panel>()}) {
+        SCOPED_TRACE(covers->object->Name());
+        const std::string later = "After " + covers->object->Name();
+        covers->Show();
+        status().AddQuestMessage(later);
+        Run(1);
+        EXPECT_NE(Reads("Message/Text"), later) << "news waits while a window hides it";
+        covers->Hide();
+        Run(0.5f);
+        EXPECT_EQ(Reads("Message/Text"), later);
+    }
 
     status().AddZombyMessage("Zero");
     EXPECT_TRUE(status().StateHeroList.empty()) << "chatter takes no other message's place";
