@@ -10,8 +10,11 @@
 #include "hud/journal/note_window.hpp"
 #include "hud/menu_exit.hpp"
 #include "locations/letter_object.hpp"
+#include "locations/see_through.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/scene/content.hpp"
 
 using namespace game;
@@ -31,7 +34,7 @@ struct Letters : InPlace {
 
 } // namespace
 
-TEST_F(Letters, LieWhereTheHeroCanWalk) {
+TEST_F(Letters, LieWhereTheHeroCanWalkAndIsSentByATap) {
     for (const char* place : {"Level02", "Level03", "Taun_City", "TentTown"})
         for (const auto difficulty : {DifficultyType::Easy, DifficultyType::Medium, DifficultyType::Hard}) {
             Enter(place, difficulty);
@@ -44,6 +47,10 @@ TEST_F(Letters, LieWhereTheHeroCanWalk) {
                 EXPECT_TRUE(way.status == PathStatus::Complete &&
                             glm::distance(way.corners.back(), at) < 0.8f)
                     << place << " " << EnumName(difficulty) << " " << point->Name();
+                const auto before =
+                    CastRay(at + Vec3(0, 0.1f, 0), -Camera::Main()->object->transform.Forward(), 10);
+                EXPECT_TRUE(!before || before->collider->object->GetInParents<SeeThrough>())
+                    << place << " " << EnumName(difficulty) << " " << point->Name() << " takes no tap";
             }
             EXPECT_EQ(lying, points.Get<LetterSpawnController>()->LetterSpawnCount) << place;
         }
