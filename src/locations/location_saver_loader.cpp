@@ -12,6 +12,7 @@
 #include "inventory/object_saver_loader.hpp"
 #include "items/mails.hpp"
 #include "locations/location_objects.hpp"
+#include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
@@ -131,7 +132,8 @@ void LocationSaverLoader::OnStart() {
 }
 
 void LocationSaverLoader::SaveLocation(const std::string& SceneNameTo) {
-    if (Stands() && !place_.empty() && place_ == Place()) {
+    // Not while he goes: who fell at home has stood up by then, and his body wouldn't be stored.
+    if (Stands() && !place_.empty() && place_ == Place() && !SceneChanging()) {
         Log::Info("Save Location [{}]; difficulty [{}]", TravelState::Instance->CurrentLocation(),
                   EnumName(TravelState::Instance->difficulty));
         if (genResources == GenResources::AfterMoving)

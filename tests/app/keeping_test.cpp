@@ -224,6 +224,15 @@ TEST_F(Keeping, WhoWoreAllThatHeHadIsToldWhereItLies) {
     EXPECT_FALSE(device.Logged("Hero_v2 not exitst"));
 }
 
+TEST_F(Keeping, WhoFellAtHomeFindsHisThingsThereThoughAllIsSavedAsHeWakes) {
+    InventoryManager::AddItem(NewItem(ItemName::Food_Meat));
+    Die();
+    AfterDeath::GoHome();
+    Device::Save(); // it falls due in the frame in which he says so
+    Arrive();
+    EXPECT_TRUE(LocationSaverLoader::HeroLiesAt("Level01", DifficultyType::None));
+}
+
 TEST_F(Keeping, WhatHeLaysIntoHisEmptiedBodyStaysThere) {
     const auto body = [] {
         const auto boxes = rt::FindAll<BoxTrigger>();
