@@ -95,6 +95,8 @@ public:
             return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
+        if (thing && mark && !thing->CheckInventory()) // his bag is full: that is why he leaves
+            thing = nullptr;
         if (!thing && refuses && !refuses->whyShut.empty())
             return News::Urgent(Locale::TextOr(refuses->whyShut, ""));
         if (!thing && mark)

@@ -16,6 +16,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/dropped_item.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/inventory_manager.hpp"
 #include "locations/container_object.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
@@ -101,11 +102,19 @@ TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
     rt::Object& stones =
         rt::Instantiate(*rt::LoadTemplate("Rocks/LooseStones"), ground, rt::Quat(1, 0, 0, 0));
     Play(0.1f);
+    auto& work = *TheHero::object->Get<HeroWork>();
+    auto& feet = *TheHero::object->Get<PlayerMovementController>();
     Tap(name);
-    const auto& work = *TheHero::object->Get<HeroWork>();
     EXPECT_EQ(work.interactionTarget.Get(), &stones);
+    work.StopAll();
+    feet.Stop();
+    while (InventoryManager::AddItem(ItemName::Weapons_Axe)) {
+    }
+    Play(0.5f);
+    Tap(letters.OnScreen().Centre());
+    EXPECT_EQ(feet.State, CharacterState::Moving) << "out: his bag is full";
     rt::Destroy(&stones);
-    TheHero::object->Get<PlayerMovementController>()->Stop();
+    feet.Stop();
     Play(0.5f);
     Tap(letters.OnScreen().Centre());
     Play(0.1f);
