@@ -308,6 +308,8 @@ TEST_F(BunkerTest, WhoHasTriedTheJammedGateStepsOffItsCurrent) {
     EXPECT_GT(health, Hero().StartHealth - 10) << "one stroke at most";
     Play(15);
     EXPECT_EQ(Hero().Health, health);
+    EXPECT_FALSE(rt::FindObjectAt("Doors/Sparks")->Get<IInteractable>()->CanInteract())
+        << "it has no fuse box, and his parts would be gone for nothing";
 }
 
 TEST_F(BunkerTest, BesideAShutGateUseDoesNotLeadOut) {
