@@ -74,15 +74,20 @@ const int finds = PickUpObject::Taken.Add([](const PickUpObject::Find& find) {
         story->MiaQuestCraftPickupFinish(item, find.count);
 });
 
-// By hand the first thing that a recipe gives counts, as one; a station's goods count by their amount.
+// By hand the first thing that a recipe gives counts, as one each time; a station's goods count by their
+// amount.
 const int crafts = OnItemCrafted.Add([](const ItemCrafted& crafted) {
-    const auto item = crafted.item;
-    if (crafted.byHand && crafted.item != crafted.blueprint.resultItems.front().item)
-        return;
-    if (crafted.byHand && RaiderQuests::Instance)
-        RaiderQuests::Instance->RaiderQuestCraftFinish(item);
+    std::uint32_t count = crafted.amount;
+    if (crafted.byHand) {
+        const ItemAmountRow& first = crafted.blueprint.resultItems.front();
+        if (crafted.item != first.item)
+            return;
+        count /= first.amount; // with a full bag he may make all of them at once
+        for (std::uint32_t i = 0; RaiderQuests::Instance && i < count; ++i)
+            RaiderQuests::Instance->RaiderQuestCraftFinish(crafted.item);
+    }
     if (MiaQuests::Instance)
-        MiaQuests::Instance->MiaQuestCraftPickupFinish(item, crafted.byHand ? 1 : crafted.amount);
+        MiaQuests::Instance->MiaQuestCraftPickupFinish(crafted.item, count);
 });
 
 // Nothing, once he has all that the step takes.

@@ -23,6 +23,7 @@
 #include "runtime/audio/audio.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "store/store.hpp"
@@ -181,6 +182,15 @@ TEST_F(HeardTest, CraftsByHand) {
     Run(5);
     EXPECT_EQ(task.countFact, 1);
     EXPECT_EQ(step.items[0].countFact, 1);
+
+    for (std::uint32_t slot = 0; slot < bag().Size(); ++slot) // room only once the last fibre is used up
+        bag().SetItem(slot, slot ? Some(ItemName::Clothes_Hat) : Some(ItemName::Resources_VegetableFiber, 6));
+    window.amountInput->Set("2");
+    window.OnCraftButtonClicked();
+    Run(7);
+    EXPECT_EQ(Count(ItemName::Resources_Rope), 2u);
+    EXPECT_EQ(task.countFact, 3);
+    EXPECT_EQ(step.items[0].countFact, 3);
     step.status = MiaQuestStatus::Success;
     window.window->Hide();
     Run(0.6f);
