@@ -29,13 +29,16 @@ const std::vector<const CraftingCategory*>& HandCategories() {
 std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& category) {
     std::vector<const CraftingBlueprint*> listed;
     for (const CraftingBlueprint& blueprint : category.blueprints)
-        if (blueprint.playerLearnedBlueprint &&
-            (!blueprint.isFinding ||
-             (SkillsState::Instance && SkillsState::Instance->WasLearnedFoundingBlueprint(blueprint._ID))))
+        if (blueprint.playerLearnedBlueprint && IsFound(blueprint))
             listed.push_back(&blueprint);
     std::ranges::stable_sort(listed,
                              [](const auto* x, const auto* y) { return BlueprintComparer()(*x, *y); });
     return listed;
+}
+
+bool IsFound(const CraftingBlueprint& blueprint) {
+    return !blueprint.isFinding ||
+           (SkillsState::Instance && SkillsState::Instance->WasLearnedFoundingBlueprint(blueprint._ID));
 }
 
 bool IsReachable(const CraftingBlueprint& blueprint) {

@@ -13,6 +13,7 @@ const std::vector<const CraftingCategory*>& HandCategories();
 // Of such a category, what can be learned first comes first. What must be found shows when it is found.
 std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& category);
 
+bool IsFound(const CraftingBlueprint& blueprint);     // or need not be found first
 bool IsReachable(const CraftingBlueprint& blueprint); // by the player's level
 bool IsLearned(const CraftingBlueprint& blueprint);   // or costs nothing to learn
 // For skill points; false, with a notice, when there are too few.

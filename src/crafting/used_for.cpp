@@ -9,6 +9,7 @@
 #include "runtime/text/locale.hpp"
 
 #include <algorithm>
+#include <limits>
 
 namespace game {
 using namespace rt;
@@ -19,10 +20,12 @@ constexpr std::size_t kNamed = 3; // things made of it
 
 struct Use {
     const CraftingBlueprint* recipe;
-    int steps; // until he can make it: 0 now, 1 once he has learned it, then level by level
+    int steps; // until he can make it: 0 now, 1 once learned, then level by level, last what he must find
 };
 
 int StepsTo(const CraftingBlueprint& recipe) {
+    if (!IsFound(recipe))
+        return std::numeric_limits<int>::max();
     return IsReachable(recipe) ? !IsLearned(recipe) : 1 + recipe.accessLevel;
 }
 
@@ -33,7 +36,7 @@ bool MakesThings(const CraftingCategory& category) { // others swap or mend them
 }
 
 bool IsInUse(const CraftingBlueprint& recipe) {
-    return !recipe.isFinding && !recipe.retired && !recipe.resultItems.empty();
+    return !recipe.retired && !recipe.resultItems.empty();
 }
 
 std::vector<Use> UsesOf(ItemName item) {
@@ -104,7 +107,7 @@ std::string SourcesOf(const ItemDefinition& item) {
         if (!MakesThings(category))
             continue;
         const auto recipe = std::ranges::find_if(category.blueprints, [name](const CraftingBlueprint& one) {
-            return IsInUse(one) && one.resultItems.front().item == name;
+            return IsInUse(one) && IsFound(one) && one.resultItems.front().item == name;
         });
         if (recipe == category.blueprints.end())
             continue;

@@ -328,6 +328,16 @@ TEST_F(HandWindow, TellsWhereTheFirstMaterialsComeFrom) {
                 }
 }
 
+// Whoever reads that of a part of the blaster sells it.
+TEST_F(HandWindow, WhatAnyRecipeTakesIsNotOnlyToSell) {
+    const ItemDatabase& all = ItemManager::database();
+    for (const CraftingCategory& category : all.craftingCategories)
+        for (const CraftingBlueprint& recipe : category.blueprints)
+            for (const ItemAmountRow& needed : recipe.requiredItems)
+                EXPECT_EQ(ItemCard::UsedFor(all[needed.item]).find("Only to sell"), std::string::npos)
+                    << all[needed.item].name;
+}
+
 // The list follows what happens to the player while he looks at it.
 TEST_F(HandWindow, FollowsLevelAndHurts) {
     auto& window = *CraftingWindowStandard::Instance;
