@@ -8,6 +8,7 @@
 #include "core/player_state.hpp"
 #include "core/presses.hpp"
 #include "hud/hud_windows.hpp"
+#include "hud/menu_exit.hpp"
 #include "hud/rate_game.hpp"
 #include "inventory/inventory_main.hpp"
 #include "inventory/inventory_window.hpp"
@@ -67,7 +68,7 @@ void MapStatus::ShowGold() {
 }
 
 void MapStatus::OnUpdate() {
-    if (news_.empty() || Time().now < read_ || InTurn::Open())
+    if (news_.empty() || Time().now < read_ || MenuExit::AnyOpen()) // a window lies over what it tells
         return;
     Tell(news_.front());
     news_.pop_front();

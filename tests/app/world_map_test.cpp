@@ -825,6 +825,20 @@ TEST_F(WorldMap, WhatComesWhileHeLooksIsSeenAndWhatGoesSellsNoWay) {
     EXPECT_FALSE(Traveller::Instance->Way());
 }
 
+TEST_F(WorldMap, NewsIsReadAlsoByWhoCraftsOnHisWay) {
+    FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(0.5f);
+    MapStatus::Instance->object->FindPath("OpenCrafting")->Get<Button>()->Click();
+    Play(0.5f);
+    const std::string news = "A horde has been at your home!";
+    News::Meanwhile(news);
+    Play(1);
+    EXPECT_NE(MapStatus::Instance->message->text, news) << "the window hides it";
+    MenuExit::CloseAll();
+    Play(0.5f);
+    EXPECT_EQ(MapStatus::Instance->message->text, news);
+}
+
 TEST_F(WorldMap, NewsKeepsClearOfAnOpenWindow) {
     FindFirst<DailyRewardPopup>()->window->Hide();
     Play(0.5f);
