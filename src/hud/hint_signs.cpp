@@ -1,6 +1,6 @@
 #include "core/hints.hpp"
-#include "core/in_turn.hpp"
 #include "core/presses.hpp"
+#include "hud/menu_exit.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/scene/world.hpp"
 
@@ -60,7 +60,8 @@ public:
                 Show(waits);
     }
     void OnUpdate() override {
-        if (InTurn::Open()) // he can't read them beneath it
+        const bool reads = std::ranges::any_of(left_, [](const auto& one) { return one.second > 0; });
+        if (!reads || MenuExit::AnyOpen()) // he can't read them beneath a window
             return;
         for (auto& [hint, left] : left_)
             if (left > 0 && (left -= Time().delta) <= 0)

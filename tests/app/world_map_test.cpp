@@ -760,6 +760,11 @@ TEST_F(WorldMap, WhatTheHordesClockMeansIsToldOnceHeCanReadIt) {
     Play(40);
     EXPECT_FALSE(Hints::Done(Hint::Horde)) << "today's gift lies over it";
     FindFirst<DailyRewardPopup>()->window->Hide();
+    Play(0.5f);
+    MapStatus::Instance->object->FindPath("OpenCrafting")->Get<Button>()->Click();
+    Play(40);
+    EXPECT_FALSE(Hints::Done(Hint::Horde)) << "so does what he opens himself";
+    MenuExit::CloseAll();
     Play(28);
     EXPECT_TRUE(FindObject("Target")->FindPath("Horde")->Active());
     Play(3);
