@@ -16,6 +16,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/mails.hpp"
 #include "locations/broken_containers.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/story/find.hpp"
@@ -210,6 +211,17 @@ TEST_F(TipHouse, WhoLacksTheToolsIsLedToWhereTheyLieAndNotToTheDoor) {
     Play(1.2f);
     ASSERT_TRUE(NextGoal::Now().thing);
     EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>()) << NextGoal::Now().thing->Name();
+}
+
+// All that he lost came by mail, and he has taken it row by row until his bag was full.
+TEST_F(TipHouse, WhoseToolsCameByMailIsNotSentOutForOthersWhileHisBagIsFull) {
+    ComeTo(12);
+    Mails::AddMailItem(ItemName::Resources_AngleGrinder, 1, 0);
+    while (InventoryManager::CanAddItem({ItemName::Weapons_Club, 1}))
+        InventoryManager::AddItem(ItemName::Weapons_Club);
+    Play(1.2f);
+    ASSERT_TRUE(NextGoal::Now().button) << NextGoal::Now().text;
+    EXPECT_STREQ(NextGoal::Now().button, "OpenStore");
 }
 
 TEST_F(TipHouse, UseBesideADoorMeansTheDoorAndNotTheWallThatHeLooksAt) {

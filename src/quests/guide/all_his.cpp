@@ -232,8 +232,7 @@ OneLook::~OneLook() {
 Kept InMail() {
     Kept mail{Keeper::Mail};
     for (int i = 0; i < Mails::Count(); ++i)
-        if (const Mails::Entry entry = Mails::At(i);
-            entry.number > 0 && InventoryManager::CanAddItem(*NewItem(entry.item)))
+        if (const Mails::Entry entry = Mails::At(i); entry.number > 0)
             mail.ready[entry.item] += static_cast<std::uint32_t>(entry.number);
     return mail;
 }

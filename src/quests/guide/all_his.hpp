@@ -38,8 +38,8 @@ std::vector<Kept> AllHis();  // the nearest first
 int CountHis(ItemName item); // that lie ready, wherever that is, but in his mailbox
 // A box at home that he has looked into, or a sack on the ground there: it holds what he laid down.
 bool KeepsHis(const BoxTrigger& box);
-// What waits in his mailbox, and finds room in his bag. It is asked only for what lies nowhere else: there
-// may be much, and nobody wants to be sent to it all the time.
+// What waits in his mailbox, also while his bag is full: there he reads so. It is asked only for what lies
+// nowhere else: there may be much, and nobody wants to be sent to it all the time.
 Kept InMail();
 
 // While it lives, all is looked up only once. Nothing may change meanwhile.
