@@ -26,15 +26,20 @@ struct ArrivalTest : Fight {
 
 TEST_F(ArrivalTest, HeHasTimeToLookRoundUnlessHeStrikesFirst) {
     location->quietSeconds = 3;
-    const auto &calm = PutEnemy({5, 0, 0}, 180), &hurt = PutEnemy({-5, 0, 0}, 180);
+    auto &calm = PutEnemy({5, 0, 0}, 180), &hurt = PutEnemy({-5, 0, 0}, 180),
+         &calmMan = PutEnemy({0, 0, 9}, 180, "Enemy/Marauder"),
+         &hurtMan = PutEnemy({0, 0, -9}, 180, "Enemy/Marauder");
     Play(0.2f);
-    EXPECT_FALSE(Hunts(calm));
-    Mover(hurt).HasTakenDamage = true;
+    for (auto* one : {&hurt, &hurtMan})
+        one->TakeDamage({1, DamageType::Hit, "Player", hero->object});
     Play(1);
-    EXPECT_FALSE(Hunts(calm));
-    EXPECT_TRUE(Hunts(hurt));
+    for (auto* one : {&calm, &calmMan})
+        EXPECT_FALSE(Hunts(*one));
+    for (auto* one : {&hurt, &hurtMan})
+        EXPECT_TRUE(Hunts(*one));
     Play(2.5f);
-    EXPECT_TRUE(Hunts(calm));
+    for (auto* one : {&calm, &calmMan})
+        EXPECT_TRUE(Hunts(*one));
 }
 
 TEST_F(ArrivalTest, AnExitTakesWhoStaysInItNotWhoPasses) {

@@ -3,6 +3,7 @@
 #include "characters/hunted.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
@@ -34,13 +35,20 @@ void ZozezuriMovementController::OnUpdate() {
         lostHim_ = true;
         return HeroLost();
     }
-    if (Visitor::IsArriving)
+    const LocationSettings* place = LocationSettings::Instance.Get();
+    if (Visitor::IsArriving || (place && place->Quiet() && !isHunting)) // left here on an earlier visit
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
     lostHim_ = lostHim_ && !Notices();
     if (lostHim_)
         return HeroLost();
     HauntPlayer();
+}
+
+void ZozezuriMovementController::FindTrack() {
+    lostHim_ = false;
+    if (!isHunting)
+        HeroSpotted();
 }
 
 void ZozezuriMovementController::ShowSpeed() {

@@ -25,7 +25,7 @@ public:
     virtual void PerformAttack();
     bool HeroInReach(float more = 0) const; // of the weapon, with nothing between
 
-    void FindTrack() { lostHim_ = false; } // of the hero who was revived
+    void FindTrack(); // of the hero who was revived, or has just come
 
     void AttackCompleted(); // called by clips, like those below
     void Aim();
