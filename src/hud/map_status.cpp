@@ -23,6 +23,8 @@
 #include "runtime/services/web_page.hpp"
 #include "worldmap/events/instantiate_locations.hpp"
 
+#include <utility>
+
 namespace game {
 using namespace rt;
 
@@ -33,7 +35,7 @@ void MapStatus::OnCreate() {
         Instantiate(*LoadTemplate("Interface/Inventory"));
     Instance = this;
     News::Urgent.Add(*this, [this](const std::string& news) {
-        news_.push_front(news);
+        urgent_ = news;
         read_ = 0;
     });
     News::Meanwhile.Add(*this, [this](const std::string& news) { news_.push_back(news); });
@@ -68,7 +70,11 @@ void MapStatus::ShowGold() {
 }
 
 void MapStatus::OnUpdate() {
-    if (news_.empty() || Time().now < read_ || MenuExit::AnyOpen()) // a window lies over what it tells
+    if (Time().now < read_ || MenuExit::AnyOpen()) // a window lies over what it tells
+        return;
+    if (!urgent_.empty())
+        return Tell(std::exchange(urgent_, ""));
+    if (news_.empty())
         return;
     Tell(news_.front());
     news_.pop_front();

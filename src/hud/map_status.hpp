@@ -45,7 +45,8 @@ private:
     void ShowCounters();
     void ShowGold();
     void Tell(const std::string& news);
-    std::deque<std::string> news_; // waits until the windows that opened by themselves are closed
+    std::string urgent_;           // the last of it; waits, as the rest does, while a window is open
+    std::deque<std::string> news_; // what happened meanwhile
     double read_ = 0;              // what is told now, by then
 };
 

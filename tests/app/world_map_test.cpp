@@ -837,11 +837,15 @@ TEST_F(WorldMap, NewsIsReadAlsoByWhoCraftsOnHisWay) {
     Play(0.5f);
     const std::string news = "A horde has been at your home!";
     News::Meanwhile(news);
+    for (const char* made : {"Small box", "Campfire"}) // each says that it waits for his home
+        News::Urgent(made);
     Play(1);
-    EXPECT_NE(MapStatus::Instance->message->text, news) << "the window hides it";
+    EXPECT_EQ(MapStatus::Instance->message->text, "") << "the window hides it";
     MenuExit::CloseAll();
     Play(0.5f);
-    EXPECT_EQ(MapStatus::Instance->message->text, news);
+    EXPECT_EQ(MapStatus::Instance->message->text, "Campfire");
+    Play(10);
+    EXPECT_EQ(MapStatus::Instance->message->text, news) << "not after each piece that he has made";
 }
 
 TEST_F(WorldMap, NewsKeepsClearOfAnOpenWindow) {
