@@ -244,7 +244,7 @@ TEST_F(Dangers, FansRepairedInTimeKeepTheGasOff) {
     fans.Repaired();
     MoveHero(kAway);
     Play(0.1f);
-    MoveHero({0, 0, 1});
+    MoveHero({0, 0, 0.6f}); // touches the engine
     EXPECT_EQ(Hurt(3, "ToxicGas"), 0) << "once a visit";
 }
 

@@ -7,6 +7,8 @@
 #include "runtime/physics/physics.hpp"
 #include "sound/audio_settings.hpp"
 
+#include <utility>
+
 namespace game {
 using namespace rt;
 
@@ -61,15 +63,12 @@ void FanGenerator::DisableTrap() {
 }
 
 void FanGenerator::OnTriggerEnter(Collider& other) {
-    if (isInTrap || other.object->Tag() != "Player")
+    if (other.object->Tag() != "Player" || std::exchange(entered_, true))
         return;
     if (door)
         door->ShutFor(timeToOpenTrapsDoor);
     EnableTrap();
     isInTrap = true;
-    for (Collider* volume : object->GetAll<Collider>())
-        if (volume->trigger)
-            volume->SetEnabled(false);
 }
 
 } // namespace game

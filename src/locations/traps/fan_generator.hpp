@@ -40,6 +40,8 @@ public:
 
 private:
     void GazzEffect(bool state);
+
+    bool entered_ = false; // on this visit; its engine counts as its volume when he touches it
 };
 
 } // namespace game
