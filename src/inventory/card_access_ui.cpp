@@ -7,7 +7,6 @@
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
-#include "runtime/interface/view.hpp"
 
 namespace game {
 
@@ -76,7 +75,6 @@ void CardAccessUI::Accept() {
         return;
     collection->TakeFrom(0, 1);
     door->SendMessage("OpenDoor");
-    rt::CloseByItself(*window);
 }
 
 } // namespace game

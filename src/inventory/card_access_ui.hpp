@@ -26,7 +26,7 @@ public:
     rt::Ref<rt::Image> card; // the one that is asked for
     rt::Ref<rt::Image> open; // the button: in its own colour once that card lies in the cell
     ItemName accessCardID = kNoItem;
-    rt::Ref<rt::Object> door; // gets "OpenDoor"
+    rt::Ref<rt::Object> door; // gets "OpenDoor", and closes this as it opens
 
     void SetAccessCardID(ItemName item, rt::Object& forDoor); // and opens
     void Accept();

@@ -206,6 +206,13 @@ TEST_F(DoorsTest, ACardOpensOnlyItsDoorAndIsNeverLost) {
     EXPECT_EQ(door.Tag(), "DoorOpen");
     EXPECT_FALSE(window.isVisible());
     EXPECT_EQ(InventoryManager::GetItemCount(ItemName::CardAccess_SkiptoBSector), 1u);
+
+    door.Get<DoorObject>()->ShutFor(1); // behind him, as where there is gas
+    door.Get<IInteractable>()->ApplyIteraction();
+    window.collection->SetItem(0, Some(ItemName::CardAccess_SkiptoBSector));
+    Play(1.2f);
+    EXPECT_FALSE(window.isVisible()) << "it would take a card for an open door";
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::CardAccess_SkiptoBSector), 2u);
 }
 
 TEST_F(DoorsTest, TheKeypadTakesOnlyItsCode) {

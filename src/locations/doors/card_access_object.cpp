@@ -1,6 +1,8 @@
 #include "locations/doors/card_access_object.hpp"
 
 #include "inventory/card_access_ui.hpp"
+#include "runtime/interface/panel.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
@@ -19,6 +21,12 @@ void CardAccessObject::OnCreate() {
 void CardAccessObject::ApplyIteraction() {
     if (CardAccessUI::Instance)
         CardAccessUI::Instance->SetAccessCardID(AccessCard, *object);
+}
+
+void CardAccessObject::OpenDoor() {
+    DoorObject::OpenDoor();
+    if (const auto* reader = CardAccessUI::Instance.Get(); reader && reader->door.Get() == object)
+        rt::CloseByItself(*reader->window); // by its card or by itself: it takes no more
 }
 
 void EmergencyExit::OnTriggerEnter(rt::Collider& other) {

@@ -11,6 +11,7 @@ public:
     ItemName AccessCard = ItemName::CardAccess_SkiptoASector;
 
     void ApplyIteraction() override;
+    void OpenDoor() override;
     void OnCreate() override;
     DESCRIBE(CardAccessObject, (DoorObject), AccessCard)
 };
