@@ -31,8 +31,4 @@ void InTurn::Show(rt::Panel& window) {
     Next();
 }
 
-bool InTurn::Open() {
-    return !windows.empty() && windows.front() && windows.front()->shown;
-}
-
 } // namespace game

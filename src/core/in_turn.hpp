@@ -10,6 +10,4 @@ namespace game::InTurn {
 // lies over another. Those of a scene that has ended are forgotten.
 void Show(rt::Panel& window);
 
-bool Open(); // one of them lies over the screen
-
 } // namespace game::InTurn
