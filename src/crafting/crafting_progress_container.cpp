@@ -91,6 +91,12 @@ void Make(const CraftingBlueprint& blueprint, const CraftingCategory& category, 
             Mails::Send({item->State()});
 }
 
+// All that is left, where only the last material makes room for it.
+int MadeAtOnce(const CraftingBlueprint& blueprint, int left) {
+    using Hands = CraftingProgressContainer;
+    return !Hands::HasRoom(blueprint, 1) && Hands::HasRoom(blueprint, left) ? left : 1;
+}
+
 } // namespace
 
 void CraftingProgressContainer::OnCreate() {
@@ -110,7 +116,7 @@ bool CraftingProgressContainer::CraftItem(const CraftingBlueprint& blueprint,
     blueprint_ = &blueprint;
     category_ = &category;
     left_ = amount;
-    atOnce_ = HasRoom(blueprint, 1) ? 1 : amount;
+    atOnce_ = MadeAtOnce(blueprint, amount);
     duration_ = remaining_ = blueprint.craftingTimeDuration * static_cast<float>(atOnce_);
     OnCraftStart(blueprint);
     return true;
@@ -151,9 +157,11 @@ void CraftingProgressContainer::OnUpdate() {
     left_ -= atOnce_;
     if (left_ <= 0)
         return End();
+    atOnce_ = MadeAtOnce(made, left_); // the first ones may have filled up the last stack
     // A factor of 0 takes the full time.
     duration_ = remaining_ =
-        std::clamp(duration_ / made.craftingTimeSpeedupFactor, 0.f, made.craftingTimeDuration);
+        std::clamp(duration_ / made.craftingTimeSpeedupFactor, 0.f, made.craftingTimeDuration) *
+        static_cast<float>(atOnce_);
 }
 
 } // namespace game

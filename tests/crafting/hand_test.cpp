@@ -98,6 +98,14 @@ TEST(Hand, MakesAllAtOnceWhenOnlyThatFreesASlot) {
     EXPECT_EQ(InventoryManager::GetItemCount(Heal_Bandage), 3u);
     EXPECT_EQ(InventoryManager::GetItemCount(Resources_PieceofCloth), 0u);
     EXPECT_FALSE(life.hands.Active());
+
+    const std::uint32_t most = Some(Heal_Bandage)->maxStackSize;
+    life.bag->SetItem(0, Some(Resources_PieceofCloth, 9));
+    life.bag->SetItem(1, Some(Heal_Bandage, most - 1)); // full after the first one
+    ASSERT_TRUE(life.Make(173, 3));
+    for (int i = 0; i < 10; ++i)
+        life.world->Frame(1);
+    EXPECT_EQ(InventoryManager::GetItemCount(Heal_Bandage), most + 2);
 }
 
 TEST(Hand, LearnsForPoints) {
