@@ -53,8 +53,8 @@ bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
     const float range = &enemy == meant_.Get()
                             ? inView
                             : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
-    // At exactly 0 its way is not known yet.
-    return enemy.DistanceToPlayer <= range && enemy.DistanceToPlayer != 0 &&
+    // At exactly 0 its way is not known yet. Who can be hit over a fence is near, however long the way round.
+    return (enemy.DistanceToPlayer <= range || InReach(enemy)) && enemy.DistanceToPlayer != 0 &&
            enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
@@ -88,7 +88,7 @@ void HeroFight::FindEnemy() {
     }
     if (closest != enemyTargetCharacterController.Get())
         DropEnemy();
-    const bool near = closest && (closest->DistanceToPlayer < 7.5f || closest->DistanceToPlayer < reach);
+    const bool near = closest && (closest->DistanceToPlayer < std::max(7.5f, reach) || InReach(*closest));
     EnemySeen({closest, near});
     TheHero::opponent = near ? closest->object : nullptr;
     if (!closest)

@@ -213,6 +213,22 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }
 
+// The armed man beyond it shot him dead, while his own shots went into the air.
+TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
+    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    rt::Object& fence = rt::Create("Fence");
+    fence.transform.SetPosition({2, 0, 0});
+    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
+    const EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    Play(0.5f);
+    ASSERT_GT(enemy.DistanceToPlayer, 20);
+    hero->Attack(true, true);
+    Play(2);
+    EXPECT_LT(enemy.Health, 100);
+}
+
 TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
     rt::Object& corner = rt::Create("Corner");
