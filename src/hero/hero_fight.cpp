@@ -53,9 +53,9 @@ bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
     const float range = &enemy == meant_.Get()
                             ? inView
                             : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
-    // At exactly 0 its way is not known yet. Who can be hit over a fence is near, however long the way round.
-    return (enemy.DistanceToPlayer <= range || InReach(enemy)) && enemy.DistanceToPlayer != 0 &&
-           enemy.isPathToPlayerAvailable() &&
+    // At exactly 0 its way is not known yet. Who shoots over a fence is near, however long the way round.
+    return (enemy.DistanceToPlayer <= range || (enemy.hunter.Hunts() && InReach(enemy))) &&
+           enemy.DistanceToPlayer != 0 && enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
 

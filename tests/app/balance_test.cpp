@@ -285,7 +285,7 @@ TEST(Balance, BunkersAndTheTownAreFairWithTheGearOfTheirStep) {
              {"bunker_01_floor1", None, {Weapons_Katana, kevlar}, 30, 100},
              {"Taun_City", None, {Weapons_Katana, kevlar}, 150, 260},
              {"Taun_City", None, {Weapons_Shotgun, kevlar}, 75, 160},
-             {"Taun_City", None, {Weapons_M16, kevlar}, 55, 120},
+             {"Taun_City", None, {Weapons_M16, kevlar}, 50, 120},
              {"bunker_03_floor1", None, {Weapons_Shotgun, kevlar}, 70, 250}},
             2);
 }

@@ -112,6 +112,7 @@ TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
     }
     Play(0.5f);
     Tap(letters.OnScreen().Centre());
+    Play(0.1f);
     EXPECT_EQ(feet.State, CharacterState::Moving) << "out: his bag is full";
     rt::Destroy(&stones);
     feet.Stop();

@@ -221,12 +221,15 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
     rt::Object& fence = rt::Create("Fence");
     fence.transform.SetPosition({2, 0, 0});
     fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
-    const EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    const auto& enemy =
+        *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
+             .Get<EnemyCharacterController>();
     Play(0.5f);
     ASSERT_GT(enemy.DistanceToPlayer, 20);
+    const int health = enemy.Health;
     hero->Attack(true, true);
     Play(2);
-    EXPECT_LT(enemy.Health, 100);
+    EXPECT_LT(enemy.Health, health);
 }
 
 TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
