@@ -70,12 +70,11 @@ void MapStatus::ShowGold() {
 }
 
 void MapStatus::OnUpdate() {
-    if (Time().now < read_ || MenuExit::AnyOpen()) // a window lies over what it tells
+    const bool waits = !urgent_.empty() || !news_.empty();
+    if (!waits || Time().now < read_ || MenuExit::AnyOpen()) // a window lies over what it tells
         return;
     if (!urgent_.empty())
         return Tell(std::exchange(urgent_, ""));
-    if (news_.empty())
-        return;
     Tell(news_.front());
     news_.pop_front();
 }
