@@ -164,7 +164,9 @@ void LocationExit::OnTriggerExit(Collider& other) {
 }
 
 void LocationExit::ExitFromLocation() {
-    if (std::exchange(flagSaved, true))
+    const auto* hero = PlayerMainCharacterController::Instance.Get();
+    const bool fell = hero && hero->IsDead(); // since he used it: a portal takes him a second later
+    if (fell || std::exchange(flagSaved, true))
         return;
     TravelState* hub = TravelState::Instance.Get();
     if (!hub)

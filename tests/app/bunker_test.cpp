@@ -463,10 +463,23 @@ TEST_F(BunkerTest, PortalsLeadThroughThreeFloorsAndOut) {
     EXPECT_TRUE(out.Get<rt::AudioSource>()->Playing());
 }
 
+TEST_F(BunkerTest, WhoDiesAsHeTakesThePortalOutStaysWhereHeFell) {
+    Enter("bunker_03_floor1");
+    Use("Current");
+    ClickRepair();
+    rt::FindObject("WayOut")->Get<IInteractable>()->ApplyIteraction();
+    Play(0.5f);
+    Hero().TakeDamage({100000, DamageType::Hit, "Player"});
+    ASSERT_TRUE(Hero().IsDead());
+    Play(2);
+    EXPECT_EQ(rt::ActiveSceneName(), "bunker_03_floor1");
+}
+
 TEST_F(BunkerTest, HeArrivesOnTheOtherFloorAlsoWhileSomebodySpeaks) {
     Enter("bunker_03_floor1");
     Hero().object->Get<rt::NavAgent>()->Warp({4.4f, 0, 2.4f});
     Play(0.1f);
+    EXPECT_NEAR(Hero().object->transform.Position().x, 25.6f, 1); // out of reach of whoever is after him
     rt::Time().scale = 0.001f;
     Play(2.5f);
     rt::Time().scale = 1;

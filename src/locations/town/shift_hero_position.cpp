@@ -65,15 +65,14 @@ void ShiftHeroPosition::OnTriggerStay(Collider& other) {
 
 // In real seconds: time may stand still because somebody speaks, and the picture would hide him.
 Routine ShiftHeroPosition::Pause() {
-    if (auto* agent = TheHero::object->Get<NavAgent>())
-        agent->SetEnabled(false);
-    co_await RealSeconds{1};
-    if (Visitor::Instance)
+    if (Visitor::Instance) // at once: whoever is after him would strike him unseen
         Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
-    if (LocationSettings::Instance) // the picture still hides who stands there
-        LocationSettings::Instance->ArriveAnew();
-    Input::LetGo();
-    co_await RealSeconds{1};
+    for (int second = 0; second < 2; ++second) {
+        if (LocationSettings::Instance) // the picture still hides who stands there
+            LocationSettings::Instance->ArriveAnew();
+        co_await RealSeconds{1};
+        Input::LetGo();
+    }
     if (picture)
         picture->SetActive(false);
     changing_ = nullptr;
