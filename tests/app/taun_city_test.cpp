@@ -260,6 +260,9 @@ TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
 
 TEST_F(Town, WhoIsShutInWithTheGasFindsTheCardsDoorOpenAgain) {
     const auto open = [] { return The<BunkerCardAccessDoor>("PharmacyDoor").IsOpen(); };
+    TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable({-9.2f, 0, 12}, 1)); // outside, along its wall
+    Play(4);
+    EXPECT_FALSE(open());
     The<BunkerCardAccessDoor>("PharmacyDoor").OpenDoor();
     const Vec3 fan = At("Ventilation").transform.Position();
     TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(fan, 2));
