@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -63,6 +64,7 @@ void PlayerMainCharacterController::StopSleep() {
 void PlayerMainCharacterController::StartBuilding() {
     AutoPlay().DisableAuto();
     if (Movement().State == CharacterState::Moving) { // else he walks on, perhaps out of his base
+        Fight().StopMovingToEnemy();
         Work().StopMovingToInteractable();
         Movement().Stop();
     }

@@ -44,6 +44,8 @@ public:
         if (!hero)
             return;
         auto& work = hero->Work();
+        if (hero->IsBuilding())
+            beyond_.reset(); // he stays where he is
         if (beyond_)
             GoOnThroughTheDoor(work);
         if (led_)
