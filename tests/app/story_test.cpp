@@ -147,6 +147,27 @@ TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     PlayFrom(58);
 }
 
+TEST_F(WholeStory, TheRaidersTakeNoMoreThanTheyThankFor) {
+    Stored(58);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    kRaiderStatus.Set(RaiderStatus::SentOut);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    Read();
+    InventoryManager::RemoveAllItemsInventory();
+    Give(ItemName::Resources_DenseFabric, 60); // three stacks: two earn the most
+    TalkToTheBoss();
+    Play(0.1f);
+    auto& share = *rt::FindFirst<RaiderUI>();
+    for (const auto& slot : share.bag->Slots())
+        if (slot->item()) {
+            share.Tapped(*slot->object->Get<ShopSlot>());
+            Play(0.1f);
+        }
+    EXPECT_EQ(share.currentReputation, RaiderUI::mostReputation);
+    share.OnShareButtonClicked();
+    EXPECT_EQ(InventoryManager::GetItemCount(ItemName::Resources_DenseFabric), 20u);
+}
+
 TEST_F(WholeStory, SheDoesntPraiseWhoCheatsTheRaiders) {
     Stored(58);
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);

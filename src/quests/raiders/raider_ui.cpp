@@ -4,6 +4,7 @@
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/saving.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -33,8 +34,16 @@ float WorthOf(const InventoryItemBase& item) { // the whole stack
 } // namespace
 
 int RaiderUI::ReputationFor(float worth) {
-    constexpr int step = 4, most = 5;
-    return std::clamp(static_cast<int>(worth) / step, 0, most);
+    constexpr int step = 4;
+    return std::clamp(static_cast<int>(worth) / step, 0, mostReputation);
+}
+
+// What is laid beside a share that earns the most would be gone for nothing.
+bool RaiderUI::Takes(const ItemPtr& item) const {
+    const bool enough = currentReputation == mostReputation;
+    if (enough)
+        LangDatabase::Notice("offerIsEnough").Show({item->nameLocalize(), item->description()});
+    return !enough;
 }
 
 void RaiderUI::OnCreate() {

@@ -21,7 +21,8 @@ public:
     float coinsForOne = 1;                   // of worth, for a unit of the steps below
     int currentReputation = 0;
 
-    static int ReputationFor(float worth); // in such units
+    static constexpr int mostReputation = 5; // for a share, however much it is worth
+    static int ReputationFor(float worth);   // in such units
     void OnShareButtonClicked();
     void OnCraftButtonClicked(); // share, whatever follows
     void OnNoShareButtonClicked();
@@ -33,6 +34,9 @@ public:
     DESCRIBE(RaiderUI, (OfferFromBag), description, reputation, reputationAdd, shareButton, noShareButton,
              reallySoLittle, nothingMeans, coinsForOne, OnShareButtonClicked, OnCraftButtonClicked,
              OnNoShareButtonClicked)
+
+protected:
+    bool Takes(const ItemPtr& item) const override;
 
 private:
     void RepaintLayout();
