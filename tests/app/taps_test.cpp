@@ -245,6 +245,22 @@ TEST_F(Taps, OnAnOpenDoorwayOutLeadThroughIt) {
             }
 }
 
+TEST_F(Taps, InThePortalsRingMeanIt) { // though the ground behind is seen there
+    Visit("Taun_City");
+    rt::Object& portal = *rt::FindObjectAt("Portal");
+    const auto tap = [&] {
+        ASSERT_TRUE(Stand({18.4f, 0, -2.2f}));
+        Play(1);
+        Tap(OnScreen(portal.transform.ToWorld({0, 1.6f, 0})));
+    };
+    tap();
+    EXPECT_TRUE(Work().IsMovingToInteract());
+    portal.Get<IInteractable>()->Repaired();
+    tap();
+    Play(6);
+    EXPECT_NE(rt::ActiveSceneName(), "Taun_City");
+}
+
 TEST_F(Taps, OnGroundInALaserGateLeadPastOrBeforeIt) {
     Visit("bunker_01_floor1");
     rt::FindObjectAt("Covers/Corridor")->SetActive(false);
