@@ -1,5 +1,6 @@
 // Below a material: what it is for, and where it comes from.
 #include "core/player_state.hpp"
+#include "core/skills_state.hpp"
 #include "crafting/learning.hpp"
 #include "crafting/sources_of.hpp"
 #include "inventory/info_box.hpp"
@@ -64,6 +65,8 @@ const CraftingBlueprint* AskedFor(ItemName item, BlueprintCategory by) {
 }
 
 std::string UsedFor(const ItemDefinition& item) {
+    if (SkillsState::Instance && SkillsState::Instance->WasLearnedFoundingBlueprint(item.learnsBlueprint))
+        return Locale::TextOr("Inventory_Popup/BlueprintHasBeenLearned_Label", "");
     const ItemName name = item.ID;
     std::vector<std::string> names;
     for (const Use& use : UsesOf(name)) {

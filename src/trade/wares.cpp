@@ -1,6 +1,7 @@
 // What the traders can have on offer.
 #include "core/player_state.hpp"
 #include "core/shops_state.hpp"
+#include "core/skills_state.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -18,6 +19,8 @@ float Price(const ItemDefinition& item, const char* stat) {
 bool Sells(Seller seller, const ItemDefinition& item) {
     if (!item.isSellable)
         return false;
+    if (SkillsState::Instance && SkillsState::Instance->WasLearnedFoundingBlueprint(item.learnsBlueprint))
+        return false; // he could only throw it away
     if (seller == Seller::ReputationShop)
         return static_cast<int>(Price(item, StatNames::ReputationCoins)) > 0;
     return Price(item, StatNames::Coins) > 0 && !(item.category && item.category->name == "Trash");

@@ -2,6 +2,7 @@
 #include "core/boosters_state.hpp"
 #include "core/item_names.hpp"
 #include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "core/skills_state.hpp"
 #include "items/bag_room.hpp"
 #include "items/inventory_manager.hpp"
@@ -108,6 +109,10 @@ TEST_F(Consumable, AnEmptiedQuickSlotTakesTheNextStackFromTheBag) {
 
 TEST_F(Consumable, AScrollNeedsFourPieces) {
     const ItemName scroll = ItemName::Resources_BlueprintBlasterGun;
+    const auto sold = [scroll] {
+        return std::ranges::count(ShopsState::Wares(Seller::ReputationShop), NumberOf(scroll));
+    };
+    EXPECT_EQ(sold(), 1);
     Give(scroll, 3);
     EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), -2);
     EXPECT_EQ(Count(scroll), 3u);
@@ -120,6 +125,7 @@ TEST_F(Consumable, AScrollNeedsFourPieces) {
     Give(scroll, 3);
     EXPECT_EQ(InventoryManager::FindItemInventory(scroll)->Use(), -2) << "known already";
     EXPECT_EQ(Count(scroll), 4u);
+    EXPECT_EQ(sold(), 0) << "nor does anybody sell it to him";
 }
 
 TEST_F(Consumable, AParcelGivesItsPlaceToWhatLiesInItAndTheRestComesByMail) {
