@@ -50,11 +50,12 @@ void HeroFight::DropEnemy() {
 
 bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
     constexpr float inView = 20; // metres: whom the player points at
-    const float range = &enemy == meant_.Get()
-                            ? inView
-                            : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
-    // At exactly 0 its way is not known yet. Who shoots over a fence is near, however long the way round.
-    return (enemy.DistanceToPlayer <= range || (enemy.hunter.Hunts() && InReach(enemy))) &&
+    const bool meant = &enemy == meant_.Get();
+    const float range =
+        meant ? inView : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
+    // At exactly 0 its way is not known yet. Who shoots over a fence is near, however long the way round, and
+    // so is whom the player points at there.
+    return (enemy.DistanceToPlayer <= range || ((meant || enemy.hunter.Hunts()) && InReach(enemy))) &&
            enemy.DistanceToPlayer != 0 && enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }

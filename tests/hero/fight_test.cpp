@@ -221,6 +221,14 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
     rt::Object& fence = rt::Create("Fence");
     fence.transform.SetPosition({2, 0, 0});
     fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
+    EnemyCharacterController& tapped = Enemy({4.5f, 0, 0});
+    Play(0.5f);
+    ASSERT_GT(tapped.DistanceToPlayer, 20);
+    EXPECT_TRUE(hero->Fight().StrikeAt(tapped)) << "else he sets out for it";
+    Play(1.5f);
+    EXPECT_LT(tapped.Health, 100);
+    Destroy(tapped.object);
+
     const auto& enemy =
         *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
              .Get<EnemyCharacterController>();
