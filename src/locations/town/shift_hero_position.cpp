@@ -63,16 +63,22 @@ void ShiftHeroPosition::OnTriggerStay(Collider& other) {
         passes_ = std::max(*passes_, apart);
 }
 
+void ShiftHeroPosition::Arrive() const {
+    if (Visitor::Instance)
+        Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
+    if (LocationSettings::Instance) // the picture still hides who stands there
+        LocationSettings::Instance->ArriveAnew();
+}
+
 // In real seconds: time may stand still because somebody speaks, and the picture would hide him.
 Routine ShiftHeroPosition::Pause() {
-    if (Visitor::Instance) // at once: whoever is after him would strike him unseen
-        Visitor::Instance->PlaceAt(appearPosition->transform.Position(), lookAt.Get());
-    for (int second = 0; second < 2; ++second) {
-        if (LocationSettings::Instance) // the picture still hides who stands there
-            LocationSettings::Instance->ArriveAnew();
-        co_await RealSeconds{1};
-        Input::LetGo();
-    }
+    Arrive(); // at once: whoever is after him would strike him unseen
+    if (auto* agent = TheHero::object->Get<NavAgent>())
+        agent->SetEnabled(false);
+    co_await RealSeconds{1};
+    Arrive();
+    Input::LetGo();
+    co_await RealSeconds{1};
     if (picture)
         picture->SetActive(false);
     changing_ = nullptr;

@@ -33,6 +33,7 @@ public:
 
 private:
     float Apart(const rt::Object& hero) const;
+    void Arrive() const;
     rt::Routine Pause();
     std::optional<float> passes_; // metres to its middle: an errand led him in, and he means to go on
     static inline rt::Ref<ShiftHeroPosition> changing_; // one change at a time
