@@ -15,6 +15,7 @@
 #include "items/item_definition.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "trade/shop_slot.hpp"
 
 #include <algorithm>
 
@@ -36,19 +37,28 @@ std::string TextOf(ItemName furniture) {
     return rt::Replace(text, "{0}", ItemManager::database()[furniture].nameLocalize());
 }
 
-// More of it than can stand in his base would be made for nothing: he reads it while he can still stop.
-const int begun =
-    CraftingWindowStandard::Asked.Add([](const CraftingCategory&, const CraftingBlueprint& asked) {
-        if (!asked.isLimitedCount || !BuildingModel::Instance)
-            return;
-        const ItemName piece = asked.resultItems.front().item;
-        const int has = GetCountBuildedBlueprint(*BuildingModel::Instance, asked) +
-                        static_cast<int>(InventoryManager::GetItemCount(piece));
-        const auto* hands = CraftingWindowStandard::Instance->object->Get<CraftingProgressContainer>();
-        static InventoryNoticeMessage enough("{0}", "Building_Popup/NoMore");
-        if (has + hands->Left() > asked.maxCount)
-            enough.Show({ItemManager::database()[piece].nameLocalize()});
-    });
+// More of it than can stand in his base would be made or bought for nothing: he reads it while he can still
+// stop.
+void TellIfTooMany(const CraftingBlueprint& furniture, int more) {
+    if (!furniture.isLimitedCount || !BuildingModel::Instance)
+        return;
+    const ItemName piece = furniture.resultItems.front().item;
+    const int has = GetCountBuildedBlueprint(*BuildingModel::Instance, furniture) +
+                    static_cast<int>(InventoryManager::GetItemCount(piece));
+    static InventoryNoticeMessage enough("{0}", "Building_Popup/NoMore");
+    if (has + more > furniture.maxCount)
+        enough.Show({ItemManager::database()[piece].nameLocalize()});
+}
+
+const int begun = CraftingWindowStandard::Asked.Add([](const CraftingCategory&,
+                                                       const CraftingBlueprint& asked) {
+    TellIfTooMany(asked, CraftingWindowStandard::Instance->object->Get<CraftingProgressContainer>()->Left());
+});
+const int wanted = ShopWindow::Wanted.Add([](const InventoryItemBase& ware) {
+    for (const CraftingBlueprint& furniture : InventoryManager::GetFurnitureBlueprints())
+        if (!furniture.resultItems.empty() && furniture.resultItems.front().item == ware.ID())
+            TellIfTooMany(furniture, 1);
+});
 
 const int made = OnItemCrafted.Add([](const ItemCrafted& crafted) {
     if (crafted.byHand &&

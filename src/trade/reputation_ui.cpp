@@ -17,6 +17,10 @@ REGISTER_COMPONENT(ReputationUI)
 
 void ReputationUI::OnCreate() {
     window->shownEvent.Add(*this, [this] { OnWindowShown(); });
+    itemsCollection->OnAddedItem.Add(*this, [](const ItemList& chosen, std::uint32_t, bool) {
+        for (const ItemPtr& item : chosen)
+            Wanted(*item);
+    });
 }
 
 void ReputationUI::OnWindowShown() {

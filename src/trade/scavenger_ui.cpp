@@ -34,7 +34,11 @@ void ScavengerUI::OnWindowShown() {
         for (const ItemCollectionView* carried : {bag.Get(), quick.Get()})
             carried->collection->OnRepaint.Add(*this, [this](std::uint32_t) { changed_ = true; });
         for (const auto& slot : shop->Slots())
-            slot->object->Get<ItemScavenger>()->OnSelected.Add(*this, [this] { changed_ = true; });
+            slot->object->Get<ItemScavenger>()->OnSelected.Add(*this, [this, slot] {
+                changed_ = true;
+                if (slot->item() && slot->object->Get<Toggle>()->on)
+                    Wanted(*slot->item());
+            });
     }
     if (hub->scavengerShop.empty())
         hub->GenarateScavengerShop();

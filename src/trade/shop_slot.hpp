@@ -13,6 +13,8 @@ class ShopSlot;
 // A window in which one touch of a slot moves its item: into the cart, out of the offer.
 class ShopWindow {
 public:
+    static inline rt::Signal<const InventoryItemBase&> Wanted; // a ware, which he has chosen but not paid yet
+
     virtual ~ShopWindow() = default;
     virtual bool Tapped(ShopSlot& slot) = 0; // false: it has no use for that
     virtual void Dropped(ShopSlot& slot, ItemCollectionSlotUI& on) = 0;

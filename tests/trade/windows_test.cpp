@@ -22,6 +22,7 @@
 #include "runtime/scene/world.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/value_store.hpp"
+#include "runtime/text/locale.hpp"
 #include "trade/barter.hpp"
 
 using namespace game;
@@ -145,6 +146,31 @@ TEST_F(Sellers, ADoubleTapAgreesToOneDealNotToTheNextUnseen) {
     Run(1);
     TapIn("Trader", "Frame/Trade");
     EXPECT_EQ(Count(Resources_WeaponsBox), 2u);
+}
+
+TEST_F(Sellers, WhoChoosesMoreFurnitureThanCanStandReadsItBeforeHePays) {
+    ShopsState::Instance->reputationShop =
+        ShopsState::Instance->scavengerShop = {{0, NumberOf(Furniture_Safe)}};
+    for (const auto& [person, name] : {std::pair{"Characters/Quartermaster", "Reputation"},
+                                       std::pair{"Characters/Scavenger", "Scavenger"}}) {
+        InventoryManager::RemoveAllItemsInventory();
+        int warned = 0;
+        const int heard = InventoryNoticeMessage::Shown.Add([&](const InventoryNoticeMessage& notice) {
+            warned += notice.message() == rt::Locale::TextOr("Building_Popup/NoMore", "");
+        });
+        Meet(person);
+        Run(0.5f); // he looks at it first
+        TapIn(name, "Frame/Stock/Slot_1");
+        EXPECT_EQ(warned, 0) << name;
+        TapIn(name, "Frame/Close");
+        Give(Furniture_Safe);
+        Meet(person);
+        Run(0.5f); // he looks at it first
+        TapIn(name, "Frame/Stock/Slot_1");
+        EXPECT_EQ(warned, 1) << name;
+        TapIn(name, "Frame/Close");
+        InventoryNoticeMessage::Shown.Remove(heard);
+    }
 }
 
 TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
