@@ -54,9 +54,10 @@ bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
     const float range =
         meant ? inView : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
     // At exactly 0 its way is not known yet. Who shoots over a fence is near, however long the way round, and
-    // so is whom the player points at there.
-    return (enemy.DistanceToPlayer <= range || ((meant || enemy.hunter.Hunts()) && InReach(enemy))) &&
-           enemy.DistanceToPlayer != 0 && enemy.isPathToPlayerAvailable() &&
+    // so is a sleeper whom the player means to hit there.
+    const bool counts = meant || AttackFlag() || enemy.hunter.Hunts();
+    return (enemy.DistanceToPlayer <= range || (counts && InReach(enemy))) && enemy.DistanceToPlayer != 0 &&
+           enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
 
@@ -170,6 +171,7 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     else if (movement.isSneaking)
         movement.Sneak();
     object->Get<HeroWeapon>()->Show(true);
+    FindEnemy(); // a sleeper beyond a fence counts from now on
     GoOn();
 }
 

@@ -221,14 +221,20 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
     rt::Object& fence = rt::Create("Fence");
     fence.transform.SetPosition({2, 0, 0});
     fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
-    EnemyCharacterController& tapped = Enemy({4.5f, 0, 0});
-    Play(0.5f);
-    ASSERT_GT(tapped.DistanceToPlayer, 20);
-    EXPECT_TRUE(hero->Fight().StrikeAt(tapped)) << "else he sets out for it";
-    Play(1.5f);
-    EXPECT_LT(tapped.Health, 100);
-    Destroy(tapped.object);
-
+    for (const bool tapped : {true, false}) { // who has not noticed him; else the button is held
+        EnemyCharacterController& sleeper = Enemy({4.5f, 0, 0});
+        Play(0.5f);
+        ASSERT_GT(sleeper.DistanceToPlayer, 20);
+        if (tapped)
+            EXPECT_TRUE(hero->Fight().StrikeAt(sleeper)) << "else he sets out for it";
+        else
+            hero->Attack(true, true);
+        Play(1.5f);
+        hero->StopAttack();
+        EXPECT_LT(sleeper.Health, 100) << tapped;
+        Destroy(sleeper.object);
+        Play(1);
+    }
     const auto& enemy =
         *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
              .Get<EnemyCharacterController>();
