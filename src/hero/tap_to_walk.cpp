@@ -68,7 +68,7 @@ public:
         if (!tap_)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
-        const bool busy = movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
+        const bool busy = IsBusy(movement);
         if (Visitor::IsArriving && taps)
             if (const Camera* camera = Camera::Main())
                 if (const MarkOver* mark = MarkAt(tap_->pixel, *camera))
@@ -271,12 +271,17 @@ private:
     };
     std::optional<Beyond> beyond_;
 
+    static bool IsBusy(const PlayerMovementController& movement) {
+        return movement.State != CharacterState::Idle && movement.State != CharacterState::Moving;
+    }
     static bool Leads(Vec3 from, Vec3 to) { return FindPath(from, to).status == PathStatus::Complete; }
 
     void GoOnThroughTheDoor(HeroWork& work) {
         auto& movement = *object->Get<PlayerMovementController>();
         const bool steered = movement.movementVector() != Vec3(0);
-        if (steered || movement.IsDead() || Time().now > beyond_->until) {
+        // By a button: to a door that opens by itself he only walks.
+        const bool sentElsewhere = beyond_->opensByItself && (work.IsMovingToInteract() || IsBusy(movement));
+        if (steered || sentElsewhere || movement.IsDead() || Time().now > beyond_->until) {
             beyond_.reset();
             return;
         }

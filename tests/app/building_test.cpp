@@ -460,12 +460,14 @@ TEST_F(BuildingHome, ATapOnTheFloorInsideLeadsThroughTheDoor) {
     Tap(Vec2(rt::Camera::Main()->WorldToScreen(door + Vec3(0, 0, -1.7f))));
     Play(6);
     EXPECT_LT(hero.transform.Position().z, door.z) << "and out again";
-    ASSERT_TRUE(hero.Get<rt::NavAgent>()->Warp(door + Vec3(1.5f, 0, -2.5f)));
-    Play(1);
-    Tap(Vec2(rt::Camera::Main()->WorldToScreen(inside)));
-    Press("Hud/Actions/Build");
-    Play(6);
-    EXPECT_LT(hero.transform.Position().z, door.z) << "who builds stops before the door";
+    for (const char* otherwise : {"Hud/Actions/Attack", "Hud/Actions/Build"}) {
+        ASSERT_TRUE(hero.Get<rt::NavAgent>()->Warp(door + Vec3(1.5f, 0, -2.5f)));
+        Play(1);
+        Tap(Vec2(rt::Camera::Main()->WorldToScreen(inside)));
+        Press(otherwise);
+        Play(6);
+        EXPECT_LT(hero.transform.Position().z, door.z) << "no longer after " << otherwise;
+    }
 }
 
 TEST_F(BuildingHome, AWallRemovedAsTheHordeStrikesItTakesNoBlow) {
