@@ -276,6 +276,21 @@ TEST_F(StoryRules, TheGenomeIsMadeInItsLaboratory) {
     EXPECT_TRUE(NextGoal::Now().lacking.contains(ItemName::Resources_BrainsOfZombies));
 }
 
+TEST_F(StoryRules, WhoHasMadeAGenomeBeforeSheAsksMakesNoOther) {
+    Stored(62);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.SetItems({NewItem(ItemName::Heal_StableSmellGenome)});
+    ReadOn();
+    while (Speaks())
+        Tap();
+    Play(3);
+    EXPECT_EQ(NextGoal::Now().thing.Get(), woodpile.object) << NextGoal::Now().text;
+    InventoryManager::AddItem(ItemName::Heal_StableSmellGenome);
+    Play(3);
+    EXPECT_TRUE(Speaks()) << NextGoal::Now().text;
+}
+
 TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
     const MiaQuest last = ReadStory().back();
     Stored(last.index);

@@ -152,8 +152,8 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
         ForTheHut(has);
     for (const ItemMiaQuest& wanted : step.items) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
-        if (step.brings != StoryFact::None) // he may have it somewhere
-            count = has.Rest(wanted.itemId, count);
+        if (step.brings != StoryFact::None || (step.type == CraftInPlant && !step.station.empty()))
+            count = has.Rest(wanted.itemId, count); // he may have it somewhere
         if (step.type == ItemsInInventory)
             has.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
         else if (const CraftingBlueprint* recipe = step.type == Pickup       ? nullptr

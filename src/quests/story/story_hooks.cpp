@@ -42,6 +42,11 @@ int PutUp(ItemName item) { // at home
                                   recipe->resultItems.front().item == item;
                        }));
 }
+bool OwnsAll(const MiaQuest& quest) {
+    return std::ranges::all_of(quest.items, [](const ItemMiaQuest& wanted) {
+        return Held(wanted.itemId) + PutUp(wanted.itemId) >= wanted.count;
+    });
+}
 // Found in a chest or put up at home, it serves as well as one that he has just made. Where she wants
 // several, one of them isn't enough.
 bool OwnsWhatToMake(const MiaQuest& quest) {
@@ -49,10 +54,7 @@ bool OwnsWhatToMake(const MiaQuest& quest) {
         return false;
     const bool several =
         std::ranges::any_of(quest.items, [](const ItemMiaQuest& wanted) { return wanted.count > 1; });
-    return (!several && HasAlready(quest.checkItems)) ||
-           std::ranges::all_of(quest.items, [](const ItemMiaQuest& wanted) {
-               return Held(wanted.itemId) + PutUp(wanted.itemId) >= wanted.count;
-           });
+    return (!several && HasAlready(quest.checkItems)) || OwnsAll(quest);
 }
 std::string HuntedKind(const MiaQuest& quest) { // a kind by its name in NPCs; "": none
     return quest.type == Kill_Bloodless ? "Bloodless"
@@ -84,8 +86,9 @@ bool IsMet(const MiaQuest& quest) {
     switch (quest.type) {
     case Pickup:
     case ItemsInInventory:
-    case CraftInPlant:
         return quest.HasItems();
+    case CraftInPlant: // what a laboratory makes takes rare things: nobody makes it twice
+        return quest.HasItems() || (!quest.station.empty() && OwnsAll(quest));
     case Craft:
         return quest.HasItems() || OwnsWhatToMake(quest);
     case Building:
@@ -204,7 +207,6 @@ void MiaQuests::MiaQuestCraftPickupFinish(ItemName item, std::uint32_t count) {
     }
     SaveMiaQuestsList();
     Changed();
-    FinishIfMet({CraftInPlant}, 1);
     MiaQuestCheckItemsInInvetory();
 }
 
@@ -239,7 +241,7 @@ void MiaQuests::MiaQuestCheckItemsInInvetory() {
         SaveMiaQuestsList();
         Changed();
     }
-    FinishIfMet({ItemsInInventory, Pickup, Craft}, 1);
+    FinishIfMet({ItemsInInventory, Pickup, Craft, CraftInPlant}, 1);
 }
 
 void MiaQuests::MiaQuestCheckBuildings() {
