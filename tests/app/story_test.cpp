@@ -26,6 +26,7 @@
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_ui.hpp"
 #include "quests/story/find.hpp"
@@ -274,6 +275,23 @@ TEST_F(StoryRules, TheGenomeIsMadeInItsLaboratory) {
         Tap();
     EXPECT_EQ(NextGoal::Now().place.scene, "CKS_floor1");
     EXPECT_TRUE(NextGoal::Now().lacking.contains(ItemName::Resources_BrainsOfZombies));
+}
+
+TEST_F(StoryRules, WhoHasRunAllErrandsBeforeSheAsksNeedNotWaitForAnother) {
+    for (int i = 0; i < 4; ++i) { // then the adventurer rests
+        Quest& his = *Quest::Instance;
+        his.ChekQuestTask();
+        const int errand = his.Current().value();
+        his.Accept(errand);
+        his.FindThing(errand);
+        his.GetBlueprint();
+        his.QuestFinish();
+    }
+    Stored(23);
+    ReadOn();
+    Play(2);
+    EXPECT_TRUE(Speaks()) << NextGoal::Now().text;
+    EXPECT_EQ(ReadOn(), 24);
 }
 
 TEST_F(StoryRules, WhoHasMadeAGenomeBeforeSheAsksMakesNoOther) {

@@ -13,6 +13,7 @@
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "quests/around_the_hero.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -74,6 +75,10 @@ bool SeeksBrainsHere(const MiaQuest* quest) {
 std::string FallenKey(const std::string& kind) { // stored once one of them has fallen
     return "StoryFallen" + kind;
 }
+bool AdventurerRests() { // after errands in a row; till he has another she would wait for half a day
+    const Quest* his = Quest::Instance.Get();
+    return his && !his->Current() && his->PauseLeft() > 0;
+}
 bool RaidersAreServed() { // with all that they asked for, in this round of theirs
     const int status = kRaiderStatus.Get();
     return status >= RaiderStatus::RaidProposed && status <= RaiderStatus::RaidOver;
@@ -99,6 +104,8 @@ bool IsMet(const MiaQuest& quest) {
         return IsHere(quest.location) && !StillToSee(quest.index);
     case Kill_All:
         return IsCleared(quest.location);
+    case CompleteQuestAdventurer:
+        return quest.countFact >= quest.count || AdventurerRests();
     case CompleteQuestsRaiders:
         return RaidersAreServed();
     default:
@@ -144,7 +151,7 @@ void MiaQuests::Count(MiaQuestType type, float pause) {
 
 void MiaQuests::LookAround() {
     CallLater([this] { BringHunted(); }, 0); // once all who live here stand
-    FinishIfMet({CompleteQuestsRaiders, RaidersShare, VisitArea}, 0);
+    FinishIfMet({CompleteQuestAdventurer, CompleteQuestsRaiders, RaidersShare, VisitArea}, 0);
     MiaQuestCheckItemsInInvetory();
     MiaQuestCheckBuildings();
     if (MailboxEmpty()) // he has read it before she asked
