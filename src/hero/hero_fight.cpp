@@ -49,15 +49,14 @@ void HeroFight::DropEnemy() {
 }
 
 bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
-    constexpr float inView = 20; // metres: whom the player points at
-    const bool meant = &enemy == meant_.Get();
+    constexpr float inView = 20; // metres: whom the player points at, or who is after him
+    const bool meant = &enemy == meant_.Get(), hunts = enemy.hunter.Hunts();
     const float range =
-        meant ? inView : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
-    // At exactly 0 its way is not known yet. Who shoots over a fence is near, however long the way round, and
-    // so is a sleeper whom the player means to hit there.
-    const bool counts = meant || AttackFlag() || enemy.hunter.Hunts();
-    return (enemy.DistanceToPlayer <= range || (counts && InReach(enemy))) && enemy.DistanceToPlayer != 0 &&
-           enemy.isPathToPlayerAvailable() &&
+        meant || hunts ? inView : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
+    // At exactly 0 its way is not known yet. Whom he can hit over a fence is near, however long the way
+    // round.
+    return (enemy.DistanceToPlayer <= range || ((meant || hunts || AttackFlag()) && InReach(enemy))) &&
+           enemy.DistanceToPlayer != 0 && enemy.isPathToPlayerAvailable() &&
            std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
 

@@ -116,6 +116,8 @@ TEST(Balance, WhoStrikesHasTimeToStepOutOfARedRing) {
                 hero.Hero().Attack(true, true);
                 for (float t = 0; t < 20 && !slam.AreaVisualizer->Active(); t += frame)
                     hero.Play(frame);
+                if (ring > 0 && enemy.IsDead())
+                    break; // shot before its next
                 ASSERT_TRUE(slam.AreaVisualizer->Active()) << With(creature, hero.gear);
                 hero.Play(reaction);
                 hero.Hero().StopAttack();

@@ -246,6 +246,21 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
     EXPECT_LT(enemy.Health, health);
 }
 
+// Held with a blade the button struck the air until he was shot dead.
+TEST_F(HeroFights, WithABladeHeGoesRoundAFenceToWhoeverShootsOverIt) {
+    rt::Object& fence = rt::Create("Fence");
+    fence.transform.SetPosition({2, 0, 0});
+    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 12};
+    const auto& enemy =
+        *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
+             .Get<EnemyCharacterController>();
+    Play(0.5f);
+    ASSERT_GT(enemy.DistanceToPlayer, 10);
+    hero->Attack(true, true);
+    Play(0.5f);
+    EXPECT_TRUE(hero->Fight().IsMovingToAttack());
+}
+
 TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
     rt::Object& corner = rt::Create("Corner");
