@@ -1,6 +1,7 @@
 #include "hero/hero_fight.hpp"
 
 #include "characters/damage_info.hpp"
+#include "characters/gunman.hpp"
 #include "characters/hunted.hpp"
 #include "characters/prey.hpp"
 #include "characters/ragdoll_die.hpp"
@@ -49,10 +50,12 @@ void HeroFight::DropEnemy() {
 }
 
 bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
-    constexpr float inView = 20; // metres: whom the player points at, or who is after him
+    constexpr float inView = 20; // metres: whom the player points at, or who shoots at him
     const bool meant = &enemy == meant_.Get(), hunts = enemy.hunter.Hunts();
-    const float range =
-        meant || hunts ? inView : std::max(targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange);
+    const Gunman* gunman = hunts ? enemy.object->Get<Gunman>() : nullptr;
+    const bool shoots = gunman && gunman->ShotRange() > 0; // the others come to him
+    const float range = std::max(
+        {targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange, meant || shoots ? inView : 0});
     // At exactly 0 its way is not known yet. Whom he can hit over a fence is near, however long the way
     // round.
     return (enemy.DistanceToPlayer <= range || ((meant || hunts || AttackFlag()) && InReach(enemy))) &&

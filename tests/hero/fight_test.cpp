@@ -261,6 +261,24 @@ TEST_F(HeroFights, WithABladeHeGoesRoundAFenceToWhoeverShootsOverIt) {
     EXPECT_TRUE(hero->Fight().IsMovingToAttack());
 }
 
+// Held at home the button led him into the midst of the horde.
+TEST_F(HeroFights, WhoeverComesToHimHeAwaits) {
+    const EnemyCharacterController& enemy = Enemy({12, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->isHunting = true;
+    Play(0.3f);
+    ASSERT_TRUE(enemy.hunter.Hunts());
+    hero->Attack(true, true);
+    Play(0.3f);
+    EXPECT_FALSE(hero->Fight().IsMovingToAttack());
+    hero->StopAttack();
+    Play(1.5f);
+    enemy.object->Get<rt::NavAgent>()->Warp({24, 0, 0});
+    Play(0.3f);
+    hero->Auto();
+    Play(0.3f);
+    EXPECT_TRUE(hero->AutoPlay().AutoFlag()) << "by himself he is done only with the last of them";
+}
+
 TEST_F(HeroFights, ToWhomACornerHidesHeGoesInsteadOfStrikingTheWall) {
     EnemyCharacterController& enemy = Enemy({1, 0, 0});
     rt::Object& corner = rt::Create("Corner");
