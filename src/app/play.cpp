@@ -23,6 +23,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 
 namespace app {
 
@@ -43,6 +44,8 @@ int Play(const std::string& firstScene) {
             rt::World world;
             rt::UseSceneFiles(world);
             world.Use<rt::Graphics>().Start();
+            // Or the sound ends for good with the headphones that it began in, and never moves into new ones.
+            setenv("ALSOFT_CONF", (ContentFolder() + "/alsoft.conf").c_str(), 0);
             rt::Audio::Start();
             // What a place held goes back to the system, or memory creeps up from place to place.
             world.sceneLoaded.Add([](rt::Scene&, rt::LoadMode) { malloc_trim(0); });
