@@ -18,10 +18,14 @@ namespace {
 // The oldest version that may still play.
 constexpr const char* kUpdate = R"({"items": [{"key": "min_ver_android_vantrel", "value": "1.0.0"}]})";
 
+// For everybody: who plays, or serves the files, need not be who has built them.
 void Write(const std::string& file, const std::string& bytes) {
+    using std::filesystem::perms;
     std::filesystem::create_directories(std::filesystem::path(file).parent_path());
     if (!Files::Write(file, bytes))
         throw std::runtime_error(file + " can't be written");
+    std::filesystem::permissions(file, perms::group_read | perms::others_read,
+                                 std::filesystem::perm_options::add);
 }
 
 } // namespace

@@ -168,6 +168,13 @@ TEST_F(Menu, PlayersHaveNames) {
     EXPECT_TRUE(PlayerPrefsExtend::GetString("PlayerName").starts_with("Zozezuri"));
 }
 
+TEST_F(Menu, WhatIsPackedCanBeReadByEverybody) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Packed()))
+        EXPECT_NE(entry.status().permissions() & std::filesystem::perms::others_read,
+                  std::filesystem::perms::none)
+            << entry.path();
+}
+
 TEST_F(Menu, GreetsWhoIsKnownAndAsksForHisName) {
     setenv("no_proxy", "127.0.0.1", 1);
     httplib::Server server;
